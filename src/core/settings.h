@@ -1,0 +1,75 @@
+// What the player chose and reached, kept in one file.
+// Read and assign the values by name, then call save_settings(): what changed in a frame is written once, at its end,
+// and always before the program ends. `SettingsValues()` has the defaults.
+#pragma once
+#include "base/frame.h"
+#include "base/service.h"
+#include "core/settings_values.h"
+#include "platform/input.h"
+
+class SettingsStore : public Owner, public SettingsValues {
+public:
+    static constexpr const char *PATH = "zelvarin.cfg", *CREDS_PATH = "creds.bin";
+    static constexpr int SERVER_LIST_TTL = 1800, RECENT_MAX = 5, RECENT_OPPONENTS_MAX = 5, H2H_MAX = 400, RIVAL_MIN = 5;
+
+    SettingsStore();
+    ~SettingsStore() override;
+
+    // settings.cpp
+    void save_settings();
+    std::string get_install_id();                  // made on first use
+    float ambience_mul() const;                    // strength of what moves for the look of it: 0, 0.55 or 1
+    static bool web_phone();                       // the browser build on a phone
+    bool osk_active() const;                       // on-screen keyboard
+    void apply_fullscreen() const;
+    std::string roll_random_fighter();             // another one than now; becomes the preferred one
+    std::string costume_for(std::string_view fighter) const;   // empty: none
+    std::function<std::vector<std::string>()> fighters = [] { return std::vector<std::string>(); };   // start-up code fills these in
+    std::function<bool(const std::string& costume)> costume_exists = [](const std::string&) { return false; };
+
+    // settings_keys.cpp: variables by name, for option lists and presets
+    Value value(std::string_view variable) const;
+    void set_value(std::string_view variable, const Value&);
+    static Value default_value(std::string_view variable);
+
+    // settings_passwords.cpp: of registered nicks, one a server and nick, in a file tied to this device
+    std::string get_nick_cred(std::string_view host, std::string_view nick) const;   // empty: none
+    void set_nick_cred(std::string_view host, std::string_view nick, std::string_view password);
+    void clear_nick_cred(std::string_view host, std::string_view nick);
+
+    // settings_recent.cpp
+    void add_recent_server(std::string_view host, int port, std::string_view mode = {});
+    void add_recent_opponents(const std::vector<std::string>& nicks, std::string_view room);
+    void h2h_add(std::string_view nick, bool won); // the caller saves
+    std::vector<int> h2h_record(std::string_view nick) const;   // wins and losses, or nothing
+    std::string rival_key() const;
+    bool is_rival(std::string_view nick) const;
+
+    // settings_bindings.cpp: keys and pad buttons. Whoever binds saves
+    struct ActionLabel { std::string action, label; };
+    static const std::vector<ActionLabel> ACTIONS; // with keys, in the order of the screens
+    static const std::vector<std::string> PAD_ACTIONS;
+    void refresh_input_map();
+    int keycode_for(std::string_view action) const;   // number of a Key; 0: none
+    void rebind(std::string_view action, int key);
+    std::string pad_input_for(std::string_view action) const;   // "btn:0", "axis:4", or empty
+    void pad_rebind(std::string_view action, std::string_view code);   // who had that button gets the old one; empty: none
+    bool pad_twin_active(std::string_view action) const;   // still follows the button of another action
+    static std::string pad_name(std::string_view code);
+    static const std::map<std::string, std::vector<Input>>& pad_default_map();
+    static bool has_gamepad();
+    static bool is_steam_deck();
+
+private:
+    void _load();
+    void _write();
+    void _load_passwords(const Value& legacy);
+    void _write_passwords();
+    void _apply_keybinds();
+    void _apply_gamepad();
+
+    Map _passwords;                                // "host|nick": password
+    bool _passwords_unreadable = false, _unsaved = false;
+    Soon _write_soon{this, [this] { _write(); }};
+};
+inline Service<SettingsStore> Settings;
