@@ -1,0 +1,585 @@
+// The rules of a round: the player's own board, copies of everybody else's, and every mode's state.
+// Screens read the members below when they draw and hear of changes by signal; they change a round only through
+// the operations. Everything advances on the fixed step, 60 a second, and only while a game runs.
+//
+// What the steps of lock, clear, death and start do in which order, and how many random numbers each draws, is a
+// contract between the players of a room: one extra draw and their pieces part.
+//
+// Any operation, and any handler of a signal, may end the game. Code that goes on afterwards asks `in_game` again.
+#pragma once
+#include "base/frame.h"
+#include "base/geometry.h"
+#include "base/service.h"
+#include "base/signals.h"
+#include "base/value.h"
+#include "game/block_bot.h"
+#include "game/daily_puzzles.h"
+#include "game/delphi_random.h"
+#include "game/pieces.h"
+#include "game/round_rules.h"
+#include "game/solo_challenge.h"
+#include "net/net.h"
+#include <array>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct Piece {
+    int type = 0, rot = 0;                                   // type 0: none
+    int col = 5, row = 0;                                    // of its 4 x 4 box, which may reach outside the field
+    std::vector<Cells> mut;                                  // a mutant's own cells, a list per state
+    bool operator==(const Piece&) const = default;
+};
+struct FieldCell {
+    int col = 0, row = 0, v = 0;
+    bool operator==(const FieldCell&) const = default;
+};
+using FieldCells = std::vector<FieldCell>;
+
+struct TimelineSample { int t = 0, h = 0; double ppm = 0; }; // ms since the start, height, pieces per minute
+struct TimelineHit { int t = 0, n = 0; };                    // garbage rows that arrived
+
+struct Ball { float x = 0, y = 0, vx = 0, vy = 0; int straight = 0; };   // in cells, from the top left corner
+struct Capsule { float x = 0, y = 0; int code = 0; };
+
+struct SoloMode {
+    std::string_view id, label;
+    bool lower;                                              // less is better: the score is a time in ms
+    std::string_view unit, desc;
+};
+struct DailyRun {
+    DayRecord info;
+    std::string type, name, desc;
+    int goal = 0, par = 0;
+    bool done = false, met = false;
+    std::vector<int> seq;                                    // a fixed sequence; empty: the usual pieces
+    size_t seq_i = 0;                                        // the next of them
+    int quads = 0;
+    std::vector<int> clears;                                 // rows of each clear, at most 4
+};
+
+class GameRules : public Owner {
+public:
+    struct AssistSlot { int rot = 0, col = 0, row = 0; };
+    struct RoundResult { std::vector<int> winners; bool we_won = false; };
+    struct Standing { int alive = 0, total = 0; };
+    struct JourneyWindow { std::vector<Vec2> points; int cur_index = 0, first_stage = 1; };
+    struct DailyStats { std::string type; int par = 0, goal = 0, quads = 0, ms = 0, pieces = 0, moves = 0; std::vector<int> clears; };
+
+    static constexpr int W = 12, H = 22;
+    static constexpr int CONCRETE = 40;                      // a row with one never counts as full
+    static constexpr int GARBAGE_TAG = 64;                   // carries a garbage mark through specials that move cells
+    static constexpr float BALL_R = 0.32f;                   // in cells
+    static constexpr int SPRINT_LINES = 40, SNS_PIECES = 200;
+    static constexpr int VS_TAUNT_MS = 1800, VS_TAUNT_COOLDOWN_MS = 15000;
+    static const std::array<SoloMode, 13> SOLO_MODES;        // in the order in which screens show them
+    static const SoloMode* find_solo_mode(std::string_view id);
+
+    GameRules();
+    ~GameRules() override;
+
+    // ---- The board. Field cells: 0 empty, 1-5 colours, 6-21 specials, 40 concrete. The garbage layer lies over the
+    // field cell for cell: 0 none, 1 plain, 2-16 a sender's style, 101-105 campaign fire.
+    Field field{}, garbage{};
+    FieldCells cleared_garbage;                              // branded cells of the rows cleared last; v is the mark
+    Piece active;
+    std::vector<int> next_types, next_rots;                  // front first
+    int held_type = 0, held_rot = 0;
+    std::vector<Cells> held_mut;
+    bool can_hold = true;
+    std::string rotation_mode = "classic";                   // or "srs"
+    std::vector<int> inventory;                              // special codes, front first
+    int inventory_cap = 18;
+
+    // ---- The round
+    bool playing = false;                                    // our board runs
+    bool paused = false;
+    bool dead = false;                                       // topped out, or sitting the round out
+    bool in_game = false;                                    // from the start to the end, also while dead
+    bool local_game = false;                                 // began offline; it sends nothing
+    bool sitting_out = false;                                // only while player_died says so
+    int64_t start_time_ms = 0, end_time_ms = 0;              // the end also of our own part; 0 while running
+    int level = 1, total_lines = 0, lines_cleared = 0;       // lines_cleared: since specials were last placed
+    int pieces_dropped = 0, moves_made = 0;                  // spawned, not locked
+    int g_tetris = 0, best_combo = 0, best_b2b = 0;
+    int score = 0;                                           // in the solo mode's unit
+    std::vector<TimelineSample> timeline;
+    std::vector<TimelineHit> timeline_hits;
+    std::vector<int> timeline_tetrises;                      // ms since the start
+
+    // ---- The room's rules (game_room.cpp)
+    bool classic = true;                                     // clears of two rows and more send rows to all
+    int start_level = 1, lines_per_level = 2, level_inc = 1;
+    int lines_per_special = 1, specials_added = 1;
+    int piece_delay_ms = 0;
+    uint32_t same_pieces = 0;                                // shared seed of the pieces; 0: none
+    bool average_levels = false;
+    int mins_before_add = 0, secs_between_add = 0;
+    std::vector<int> start_heights;                          // by seat - 1
+    std::array<int, 8> piece_weights{0, 1, 1, 1, 1, 1, 1, 1};    // by type
+    std::vector<int> special_weights;                        // entry i weighs special i + 5
+    int grav_interval_ms = 990;                              // a row, before slow and overclock; a trial may set it
+
+    // ---- The others
+    std::map<int, Field> opp_fields, opp_garbage;            // by seat
+    int spec_focus = 0;                                      // seat that a spectator watches large
+    int last_attacker = 0;                                   // the revenge target
+    std::vector<std::shared_ptr<BlockBot>> bots;             // CPU players, in seat order
+    int solo_bots = 0;                                       // how many the game began with
+    bool solo_specials = true;
+
+    // ---- Random numbers. In a daily run both are the same object.
+    std::shared_ptr<DelphiRandom> piece_rng, rng;            // the pieces; everything else
+    uint32_t round_seed = 0;                                 // not 0: all of a round follows from it, for recorded rounds
+
+    // ---- Solo modes, maps, daily puzzle (game_modes.cpp, game_maps.cpp, game_daily.cpp)
+    std::string solo_mode;                                   // stays after the end, for the result
+    bool marathon = false;
+    int solo_seed = 0;                                       // 0: the run can't be repeated
+    Challenge solo_challenge;                                // the one to beat
+    std::string map_name, map_designer;
+    bool map_active = false;
+    Map pending_map;                                         // chosen ahead of a run
+    DailyRun daily;
+
+    // ---- Zodiac trials, campaign, journey (game_story.cpp)
+    int story_stage = 0;
+    std::shared_ptr<StoryTrial> story;
+    Map episode_cfg;
+    std::vector<std::string> episode_squad;
+    std::shared_ptr<MissionRunner> episode;
+    std::function<std::shared_ptr<StoryTrial>(int stage)> make_story;                       // set by whoever has them
+    std::function<std::shared_ptr<MissionRunner>(const Map& cfg, const std::vector<std::string>& squad)> make_episode;
+    std::function<std::string(const std::string& villain)> villain_name;
+
+    // ---- Versus (game_versus.cpp)
+    float vs_meter = 0;
+    int64_t vs_taunt_until_ms = 0;
+    TrainingReferee* local_vs = nullptr;                     // while it runs
+
+    // ---- Ball mode (game_ball.cpp)
+    std::string ball_mode, solo_ball_mode;                   // "orbit" or empty
+    std::vector<Ball> balls;
+    std::vector<Capsule> caps;
+    std::vector<Vec2> bullets;
+    int balls_left = 0, shots = 0;
+
+    // ---- Touch assist, lessons, demonstrations (game_assist.cpp, game_step.cpp, game_demo.cpp)
+    std::vector<AssistSlot> assist_slots;
+    bool tut_no_gravity = false;
+    bool attract_mode = false, netbot = false, netbot_drain = false, netbot_showcase = false;
+
+    // ---- Written by views for other views; the rules don't use them
+    float player_cell = 24;
+    bool emote_wheel_open = false;
+
+    // Set by a replay while it is shown: is that seat out by now?
+    std::function<bool(int slot)> replay_out;
+
+    // ---- Signals
+    Signal<> our_field_changed, active_changed, preview_changed, inventory_changed, stats_changed;
+    Signal<int> level_changed, score_changed;
+    Signal<> piece_spawned, piece_locked, hold_used;
+    Signal<FieldCells> piece_settled;                        // written into the field by a lock or a tear
+    Signal<FieldCells, int> hard_dropped;                    // the landed cells, rows fallen
+    Signal<int, int> piece_kicked, move_blocked;             // dx, dy
+    Signal<int, std::vector<int>> lines_event;               // count, row numbers from the top
+    Signal<std::string, std::string, int> clear_notice;      // text, kind (combo, b2b, allclear), strength
+    Signal<int> garbage_added;                               // rows
+    Signal<int> special_lost;                                // code; the inventory was full
+    Signal<int, bool> special_event;                         // code, incoming
+    Signal<int, int> attack_made;                            // seat (0: all), special or minus the rows
+    Signal<int, int, int> attack_event;                      // from seat, to seat, special or minus the rows; offline
+    Signal<int> target_changed, revenge_target_changed;      // seat, 0: none
+    Signal<bool> shield_changed;
+    Signal<int64_t> blackout_changed;                        // its end, 0: over
+    Signal<> game_started, player_died;
+    Signal<bool> game_ended;                                 // did we win?
+    Signal<int> opp_field_changed, opp_added, opp_removed;   // seat
+    Signal<> balls_changed, paddle_hit;
+    Signal<int, int> ball_broke;                             // column, row
+    Signal<int> capsule_caught, capsule_wasted;              // code
+    Signal<int> laser_fired, pierce_changed;                 // column; hits left
+    Signal<FieldCells> piece_torn;                           // the part that stayed
+    Signal<> versus_knockdown, assist_changed;
+    Signal<std::string, int> vs_fx_changed;                  // trick, ms
+    Signal<std::string, int> trick_felt;                     // trick, direction
+    Signal<float> vs_meter_changed;
+    Signal<int, std::string, std::string, int, std::string> journey_advanced;   // stage, map, theme, seconds to survive, track
+    Signal<> story_anger;                                    // these four are the trials'
+    Signal<int, int> story_telegraph;                        // column, ms
+    Signal<int> story_pantheon_god;
+    Signal<float> story_progress;
+    Signal<bool, int, int> tut_hint;                         // the lessons': shown, column, rows
+
+    // ---- Start and end (game.cpp)
+    void start_local_game(int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false);
+    void start_networked_game(const Map&);
+    void end_game(bool we_won);
+    void abort_game();                                       // without a result
+    void reset_watch_board();
+    void clear_board_for_match();
+    void clear_opponents();
+    void step(float seconds);                                // runs by itself while a game does
+
+    // ---- Controls (game_step.cpp, game_pieces.cpp). What the rules refuse has no effect.
+    bool move(int dx);
+    void rotate(int dir = 1);                                // 1: clockwise
+    void soft_drop(bool can_lock = true);
+    bool hard_drop();
+    void slam(int dir);                                      // as far as it goes
+    void hold();
+    void rotate_next(int dir);                               // turns the first preview piece
+    bool can_act() const;                                    // a piece falls and the player may steer it
+    float fall_progress() const;                             // part of the way to the next row, 0 when it rests
+    bool classic_server() const;                             // connected, and not natively
+    bool enhanced_features() const;                          // hold, turning the preview, buffered rotation
+    const Cells& active_cells() const;
+    int ghost_row() const;
+
+    // ---- Specials (game_specials.cpp, game_effects.cpp)
+    void use_special(int target_slot);
+    void fire_at_target();
+    void use_special_revenge();
+    void discard_special();
+    std::vector<int> valid_targets() const;                  // ourselves first
+    int target_slot() const { return _special_target; }
+    void cycle_target(int dir);
+    int target_slot_for_key(int n);                          // -1: none
+    int display_number_for_slot(int slot);
+    bool specials_in_play() const;
+    int random_special();
+    void apply_special_local(int code, int from_slot);       // to our own field
+    void add_lines(int count, bool attack = true, int mark = 1);
+    void build_garbage(int rows);
+    void resolve_overlap();                                  // after the field grew into the falling piece
+    bool shield_active() const, blackout_active() const;
+    double shield_remaining() const, blackout_remaining() const;
+    void set_blackout(int64_t until_ms);
+    int field_height() const { return stack_height(field); }
+    float fill_ratio_bottom(int rows) const;
+    static int stack_height(const Field&);
+
+    // ---- The room (game_net.cpp)
+    bool is_slot_dead(int slot) const;
+    bool round_decided() const { return !round_result().winners.empty(); }
+    RoundResult round_result() const;
+    double ppm() const;                                      // pieces a minute, without the breaks of a match
+    void send_field(bool force_full = false);
+    void ensure_opp(int slot);
+
+    // ---- CPU players (game_bots.cpp)
+    BlockBot* bot_for_slot(int slot) const;
+    void push_bot(const BlockBot&);                          // shows its board
+    bool bot_strategy(BlockBot&);                            // one decision about specials
+    void bot_died(BlockBot&);
+    void receive_special(int code, int from_slot);
+    int own_garbage_mark() const;
+    Standing round_standing() const;
+
+    // ---- Solo modes (game_modes.cpp)
+    bool solo_lower_better() const;
+    List solo_scores() const;
+    std::string solo_timer_text() const;
+    bool solo_qualifies() const;
+    void record_solo_score(const std::string& name);
+    bool challenge_ready() const;
+    std::string challenge_map() const;
+    Map pick_random_map();
+
+    // ---- Daily puzzle (game_daily.cpp)
+    bool is_daily() const { return solo_mode == "daily" && !daily.type.empty(); }
+    DayRecord daily_meta() const;
+    std::string daily_hud() const, daily_seq_left() const;
+    DailyStats daily_share_stats() const;
+
+    // ---- Campaign and journey (game_story.cpp)
+    void episode_villain(const std::string& id);
+    void episode_finish(bool we_won);
+    bool episode_swap(int dir = 1);
+    void episode_fx(const std::string& kind, int ms);
+    void episode_patch(int rows);
+    void episode_hold(int ms, std::string_view who);         // -1: until released. Everybody holds under a name of his own
+    void episode_release(std::string_view who);
+    bool episode_held() const;
+    void apply_journey_stage();
+    bool journey_frozen() const;
+    JourneyWindow journey_map_window(int center_stage, int show);
+
+    // ---- Versus (game_versus.cpp)
+    bool versus_active() const;
+    bool vs_on_hold() const { return _vs_on_hold; }
+    void vs_intermission(bool clear = true);
+    bool vs_taunting() const, vs_taunt_ready() const;
+    bool vs_taunt(), vs_fire_super();
+    bool vs_fx_active(std::string_view kind) const;
+    int vs_preview_type(int real, int index = 0) const;      // a trick shows wrong ones
+
+    // ---- Ball mode (game_ball.cpp)
+    bool ball_active() const { return ball_mode == "orbit"; }
+    double ball_grace_left() const;                          // seconds
+    int ball_grace_locks_left() const;
+    bool ball_grace_pending() const;
+    bool slow_active() const, rubber_active() const, pierce_active() const;
+    int pierce_left() const;
+    std::vector<std::array<int, 2>> paddle_cells() const;    // column - 1, row - 1
+    bool fire_shot();
+    int fire_col() const, fire_target_row() const;
+    int wrap_col(int col) const { return ball_active() ? ((col - 1) % W + W) % W + 1 : col; }
+    bool piece_straddles_seam() const;
+    bool piece_is_torn() const { return _torn; }
+
+    // ---- Touch assist (game_assist.cpp)
+    void compute_assist(), clear_assist(), dismiss_assist();
+    void place_assist(int index);
+    void mark_assist_dirty();
+
+    // ---- Lessons (game_step.cpp): which controls act ("move", "rotate", "soft", "hard", "hold", "special")
+    void tut_gate(std::vector<std::string> names);
+    void tut_ungate();
+    void tut_scenario(const List& rows, const std::vector<int>& weights, int cur_type, int cur_col);
+
+    // ---- Demonstrations and test clients (game_demo.cpp)
+    void start_attract(int num_bots = 5);
+    void enable_netbot();
+    void start_tspin_demo();
+    void debug_srs_tspin();
+
+private:
+    static constexpr int SPECIAL_COOLDOWN_MS = 55, REVENGE_MS = 3000, TARGET_IDLE_MS = 3000;
+    static constexpr int BLACKOUT_MS = 8000, SHIELD_MS = 12000, MUTATE_PIECES = 5;
+    static constexpr int ASSIST_SETTLE_MS = 220;
+    static constexpr int VS_CROSSWIND_MS = 620;
+    static constexpr double VS_OVERCLOCK_MULT = 3.0;
+    static constexpr int QUICK_MS = 180000, ULTRA_MS = 120000;
+
+    // game.cpp
+    void _reset_for_new_game();
+    bool _online() const;                                    // connected, and this round is the server's
+    void _remove_active();
+    bool _round_over() const { return !in_game || dead; }
+
+    // game_room.cpp
+    void _apply_config(const Map&);
+    void _apply_native_percent();
+    void _set_piece_weights(std::string_view piece_set);
+    void _set_special_weights(std::string_view special_set);
+
+    // game_pieces.cpp: sequence, spawn, rotation, collisions
+    void _fill_next_queue();
+    int _random_piece(DelphiRandom&);
+    int _bag_next();
+    void _set_rotation_mode(bool srs);
+    void _spawn_next();
+    void _spawn_type(int type, int spawn_rot = 0);
+    std::vector<Cells> _make_mutant(int type);
+    const Cells& _active_cells_rot(int rot) const;
+    int _active_rot_count() const;
+    bool _collides(const Cells&, int col, int row) const;
+    bool _can_move(int dx, int dy) const { return !_collides(active_cells(), active.col + dx, active.row + dy); }
+    bool _turn_to(int rot, int col, int row, int dx, int dy);
+
+    // game_step.cpp
+    bool _step_clocks(int64_t now, float seconds);           // false: the step ends
+    void _gravity(int64_t now);
+    void _restart_gravity();
+    double _grav_ms() const;
+    bool _allowed(std::string_view control) const;
+    void _restore_from_hold(int type, int rot, std::vector<Cells> mut);
+
+    // game_lock.cpp
+    void _lock_piece();
+    FieldCells _settle_cells(const FieldCells&);             // wrapped, clipped and written
+    int _clear_lines();
+    void _remove_row(int row);
+    void _send_cleared(int count);
+    void _update_combo(int count);
+    bool _field_empty() const;
+    void _maybe_level_up();
+    void _change_level(int to);
+    void _vs_round_level_reset();
+    void _apply_room_speed();
+    int _speed_level() const;
+    int _interval_for_level(int level) const;                // ms
+    void _on_player_level(int slot, int level);
+
+    // game_specials.cpp
+    void _ensure_target();
+    void _place_specials_if_due();
+    void _place_one_special();
+    void _insert_special(int code, int amount);
+    void _set_last_attacker(int slot);
+    void _clear_revenge();
+    void _number_targets();
+    void _step_targets(int64_t now);
+
+    // game_effects.cpp
+    void _run_effect(int code, int from_slot);
+    void _drop_shield();
+    void _end_shield_and_blackout();
+    void _push_rows_up();
+    void _sp_add_line(int count, int mark = 1);
+    void _sp_clear_line();
+    void _sp_random_clear();
+    void _sp_switch(int from_slot);
+    void _sp_clear_specials();
+    void _sp_gravity();
+    void _sp_quake();
+    void _sp_bomb();
+    void _sp_zebra();
+    void _sp_left_gravity();
+    void _sp_piece_change();
+    void _sp_concrete();
+    static void _trim_to_16(Field&, Field* garbage = nullptr);
+    void _timed_add_line();
+    int _next_garbage_hole();
+    int _garbage_mark(int from_slot) const;
+
+    // game_net.cpp
+    void _player_dead();
+    void _paint_death_field();
+    void _on_net_ingame();
+    void _sit_out_round();
+    void _on_net_field(int slot, const std::string& raw);
+    void _on_net_garbage(int slot, const Field& mask);
+    void _on_net_special(int to_slot, int code, int from_slot);
+    void _on_net_newgame(const Map&);
+    void _on_net_endgame();
+    void _on_net_player_lost(int slot);
+    void _on_net_player_left(int slot);
+    bool _net_drives_us() const;
+    bool _same_team(int slot) const;
+    std::vector<int> _round_slots() const;
+    std::string _side_of(int slot) const;
+    void _timeline_sample(int64_t now);
+
+    // game_bots.cpp
+    void _setup_bots(int count);
+    void _tick_bots(float seconds);
+    void _attack_bot(BlockBot&, int code);                   // our special lands there
+    void _send_rows_to_bots(int rows);                       // our clear does
+    int _alive_bots() const;
+    bool _all_bots_dead() const { return _alive_bots() == 0; }
+
+    // game_modes.cpp, game_maps.cpp, game_daily.cpp: called at fixed points of start, step, clear, lock and death
+    void _start_solo_clocks(int64_t now);                    // start: counters, deadlines, seeds, rules of the mode
+    void _start_solo_board(bool use_map);                    // start: field, map, puzzle, trial, mission
+    bool _solo_srs() const;                                  // start: which rotation system
+    void _step_map(int64_t now);                             // step: sudden death of a map
+    bool _step_solo(int64_t now);                            // step: clocks and goals; false: the step ends
+    void _score_clear(int count);                            // clear: points
+    bool _solo_clear(int count, const std::vector<int>& rows);   // clear: goals; false: the game is over
+    void _survival_bonus(int count);                         // clear: rows taken from the bottom
+    void _quick_sent(int rows);                              // clear: rows sent
+    void _solo_lock();                                       // the end of a lock
+    void _solo_death();                                      // death: the final score
+    std::string _score_key() const;
+    const List& _load_maps();
+    void _build_map_stack();
+    void _apply_map_rules(const Map&);
+    void _apply_map_to_game();
+    void _build_generated_maze();
+    static Field _map_layout(const List& rows);
+    void _start_daily();
+    void _daily_tick(bool after_clear);
+    bool _daily_seq_on() const { return is_daily() && !daily.seq.empty(); }
+    int _daily_final_score() const;
+
+    // game_story.cpp
+    void _start_story(), _start_episode(), _start_journey(), _advance_journey();
+    int _journey_score() const;
+    void _gen_journey_nodes(int count);
+    bool _step_held(int64_t now);                            // the campaign's clock stands still
+    void _forget_holds();
+    bool _episode_takes_topout();
+    void _episode_knockdown();
+
+    // game_versus.cpp
+    void _vs_reset();
+    void _versus_knockdown();
+    void _vs_clear_round_effects();
+    void _on_vs_state(int round_no);
+    void _on_vs_fx(const std::string& kind, int slot, int ms);
+    void _vs_add_meter(int lines);
+    void _vs_crosswind_tick(int64_t now);
+
+    // game_ball.cpp
+    void _ball_reset();
+    void _step_ball_modes(float seconds);
+    void _bat_balls(int dx);
+    void _sweep_catch(int from_row, int to_row);
+    bool _try_seam_tear();
+    void _gun_reward(int count);
+    void _capsule_effect(int code);                          // 22 to 28
+
+    // game_assist.cpp
+    void _assist_new_piece();                                // spawned, or back from the hold
+
+    // game_demo.cpp
+    void _step_autopilot(int64_t now);
+    bool _demo_takes_topout();
+
+    Wait _steps;
+    int64_t _last_step_ms = 0;
+    std::vector<int> _bag;                                   // types still to deal; SRS only
+    int _buf_rot = 0, _sticks_spawned = 0, _mutate_left = 0;
+    int64_t _moved_down_ms = 0, _dropped_ms = 0;             // clocks of gravity and of the next spawn
+    bool _down_check = false;                                // the piece rests; the next row locks it
+    int64_t _sd_next_ms = 0;                                 // next row of sudden death, 0: none
+    std::vector<std::string> _tut_allow;                     // empty: all
+
+    int _level_lines_base = 0, _combo = 0, _b2b = 0;
+    std::map<int, int> _player_levels;
+
+    int _special_target = 0;
+    int64_t _target_set_ms = 0, _revenge_until_ms = 0, _last_special_ms = 0;
+    std::map<int, int> _rel_number, _rel_by_number;          // seat -> number shown, and back
+    bool _shield = false;
+    int64_t _shield_until = 0, _blackout_until = 0;
+    int _gb_hole_col = 0;                                    // of the last clean garbage row
+
+    std::map<int, bool> _opp_dead;                           // seats that lost in this round
+    int _game_gen = 0;                                       // timers of an earlier game do nothing
+    bool _round_live = false;                                // the server runs a round
+    Field _last_sent{};                                      // our field as the others know it
+    int _partial_since_full = 0;
+    int64_t _next_sample_ms = 0;
+
+    int _tetris_count = 0, _quick_lines = 0;
+    int64_t _quick_deadline_ms = 0, _surv_next_ms = 0;
+    int _surv_interval = 0;
+    std::string _map_key;
+    List _maps_cache;
+    int _map_sd_lpa = 1, _map_sd_secs = 30;
+
+    std::map<std::string, int64_t, std::less<>> _holds;      // who -> end, -1: until released
+    int64_t _hold_from = 0;
+    int _journey_stage = 0, _journey_banked_s = 0;
+    std::vector<Map> _journey_order;
+    std::vector<std::string> _journey_music;
+    int64_t _journey_deadline_ms = 0, _journey_stage_start_ms = 0, _journey_frozen_until = 0;
+    std::optional<Field> _journey_pending_field;
+    std::vector<Vec2> _journey_nodes;
+    float _journey_dir = 0;
+
+    int64_t _vs_taunt_at_ms = -1000000, _crosswind_at = 0;
+    std::map<std::string, int64_t, std::less<>> _vs_fx;      // trick -> its end
+    int _vs_seen_round = 0;
+    bool _vs_on_hold = false;
+    int64_t _vs_paused_ms = 0, _vs_pause_from = -1;
+
+    int64_t _ball_grace_ms = 0, _slow_until_ms = 0, _rubber_until_ms = 0;
+    int _ball_grace_locks = 0, _pierce_left = 0;
+    bool _torn = false;
+
+    std::unique_ptr<BlockBot> _assist_bot, _ap_bot;
+    bool _assist_dirty = false, _assist_dismissed = false;
+    int64_t _assist_dirty_ms = 0, _ap_next_ms = 0;
+    int _nb_steered = -1, _sc_piece = -1, _sc_col = 0, _sc_rot = 0;
+    bool _tspin_demo = false;
+};
+
+inline Service<GameRules> Game;

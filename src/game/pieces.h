@@ -1,0 +1,30 @@
+// The seven pieces: their cells in every state of both rotation systems, their colours and the SRS kicks.
+// Types: 1 T, 2 L, 3 J, 4 and 5 the skew pieces (classic: Z and S outline, SRS: S and Z), 6 I, 7 O.
+#pragma once
+#include <cstdint>
+#include <span>
+#include <vector>
+
+struct Cell {                                                // offsets in the piece's 4 x 4 box, and a colour
+    int x = 0, y = 0;
+    uint8_t v = 0;
+    bool operator==(const Cell&) const = default;
+};
+using Cells = std::vector<Cell>;
+
+struct Kick { int dx, dy; };                                 // right and down are positive
+
+class Pieces {
+public:
+    static constexpr int TYPE_COUNT = 7;
+
+    // Which system all queries answer for. Games set it when they start; two players on one device set it
+    // for their match and restore it.
+    static inline bool use_srs = false;
+
+    static const Cells& cells(int type, int rot);            // any rot; the list is shared and lives on
+    static const Cells& cells(int type, int rot, bool srs);
+    static int rotation_count(int type);                     // 4 in SRS; 4, 2 or 1 in the classic system
+    static int color(int type);
+    static std::span<const Kick> srs_kicks(int type, int from_rot, int to_rot);
+};
