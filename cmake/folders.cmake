@@ -1,15 +1,19 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET sdl2 SDL2_image glesv2 freetype2 harfbuzz fontconfig vorbisfile libmpg123 theoradec
-    libcurl libcrypto)
+    libcurl libcrypto kissfft-float)
 add_library(libraries INTERFACE)                   # what only src/platform calls
-target_link_libraries(libraries INTERFACE PkgConfig::LIBRARIES kissfft-float Threads::Threads)
+target_link_libraries(libraries INTERFACE PkgConfig::LIBRARIES Threads::Threads)
 
 # A folder of src/ as a library that sees only itself and the folders it links, so a wrong include does not compile.
 # Its sources are all .cpp files in it and below.
 function(add_folder name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LINKS")
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
+    if(NOT sources)
+        file(TOUCH ${CMAKE_BINARY_DIR}/empty.cpp)
+        set(sources ${CMAKE_BINARY_DIR}/empty.cpp)
+    endif()
     file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/include/${name})
     file(CREATE_LINK ${CMAKE_SOURCE_DIR}/src/${name} ${CMAKE_BINARY_DIR}/include/${name}/${name} SYMBOLIC)
     add_library(${name} STATIC ${sources})

@@ -1,0 +1,28 @@
+#include "base/counters.h"
+#include "base/clock.h"
+#include "base/frame_internal.h"
+
+namespace {
+
+std::vector<Counter*>& counters() {
+    static std::vector<Counter*> all;              // made at first use: counters are globals of many files
+    return all;
+}
+
+}
+
+Counter::Counter(const char* name) : _name(name) { counters().push_back(this); }
+void Counter::add(int64_t by) { _now += by; }
+int64_t Counter::last() const { return _last; }
+const char* Counter::name() const { return _name; }
+const std::vector<Counter*>& Counter::all() { return counters(); }
+
+void Counter::end_frame() {
+    for (Counter* counter : counters()) {
+        counter->_last = counter->_now;
+        counter->_now = 0;
+    }
+}
+
+Timed::Timed(Counter& counter) : _counter(counter), _start(real_us()) {}
+Timed::~Timed() { _counter.add(real_us() - _start); }

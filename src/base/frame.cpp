@@ -1,0 +1,388 @@
+#include "base/frame.h"
+#include "base/clock.h"
+#include "base/counters.h"
+#include "base/frame_internal.h"
+#include "base/geometry.h"
+#include "base/log.h"
+#include <algorithm>
+#include <cmath>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace {
+
+constexpr int64_t STEP_US = 1'000'000 / 60;
+constexpr int MOST_STEPS = 8;                      // made up after a stall
+constexpr int MOST_LATER = 100'000;                // calls at the end of one frame; more means an endless round
+
+enum class Kind { poll, step, frame, timer, frames, animation, later };
+
+float eased(Ease ease, float t) {
+    const auto both = [t](int power) {
+        return t < 0.5f ? std::pow(2 * t, float(power)) / 2 : 1 - std::pow(2 - 2 * t, float(power)) / 2;
+    };
+    switch (ease) {
+        case Ease::linear: return t;
+        case Ease::sine: return (1 - std::cos(TAU / 2 * t)) / 2;
+        case Ease::sine_in: return 1 - std::cos(TAU / 4 * t);
+        case Ease::sine_out: return std::sin(TAU / 4 * t);
+        case Ease::quad: return both(2);
+        case Ease::quad_out: return 1 - (1 - t) * (1 - t);
+        case Ease::cubic: return both(3);
+        case Ease::cubic_in: return t * t * t;
+        case Ease::cubic_out: return 1 - std::pow(1 - t, 3.f);
+        case Ease::quint_out: return 1 - std::pow(1 - t, 5.f);
+        case Ease::back_out: return 1 + 2.70158f * std::pow(t - 1, 3.f) + 1.70158f * std::pow(t - 1, 2.f);
+    }
+    return t;
+}
+
+}
+
+struct WaitEntry {
+    Kind kind;
+    std::weak_ptr<void> life;
+    FrameFn call;
+    int64_t length = 0;                            // microseconds of a timer, frames of after_frames()
+    bool repeats = false;
+    std::vector<Move> moves{};
+    int rounds = 1;
+
+    bool running = false, listed = false;
+    int64_t due = 0;                               // or when the present move began
+    size_t move = 0;
+    int rounds_done = 0;
+};
+using Entry = std::shared_ptr<WaitEntry>;
+
+// All that waits, in the order in which it was made.
+struct WaitList {
+    std::vector<Entry> polls, steps, frames, waits;
+    std::deque<Entry> later;
+    std::vector<std::shared_ptr<void>> last;
+
+    int64_t frame_us = 0;                          // when the present frame began, by the clock
+    int64_t game_us = 0;                           // time that frames have told, slowed down where asked
+    int64_t step_rest_us = 0;
+    int64_t number = 0;
+    float speed = 1;
+    int64_t slow_until = 0;
+
+    int64_t now() const { return game_us + int64_t(double(now_us() - frame_us) * double(speed)); }
+
+    std::vector<Entry>& list(Kind kind) {
+        return kind == Kind::poll ? polls : kind == Kind::step ? steps : kind == Kind::frame ? frames : waits;
+    }
+
+    void start(const Entry& entry) {
+        const bool was_running = entry->running;
+        entry->running = true;
+        if (entry->kind == Kind::later) {
+            if (!was_running) later.push_back(entry);
+            return;
+        }
+        entry->due = entry->kind == Kind::frames ? number + entry->length : now() + (entry->kind == Kind::timer ? entry->length : 0);
+        entry->move = 0;
+        entry->rounds_done = 0;
+        if (!entry->listed) list(entry->kind).push_back(entry);
+        entry->listed = true;
+    }
+
+    template <class F> void each(std::vector<Entry>& entries, F run) {
+        const size_t count = entries.size();       // what is added now waits for the next round
+        for (size_t i = 0; i < count; ++i) {
+            const Entry entry = entries[i];        // it may drop itself
+            if (entry->running && entry->life.expired()) entry->running = false;
+            if (entry->running) run(*entry);
+        }
+        std::erase_if(entries, [](const Entry& entry) {   // a stopped one whose handle lives keeps its place
+            const bool gone = !entry->running && (entry.use_count() == 1 || entry->life.expired());
+            if (gone) entry->listed = false;
+            return gone;
+        });
+    }
+
+    void wake(WaitEntry& entry) {
+        if (entry.kind == Kind::animation) return animate(entry);
+        if (entry.kind == Kind::frames ? number < entry.due : game_us < entry.due) return;
+        if (entry.repeats) entry.due = std::max(entry.due + entry.length, game_us);   // after a stall once, not many times
+        else entry.running = false;
+        entry.call(0);
+    }
+
+    void animate(WaitEntry& entry) {
+        const int64_t round_began = entry.due;
+        while (entry.running) {
+            const Move move = entry.moves[entry.move];   // a copy: the call may stop and restart everything
+            const int64_t length = int64_t(move.ms) * 1000, passed = game_us - entry.due;
+            const bool over = passed >= length;
+            const float t = over ? 1 : std::max(float(passed) / float(length), 0.f);
+            const int64_t began = entry.due;
+            const size_t number_of_move = entry.move;
+            if (over) {                            // first, so that its own call may start it again
+                entry.due += length;
+                if (++entry.move == entry.moves.size()) {
+                    entry.move = 0;
+                    if (++entry.rounds_done == entry.rounds) entry.running = false;
+                }
+            }
+            if (move.set) move.set(move.from + (move.to - move.from) * eased(move.ease, t));
+            const bool restarted = !over && (entry.due != began || entry.move != number_of_move);
+            if (!over || restarted || entry.life.expired()) return;
+            if (entry.move == 0 && entry.due == round_began) return;   // a round without length: one a frame
+        }
+    }
+
+    void run_later(const Fn& layout) {
+        for (int calls = 0; !later.empty(); ++calls) {
+            if (calls == MOST_LATER) {
+                log_warning("Calls at the end of a frame never end; %d wait for the next one", int(later.size()));
+                return;
+            }
+            const Entry entry = later.front();
+            later.pop_front();
+            if (!entry->running) continue;
+            entry->running = false;
+            if (!entry->life.expired()) entry->call(0);
+            if (layout) layout();
+        }
+    }
+};
+
+namespace {
+
+WaitList& list() {
+    static WaitList& all = *new WaitList;          // never destroyed: owners of other files end after it would
+    return all;
+}
+
+const std::shared_ptr<void>& forever() {
+    static const auto& life = *new std::shared_ptr<void>(std::make_shared<char>());
+    return life;
+}
+
+}
+
+void Wait::stop() {
+    if (_entry) _entry->running = false;
+}
+
+void Wait::start() {
+    if (_entry && !_entry->life.expired()) list().start(_entry);
+}
+
+bool Wait::running() const { return _entry && _entry->running && !_entry->life.expired(); }
+
+Wait make_wait(WaitEntry entry) {
+    Wait wait;
+    wait._entry = std::make_shared<WaitEntry>(std::move(entry));
+    wait.start();
+    return wait;
+}
+
+namespace {
+
+FrameFn call(Fn fn) {
+    return [fn = std::move(fn)](float) { fn(); };
+}
+
+}
+
+Wait later(Owner* owner, Fn fn) { return make_wait({Kind::later, owner->life(), call(std::move(fn))}); }
+Wait later(Action<> action) { return make_wait({Kind::later, forever(), [action](float) { action(); }}); }
+Wait after_frames(Owner* owner, int frames, Fn fn) { return make_wait({Kind::frames, owner->life(), call(std::move(fn)), std::max(frames, 1)}); }
+Wait after_ms(Owner* owner, int ms, Fn fn) { return make_wait({Kind::timer, owner->life(), call(std::move(fn)), int64_t(ms) * 1000}); }
+Wait every_ms(Owner* owner, int ms, Fn fn) { return make_wait({Kind::timer, owner->life(), call(std::move(fn)), int64_t(ms) * 1000, true}); }
+Wait each_poll(Owner* owner, Fn fn) { return make_wait({Kind::poll, owner->life(), call(std::move(fn))}); }
+Wait each_step(Owner* owner, FrameFn fn) { return make_wait({Kind::step, owner->life(), std::move(fn)}); }
+Wait each_frame(Owner* owner, FrameFn fn) { return make_wait({Kind::frame, owner->life(), std::move(fn)}); }
+
+Soon::Soon(Owner* owner, Fn fn) : _wait(later(owner, std::move(fn))) { _wait.stop(); }
+void Soon::ask() { _wait.start(); }
+
+Wait animate(Owner* owner, Move move) { return animate(owner, std::vector<Move>{std::move(move)}); }
+
+Wait animate(Owner* owner, std::vector<Move> moves, int rounds) {
+    if (moves.empty()) return {};
+    WaitEntry entry{Kind::animation, owner->life(), {}};
+    entry.moves = std::move(moves);
+    entry.rounds = rounds;
+    return make_wait(std::move(entry));
+}
+
+void slow_motion(float speed, int real_ms) {
+    list().speed = speed;
+    list().slow_until = now_us() + int64_t(real_ms) * 1000;
+}
+
+int64_t frame_number() { return list().number; }
+void free_last(std::shared_ptr<void> object) { list().last.push_back(std::move(object)); }
+
+// Jobs
+
+namespace {
+
+struct Job {
+    std::function<Fn()> work;
+    Entry done;                                    // its handle can stop the answer, not the work
+    bool saves;
+};
+
+struct Workers {
+    std::mutex lock;
+    std::condition_variable changed;
+    std::deque<Job> waiting;
+    std::vector<std::pair<Entry, Fn>> done;
+    int idle = 0, threads = 0, saving = 0;
+
+    void run() {
+        std::unique_lock guard(lock);
+        while (true) {
+            ++idle;
+            changed.wait(guard, [this] { return !waiting.empty(); });
+            --idle;
+            const Job job = take();
+            guard.unlock();
+            Fn answer = job.work();
+            guard.lock();
+            finish(job, std::move(answer));
+        }
+    }
+    Job take() {
+        Job job = std::move(waiting.front());
+        waiting.pop_front();
+        return job;
+    }
+    void finish(const Job& job, Fn answer) {
+        done.emplace_back(job.done, std::move(answer));
+        saving -= job.saves;
+        changed.notify_all();
+    }
+};
+
+Workers& workers() {
+    static Workers& all = *new Workers;            // its threads may outlive main()
+    return all;
+}
+
+constexpr int MOST_THREADS = 8;                    // resolving names waits for long, so more than there are processors
+
+void run_held_jobs() {                             // tests, and where there are no threads
+    Workers& all = workers();
+    std::unique_lock guard(all.lock);
+    for (size_t left = all.waiting.size(); left > 0 && !all.waiting.empty(); --left) {
+        const Job job = all.take();
+        guard.unlock();
+        Fn answer = job.work();
+        guard.lock();
+        all.finish(job, std::move(answer));
+    }
+}
+
+void collect_jobs() {
+    std::vector<std::pair<Entry, Fn>> done;
+    {
+        const std::lock_guard guard(workers().lock);
+        done.swap(workers().done);
+    }
+    for (auto& [entry, answer] : done) {
+        if (!entry->running) continue;
+        entry->call = call(std::move(answer));
+        entry->running = false;
+        list().start(entry);
+    }
+}
+
+bool without_threads() {
+#ifdef __EMSCRIPTEN__
+    return true;
+#else
+    return held_time.held;
+#endif
+}
+
+}
+
+Wait start_job(Owner* owner, std::function<Fn()> job, bool finish_before_exit) {
+    Wait wait = make_wait({Kind::later, owner->life(), {}});
+    const Entry entry = list().later.back();
+    list().later.pop_back();                       // it waits for its answer first
+    Workers& all = workers();
+    const std::lock_guard guard(all.lock);
+    all.waiting.push_back({std::move(job), entry, finish_before_exit});
+    all.saving += finish_before_exit;
+    if (without_threads()) return wait;
+    if (all.idle == 0 && all.threads < MOST_THREADS) {
+        ++all.threads;
+        std::thread([&all] { all.run(); }).detach();
+    }
+    all.changed.notify_one();
+    return wait;
+}
+
+void finish_jobs() {
+    if (without_threads()) return run_held_jobs();
+    std::unique_lock guard(workers().lock);
+    workers().changed.wait(guard, [] { return workers().saving == 0; });
+}
+
+// The frame
+
+void run_frame(const Stages& stages) {
+    WaitList& all = list();
+    const int64_t now = now_us(), passed = all.frame_us ? std::max<int64_t>(now - all.frame_us, 0) : 0;
+    if (all.speed != 1 && now >= all.slow_until) all.speed = 1;
+    const int64_t told = int64_t(double(passed) * double(all.speed));
+    all.frame_us = now;
+    all.game_us += told;
+    if (without_threads()) run_held_jobs();
+
+    if (stages.input) stages.input();
+    all.each(all.polls, [](WaitEntry& entry) { entry.call(0); });
+    all.step_rest_us += told;
+    for (int steps = 0; all.step_rest_us >= STEP_US && steps < MOST_STEPS; ++steps) {
+        all.step_rest_us -= STEP_US;
+        all.each(all.steps, [](WaitEntry& entry) { entry.call(1 / 60.f); });
+    }
+    all.step_rest_us = std::min(all.step_rest_us, STEP_US - 1);
+    all.each(all.frames, [told](WaitEntry& entry) { entry.call(float(told) / 1e6f); });
+    all.each(all.waits, [&all](WaitEntry& entry) { all.wake(entry); });
+
+    if (stages.layout) stages.layout();
+    collect_jobs();
+    all.run_later(stages.layout);
+    if (stages.draw) stages.draw();
+    const auto last = std::move(all.last);
+    all.last.clear();
+    ++all.number;
+    Counter::end_frame();
+}
+
+FakeTime::FakeTime() : _length_us(0) {
+    held_time = {true, 1'000'000'000};
+    list().frame_us = held_time.us;
+    list().step_rest_us = 0;
+    list().speed = 1;
+}
+
+FakeTime::~FakeTime() {
+    held_time.held = false;
+    list().frame_us = real_us();
+}
+
+void FakeTime::frame() { run({}); }
+
+void FakeTime::run(const Stages& stages) {
+    held_time.us += _length_us ? _length_us : STEP_US + 1;
+    run_frame(stages);
+}
+
+void FakeTime::advance_ms(int ms) {
+    for (int64_t left = int64_t(ms) * 1000; left > 0; left -= _length_us) {
+        _length_us = std::min(left, STEP_US + 1);
+        frame();
+    }
+    _length_us = 0;
+}
