@@ -1,0 +1,117 @@
+// The tile of every plain block, and the sheets of the themes that bring their own blocks: 21 tiles in a row, five colours,
+// then the special blocks 6 to 21.
+#include "glyphs.h"
+
+namespace {
+
+// A multiplied tile can only darken, so its face is nearly white and the form lies in the four cut edges.
+Image block_tile() {
+    const int size = 128;
+    const float mid = size / 2, cut = 19;
+    Image tile(size, size, hex(0x1c1c20));
+    tile.paint(tile.all(), [&](V2 p) {
+        const V2 q = p - V2{mid, mid};
+        const float in = -box(q, {62, 62}, 11);
+        const float across = std::fabs(q.x) - std::fabs(q.y), side = smooth(-1.5f, 1.5f, across);   // mitred corners
+        const float flank = mix(q.y < 0 ? 1.0f : 0.56f, q.x < 0 ? 0.93f : 0.66f, side);
+        const float face = 0.90f - 0.055f * (q.x * 0.6f + q.y) / mid + 0.035f * smooth(2.5f, -2.5f, q.x + q.y * 1.6f + 8);
+        const float groove = 0.10f * halo(std::fabs(in - cut - 1.5f), 1.6f);
+        float v = mix(flank - 0.05f * in / cut, face - groove, smooth(cut - 1, cut + 1, in));
+        v += 0.05f * halo(std::fabs(in - 2), 1.5f) * (q.x + q.y < 0 ? 1.f : 0.4f);   // the worn outermost edge
+        return solid(tint(v, v, v)) * cover(-in);
+    });
+    return tile;
+}
+
+struct Sheet {
+    std::array<Col, 5> blocks;
+    Surface rim, plate;       // the frame of a tile, and the ground under a sign
+    float rim_width, sign;    // in half tiles; the sign's radius likewise
+    Studio studio;
+    float stroke = 0;         // widens the signs of small sheets
+};
+
+Studio daylight(uint32_t key, uint32_t above, uint32_t below) {   // a sheet lies in any light: no coloured rims
+    Studio studio;
+    studio.left = studio.right = {0, 0, 0, 1};
+    studio.key = hex(key) * 1.9f, studio.above = hex(above) * 0.7f, studio.below = hex(below) * 0.4f;
+    return studio;
+}
+
+Image enamel(const Sheet& s, int side) {   // a metal rim, then a pillow of enamel, or a sunken plate with the sign on it
+    const int big = side * 3;
+    Image sheet(side * 21, side);
+    for (int v = 1; v <= 21; ++v) {
+        const bool plain = v <= 5;
+        const auto rim = [](V2 q) { return box(q, {0.975f, 0.975f}, 0.16f); };
+        const auto sign_at = [&](V2 q) { return plain ? 1.f : glyph(v, q * (1 / s.sign)) * s.sign - s.stroke; };
+        const auto height = [&](V2 q) {
+            const float in = -rim(q), edge = clamp01(in / (s.rim_width * 0.75f)), inner = clamp01((in - s.rim_width - 0.03f) / 0.30f);
+            const float frame = 0.12f * std::sqrt(1 - (1 - edge) * (1 - edge)) - 0.10f * smooth(s.rim_width - 0.02f, s.rim_width + 0.04f, in);
+            if (plain) return frame + 0.17f * std::sqrt(1 - (1 - inner) * (1 - inner));
+            return frame + 0.07f * smooth(0.045f, -0.045f, sign_at(q));
+        };
+        Image tile(big, big);
+        tile.paint(tile.all(), [&](V2 p) {
+            const V2 q = (p - V2{float(big) / 2, float(big) / 2}) * (2 / float(big));
+            const float e = 0.008f, in = -rim(q), sign = sign_at(q), inside = s.rim_width + 0.01f;
+            const V3 n = unit({height(q - V2{e, 0}) - height(q + V2{e, 0}), height(q - V2{0, e}) - height(q + V2{0, e}), 2 * e});
+            const Surface surface = in <= inside ? s.rim : plain ? Surface{s.blocks[size_t(v - 1)], 0.8f, 0, 0.18f} : s.plate;
+            Col c = s.studio.lit(n, {0, 0, 1}, surface, 1, in > inside && in < inside + 0.06f ? 0.55f : 1);
+            if (!plain) {
+                const Col ink = special_ink(v);
+                c = mix(c, solid(mix(ink, {1, 1, 1, 1}, 0.18f) * (0.75f + 0.45f * dot(n, LAMP))), cover(sign * float(big) / 2, 2));
+                if (in > inside + 0.02f) c = c + light(ink, 0.16f * halo(sign, 0.14f));
+            }
+            return solid(c) * cover(-in * float(big) / 2);
+        });
+        sheet.put(tile.scaled(side, side), {float((v - 1) * side), 0});
+    }
+    return sheet;
+}
+
+// Grey bevels as on old desktops: two even strips of light, two of shadow, flat faces, dark signs stamped in stone.
+Image bevels(int side) {
+    const Col blocks[] = {tint(0.475f, 0.475f, 0.627f), tint(0.694f, 0.694f, 0.463f), tint(0.408f, 0.816f, 0.196f), tint(0.827f, 0.271f, 0.663f),
+        tint(0.749f, 0.365f, 0.369f)};
+    const int big = side * 3;
+    Image sheet(side * 21, side);
+    for (int v = 1; v <= 21; ++v) {
+        const Col base = v <= 5 ? blocks[v - 1] : hex(0xb8b8bc);
+        Image tile(big, big);
+        tile.paint(tile.all(), [&](V2 p) {
+            const V2 q = (p - V2{float(big) / 2, float(big) / 2}) * (2 / float(big));
+            const float in = 1 - std::max(std::fabs(q.x), std::fabs(q.y)), wide = 0.17f;
+            const bool lit = q.x + q.y < 0;
+            const float px = 2 / float(big);
+            Col c = base * (1 + 0.07f * noise(q * 3.1f, uint32_t(v)) - 0.12f * (q.x + q.y));
+            const Col flank = lit ? mix(base, hex(0xffffff), std::fabs(q.y) > std::fabs(q.x) ? 0.62f : 0.48f) : base * (std::fabs(q.y) > std::fabs(q.x) ? 0.28f : 0.38f);
+            c = mix(flank, c, smooth(wide - px, wide + px, in));
+            c = mix(c, base * 0.12f, cover((in - 0.035f) / px, 2));
+            if (v > 5) {
+                const float sign = glyph(v, q * (1 / 0.56f)) * 0.56f, under = glyph(v, (q - V2{0.05f, 0.05f}) * (1 / 0.56f)) * 0.56f;
+                c = mix(c, hex(0xffffff), 0.75f * cover(under / px, 2));
+                c = mix(c, special_ink(v) * special_ink(v) * 0.22f, cover(sign / px, 2));
+            }
+            return solid(c);
+        });
+        sheet.put(tile.scaled(side, side), {float((v - 1) * side), 0});
+    }
+    return sheet;
+}
+
+}   // namespace
+
+int main(int, char** argv) {
+    const std::string name = stem(argv[1]);
+    const bool small = name[0] == 's';   // sblocks_…: for cells of a few pixels, so less rim and larger signs
+    Sheet palisar{{tint(1.0f, 0.66f, 0.09f), tint(0.27f, 0.59f, 0.94f), tint(0.46f, 0.68f, 0.24f), tint(0.59f, 0.36f, 0.92f), tint(0.92f, 0.24f, 0.24f)},
+        {hex(0x8c9ab8), 0.7f, 0.55f}, {hex(0x141a30), 0.15f}, small ? 0.10f : 0.17f, small ? 0.62f : 0.50f,
+        daylight(0xfff2dc, 0xb8c8e8, 0x3a3448), small ? 0.04f : 0};
+    Sheet daybreak{{tint(1.0f, 0.76f, 0.30f), tint(0.36f, 0.72f, 0.92f), tint(0.60f, 0.78f, 0.34f), tint(0.78f, 0.46f, 0.90f), tint(1.0f, 0.40f, 0.32f)},
+        {hex(0xe0a878), 0.8f, 0.75f}, {hex(0x2c1830), 0.15f}, palisar.rim_width, palisar.sign, daylight(0xffe0c0, 0xe8b8c8, 0x5a3048), palisar.stroke};
+    if (name == "block_tile") save(block_tile(), argv[2]);
+    if (name.ends_with("_palisar")) save(enamel(palisar, small ? 32 : 96), argv[2]);
+    if (name.ends_with("_daybreak")) save(enamel(daybreak, small ? 32 : 96), argv[2]);
+    if (name.ends_with("_classic")) save(bevels(small ? 32 : 96), argv[2]);
+}

@@ -1,0 +1,73 @@
+// A solid landscape of square columns, met by one ray a pixel: gorges, cities, ice, machines. x right, y down, z ahead;
+// the ground lies at y = 0 and a column's top at minus its height.
+#pragma once
+#include "painter.h"
+
+struct Met {
+    float far = 1e9f;   // 1e9: nothing
+    V3 at, normal;
+    float height = 0;   // of the column; 0 with id 0: the ground
+    uint32_t id = 0;
+    float rim = 0;   // distance to the nearest edge of the face that was met
+};
+
+class Columns {
+public:
+    Columns(float (*height)(int x, int z), float half_width) : _half(half_width) {
+        for (int z = 0; z < DEEP; ++z)
+            for (int x = -WIDE; x < WIDE; ++x) _heights.push_back(height(x, z));
+        _tallest = *std::max_element(_heights.begin(), _heights.end());
+    }
+
+    Met cast(V3 eye, V3 d) const {   // square by square along the ray
+        const auto over = [](float v) { return 1 / (std::fabs(v) < 1e-6f ? 1e-6f : v); };
+        const V3 inv{over(d.x), over(d.y), over(d.z)};
+        const int step_x = d.x > 0 ? 1 : -1, step_z = d.z > 0 ? 1 : -1;
+        int x = int(whole(eye.x)), z = int(whole(eye.z));
+        float next_x = (float(x + (step_x > 0)) - eye.x) * inv.x, next_z = (float(z + (step_z > 0)) - eye.z) * inv.z;
+        const float ground = d.y > 0 ? -eye.y * inv.y : 1e9f;
+        while (z >= 0 && z < DEEP && x >= -WIDE && x < WIDE) {
+            const float h = _heights[size_t(z * 2 * WIDE + x + WIDE)];
+            const float ax = (float(x) + 0.5f - _half - eye.x) * inv.x, bx = (float(x) + 0.5f + _half - eye.x) * inv.x;
+            const float az = (float(z) + 0.5f - _half - eye.z) * inv.z, bz = (float(z) + 0.5f + _half - eye.z) * inv.z;
+            const float ay = (-h - eye.y) * inv.y, by = -eye.y * inv.y;
+            const float tx = std::min(ax, bx), ty = std::min(ay, by), tz = std::min(az, bz), in = std::max({tx, ty, tz});
+            if (h > 0 && in > 1e-4f && in < std::min({std::max(ax, bx), std::max(ay, by), std::max(az, bz)})) {
+                const V3 n = in == ty ? V3{0, -1, 0}
+                    : in == tx        ? V3{float(-step_x), 0, 0}
+                                      : V3{0, 0, float(-step_z)},
+                         p = eye + d * in;
+                const float to_x = _half - std::fabs(p.x - float(x) - 0.5f), to_z = _half - std::fabs(p.z - float(z) - 0.5f);
+                return {
+                    in, p, n, h, hash(x, z, 9) | 1, n.y != 0 ? std::min(to_x, to_z) : std::min(h + p.y, n.x != 0 ? to_z : to_x)};
+            }
+            const float leave = std::min(next_x, next_z);
+            if (ground < leave) break;
+            if (d.y < 0 && eye.y + d.y * leave < -_tallest) return {};
+            if (next_x < next_z) x += step_x, next_x += std::fabs(inv.x);
+            else z += step_z, next_z += std::fabs(inv.z);
+        }
+        if (ground > 200) return {};
+        return {ground, eye + d * ground, {0, -1, 0}, 0, 0, 0};
+    }
+
+private:
+    static constexpr int DEEP = 96, WIDE = 64;
+    float _half, _tallest;
+    std::vector<float> _heights;
+};
+
+// Paints colour(point, id) and looks closer, four times a pixel, only where the id changes.
+template <class F> void paint_sharp(Image& picture, F colour) {
+    std::vector<uint32_t> ids(picture.px.size());
+    picture.paint(picture.all(), [&](V2 p) { return colour(p, ids[size_t(p.y) * size_t(picture.w) + size_t(p.x)]); });
+    picture.paint({1, 1, float(picture.w) - 1, float(picture.h) - 1}, [&](V2 p) {
+        const size_t i = size_t(p.y) * size_t(picture.w) + size_t(p.x), w = size_t(picture.w);
+        if (ids[i] == ids[i - 1] && ids[i] == ids[i + 1] && ids[i] == ids[i - w] && ids[i] == ids[i + w]) return Col{0, 0, 0, 0};
+        uint32_t ignored = 0;
+        Col sum{0, 0, 0, 0};
+        for (const V2 off : {V2{-0.375f, -0.125f}, V2{0.125f, -0.375f}, V2{0.375f, 0.125f}, V2{-0.125f, 0.375f}})
+            sum = sum + colour(p + off, ignored) * 0.25f;
+        return sum;
+    });
+}

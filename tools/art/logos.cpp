@@ -1,0 +1,315 @@
+// The game's name, once for itself and once in the material of each theme. Seven letters stand like a settled stack; the I is
+// the long piece that drops into the gap.
+#include "painter.h"
+
+namespace {
+
+// Corners in strokes' widths: letters are 5 high, their tops at 0.
+const std::vector<V2> Z{
+    {0, 0}, {3.5f, 0}, {3.5f, 1.45f}, {1.75f, 3.85f}, {3.5f, 3.85f}, {3.5f, 5}, {0, 5}, {0, 3.55f}, {1.75f, 1.15f}, {0, 1.15f}};
+const std::vector<V2> E{{0, 0}, {3.2f, 0}, {3.2f, 1.15f}, {1.2f, 1.15f}, {1.2f, 1.97f}, {2.8f, 1.97f}, {2.8f, 3.03f}, {1.2f, 3.03f},
+    {1.2f, 3.85f}, {3.2f, 3.85f}, {3.2f, 5}, {0, 5}};
+const std::vector<V2> L{{0, 0}, {1.2f, 0}, {1.2f, 3.85f}, {3.1f, 3.85f}, {3.1f, 5}, {0, 5}};
+const std::vector<V2> V{{0, 0}, {1.35f, 0}, {2.05f, 3.0f}, {2.75f, 0}, {4.1f, 0}, {2.75f, 5}, {1.35f, 5}};
+const std::vector<V2> A{{1.35f, 0}, {2.75f, 0}, {4.1f, 5}, {2.75f, 5}, {2.05f, 2.0f}, {1.35f, 5}, {0, 5}};
+const std::vector<V2> R{{0, 0}, {2.9f, 0}, {3.55f, 0.65f}, {3.55f, 2.45f}, {2.95f, 3.05f}, {3.65f, 5}, {2.3f, 5}, {1.7f, 3.25f},
+    {1.2f, 3.25f}, {1.2f, 5}, {0, 5}};
+const std::vector<V2> R_HOLE{{1.2f, 1.1f}, {2.35f, 1.1f}, {2.35f, 2.15f}, {1.2f, 2.15f}};
+const std::vector<V2> N{
+    {0, 0}, {1.4f, 0}, {2.4f, 2.5f}, {2.4f, 0}, {3.6f, 0}, {3.6f, 5}, {2.2f, 5}, {1.2f, 2.5f}, {1.2f, 5}, {0, 5}};
+
+struct Letter {
+    const std::vector<V2>& corners;
+    float x;
+};
+const Letter WORD[] = {{Z, 0}, {E, 3.9f}, {L, 7.5f}, {V, 10.0f}, {A, 12.95f}, {R, 17.45f}, {N, 23.35f}};
+constexpr float BAR = 21.5f, CELL = 1.25f;   // the gap for the I and the side of its four cells
+constexpr float WIDTH = 27, BEVEL = 0.14f;
+const V2 BAR_TOP{BAR + CELL / 2, -0.4f};   // the piece is still a third of a cell above its place
+
+float letters(V2 p) {
+    float d = 1e9f;
+    for (const Letter& l : WORD) {
+        if (p.x < l.x - 2 || p.x > l.x + 6) continue;
+        float own = polygon(p - V2{l.x, 0}, l.corners);
+        if (&l.corners == &R) own = std::max(own, -polygon(p - V2{l.x, 0}, R_HOLE));
+        d = std::min(d, own);
+    }
+    return d;
+}
+
+enum class Cut {
+    bevel,    // cut edges, four rows, light from the falling piece
+    metal,    // rounded, with a room to mirror
+    stone,    // rough and chiselled
+    magma,    // dark rock, fire in its cracks
+    snow,     // ice under snow
+    flat,     // one colour a row, drawn outline
+    comic,    // the same with dots of print and a hard shadow
+    paper,    // cut out and laid down
+    tube,     // glass tubes with light in them
+    glass,    // clear, with a spectrum at its edges
+    checker,  // red and white
+    pixel,    // large dots, few colours
+    plain,    // grey bevels without light: tinted by the game
+};
+
+struct Style {
+    const char* name;
+    Cut cut;
+    std::array<uint32_t, 4> face;    // from the top of the letters to their foot
+    std::array<uint32_t, 3> piece;   // likewise
+    uint32_t near_glow, far_glow, rim = 0x0b031c;
+    float glow = 1;
+};
+const Style STYLES[] = {
+    {"logo", Cut::bevel, {0xc8f8ff, 0x4fe0ff, 0x2a70ff, 0x5a1fd0}, {0xffe04a, 0xff9a2e, 0xff2468}, 0xff2a8d, 0x7a3dff},
+    {"logo_amigo", Cut::checker, {0xffffff, 0xf4f0ff, 0xe0d8f4, 0xc0b4e0}, {0xd8b8ff, 0xa070e0, 0x6a3ad0}, 0xd8402f, 0xa070e0, 0x12082c},
+    {"logo_aurelin", Cut::metal, {0xffe9a0, 0xffc23a, 0xf09a1c, 0xb8620c}, {0xffffff, 0xfff0b0, 0xffc04a}, 0xffb824, 0xc87a14, 0x1c0e02},
+    {"logo_emerald", Cut::bevel, {0xf0ffb0, 0x7af08a, 0x18c878, 0x0a6a5a}, {0xffffc0, 0xd0ff70, 0x7ad020}, 0x9aff4a, 0x18c878, 0x02140c},
+    {"logo_retro", Cut::pixel, {0xd8f088, 0xb8d860, 0x7aa840, 0x4a7a30}, {0xe8ffa0, 0xb8d860, 0x7aa840}, 0x4a7a30, 0x2a4a20, 0x0f2010, 0},
+    {"logo_crimson", Cut::magma, {0x4a2a34, 0x3a1c26, 0x2c1018, 0x1c080e}, {0xfff0a0, 0xffa03a, 0xff4a1e}, 0xff5a1e, 0xc8242a, 0x0c0206},
+    {"logo_aurora", Cut::bevel, {0xe0fff0, 0x5affc0, 0x2ac8b0, 0x5a3ae0}, {0xffffff, 0xb0e8ff, 0x7a8aff}, 0x2affa0, 0x7a4aff, 0x040a1c},
+    {"logo_classic", Cut::snow, {0xe8f8ff, 0x9ad8f8, 0x4a9ad8, 0x2a5aa8}, {0xffffff, 0xd0f0ff, 0x7ac8f0}, 0x9ae0ff, 0x4a8ac8, 0x081828},
+    {"logo_classic_orig", Cut::flat, {0x2a7ad8, 0x2a7ad8, 0x2a7ad8, 0x2a7ad8}, {0xf0605c, 0xf0605c, 0xf0605c}, 0xffffff, 0xffffff, 0x0c1c48, 0},
+    {"logo_cosmos", Cut::glass, {0xe8e0ff, 0x9a8aff, 0x5a4ae0, 0x3a1a9a}, {0xffe8c0, 0xff9a6a, 0xe84a8a}, 0xff9a6a, 0x5a4ae0, 0x05060f},
+    {"logo_sunny", Cut::bevel, {0xfff8d0, 0xffd870, 0xff9a3a, 0xf04a3a}, {0xe0ffff, 0x6ae0e8, 0x1a9ac8}, 0xffb04a, 0xff6a4a, 0x2a0c14},
+    {"logo_rainy", Cut::glass, {0xd8f0f8, 0x8ac0d8, 0x4a90b0, 0x2a5a80}, {0xffe8b8, 0xffb060, 0xd87a30}, 0xffb060, 0x4a90b0, 0x081018},
+    {"logo_ukiyoe", Cut::flat, {0xe8dcb8, 0xcfc3a2, 0x8fb0b4, 0x6e97a3}, {0xc8482f, 0xb83a24, 0xa8321f}, 0x6e97a3, 0x2b5075, 0x0a1122, 0},
+    {"logo_cartoon", Cut::comic, {0xffe84a, 0xffc83a, 0xff8a4a, 0xff5a8a}, {0x8affff, 0x4ae0ff, 0x3aa0ff}, 0xff5a8a, 0xffd23a, 0x1c1040, 0},
+    {"logo_abyss", Cut::bevel, {0xe0fff8, 0x7affe0, 0x0aa8b0, 0x0a4a80}, {0xfff0c0, 0xffc06a, 0xf0785a}, 0x7affe0, 0x0a7a90, 0x020c18},
+    {"logo_cipher", Cut::tube, {0xd0ffe8, 0x5affb0, 0x00d880, 0x00a060}, {0xffffff, 0xb0ffd0, 0x5affa0}, 0x00ff90, 0x00a060, 0x010804},
+    {"logo_prism", Cut::glass, {0xffffff, 0xf0f0ff, 0xd8d8f0, 0xb8b8e0}, {0xff6ae0, 0xffd04a, 0x4ae0ff}, 0xff4ad0, 0x4ab0ff, 0x08080f},
+    {"logo_heroes", Cut::comic, {0xfff04a, 0xffd030, 0xff6a30, 0xe83030}, {0x8ad0ff, 0x3a8aff, 0x2a4ae0}, 0xe83030, 0xffd030, 0x060a20, 0},
+    {"logo_glam", Cut::metal, {0xffd8f0, 0xff8ac8, 0xff3aa0, 0xa81a78}, {0xfff8e0, 0xffd890, 0xe8a040}, 0xff3aa0, 0xffd890, 0x1c0414},
+    {"logo_pixel", Cut::pixel, {0xfff0b0, 0xffe08a, 0x6ad08a, 0x3a8a5a}, {0xff9a8a, 0xe85a6a, 0xa83a6a}, 0x3a8a5a, 0x1c4a5a, 0x0c1024, 0},
+    {"logo_paper", Cut::paper, {0xf0e4c8, 0xf0e0c0, 0xecd8b4, 0xe8d0a8}, {0xe89a6a, 0xd88a5a, 0xc87848}, 0xd88a5a, 0x1c2030, 0x14161f, 0},
+    {"logo_stone", Cut::stone, {0xd8d4b8, 0xb0ac90, 0x8a8a78, 0x5c5e50}, {0xfff0b8, 0xe0c890, 0xb8923a}, 0xe0c890, 0x8a8a78, 0x0a0b09, 0.5f},
+    {"logo_mono", Cut::plain, {0xffffff, 0xe8e8e8, 0xc8c8c8, 0xa0a0a0}, {0xffffff, 0xf4f4f4, 0xd8d8d8}, 0xffffff, 0xb0b0b0, 0x060606, 0.6f},
+    {"logo_cracktro", Cut::plain, {0xffffff, 0x9ae0e8, 0x66b5bd, 0x784ab8}, {0xf0ffb0, 0xbfce72, 0xd8843d}, 0x8b3f96, 0x4a3a9a, 0x000000, 0.8f},
+};
+
+// What a finish knows of a point of a letter.
+struct Place {
+    V2 p;               // in strokes
+    float in;           // from the edge, in strokes
+    V2 slope;           // away from the letter's middle
+    float from_piece;   // in strokes
+    float toward;       // 1: the edge looks at the piece
+};
+
+Col even(const Style& s, float t) {
+    return ramp({{0, hex(s.face[0])}, {0.36f, hex(s.face[1])}, {0.7f, hex(s.face[2])}, {1, hex(s.face[3])}}, t);
+}
+Col hot(const Style& s, float t) { return ramp({{0, hex(s.piece[0])}, {0.45f, hex(s.piece[1])}, {1, hex(s.piece[2])}}, t); }
+
+float rows(float y) { return std::min(fract(y / CELL), 1 - fract(y / CELL)) * CELL; }   // to the nearest seam of the stack
+
+Col bevelled(const Style& s, const Place& at, Col face, float px) {
+    const float lit = dot(unit({at.slope.x, at.slope.y, 0.9f}), LAMP);
+    const Col flank = lit > 0.62f ? mix(face, hex(0xffffff), smooth(0.62f, 0.95f, lit)) : face * face * mix(0.1f, 1.1f, smooth(0, 0.62f, lit));
+    const float shine = s.glow > 0 && s.cut != Cut::plain ? 1 : 0;
+    const Col warm = hot(s, at.p.y / 5) * shine;
+    return mix(flank + light(warm, 1.1f * at.toward * halo(at.from_piece, 0.6f)), face + light(warm, 0.5f * halo(at.from_piece, 0.28f)),
+        smooth(BEVEL - px, BEVEL + px, at.in));
+}
+
+V3 pillow(const Place& at, float width) {   // a rounded edge, then flat
+    const float t = clamp01(at.in / width), up = t / std::max(std::sqrt(1 - (1 - t) * (1 - t)), 0.05f);
+    return unit({at.slope.x * (1 - t), at.slope.y * (1 - t), 0.35f + up});
+}
+
+Col finish(const Style& s, const Place& at, float px) {
+    const V2 p = at.p;
+    const float row = fract(p.y / CELL) * CELL, seam = rows(p.y);
+    Col face = even(s, p.y / 5);
+    const Col seams = face * (1 - 0.6f * cover((seam - 0.022f) / px, 2)) + light(hex(0xffffff), 0.2f * halo(std::fabs(row - 0.05f), 0.012f));
+    switch (s.cut) {
+        case Cut::bevel:
+        case Cut::plain: return bevelled(s, at, seams, px);
+        case Cut::metal: {
+            const V3 n = pillow(at, 0.42f);
+            const float up = n.y * 0.5f + 0.35f * noise({p.x * 0.22f, p.y * 0.7f}, 4) * n.z + 0.22f * (p.y / 5 - 0.5f);   // bright above, a dark line, warm below
+            const Col mirrored = ramp({{-0.5f, hex(0xffffff) * 1.1f}, {-0.16f, face * 1.15f}, {0.0f, face * 0.95f}, {0.05f, face * face * 0.20f}, {0.24f, face * 0.75f}, {0.5f, face * 0.35f}}, up);
+            return mirrored + light(hex(0xffffff), 0.6f * power(clamp01(dot(n, unit({-0.4f, -0.6f, 0.8f}))), 30)) +
+                light(hot(s, p.y / 5), 0.7f * at.toward * halo(at.from_piece, 0.5f) * (1 - n.z));
+        }
+        case Cut::stone: {
+            const float rough = cloud(p * 2.2f, 5, 3), e = 0.03f;
+            const V3 grain{(cloud((p - V2{e, 0}) * 2.2f, 5, 3) - rough) / e * 0.35f, (cloud((p - V2{0, e}) * 2.2f, 5, 3) - rough) / e * 0.35f, 1};
+            const V3 n = unit(pillow(at, 0.22f) + V3{grain.x, grain.y, 0});
+            const float crack = smooth(0.05f, 0.01f, cell(p * 0.8f + V2{0.2f * rough, 0.2f * rough}, 8).edge) * smooth(0.3f, 0.7f, chance(int(p.x / 3), 2));
+            face = face * (0.75f + 0.5f * rough) * mix(0.15f, 1.25f, clamp01(dot(n, LAMP)));
+            face = face * (1 - 0.6f * std::max(crack, cover((seam - 0.035f) / px, 3)));
+            return mix(face, hex(0x4a5a2a) * 0.7f, 0.6f * smooth(0.1f, 0.5f, cloud(p * 1.1f, 4, 21)) * smooth(2.5f, 5, p.y));   // moss at the foot
+        }
+        case Cut::magma: {
+            const V2 q = p * 1.35f + V2{noise(p * 2, 5), noise(p * 2, 6)} * 0.18f;
+            const Cell rock = cell(q, 17);
+            const float heat = smooth(-0.5f, 5.2f, p.y) + 0.5f * noise(p * 0.4f, 9), open = halo(rock.edge, 0.035f + 0.06f * clamp01(heat));
+            const Col stone = bevelled(s, at, face * (1.2f + 0.9f * float(rock.id & 255) / 255), px) + hex(0x6a4a54) * (0.15f * smooth(0.02f, 0.0f, at.in));
+            return stone + light(ramp({{0, hex(0xc81a10)}, {0.5f, hex(0xff5a1a)}, {1, hex(0xffd060)}}, open), 1.5f * open * clamp01(0.25f + heat));
+        }
+        case Cut::snow: {
+            const Cell ice = cell(p * 0.9f, 5);
+            face = face * (0.85f + 0.3f * float(ice.id & 255) / 255) + light(hex(0xffffff), 0.35f * halo(ice.edge, 0.02f));
+            const Col body = bevelled(s, at, face, px);
+            const float drift = 0.5f + 0.16f * noise({p.x * 1.3f, 1}, 6) + 0.12f * noise({p.x * 3.7f, 1}, 7);   // lies on the tops
+            const float snow = cover((p.y - drift) / px, 3);
+            return mix(body, mix(hex(0xffffff), hex(0xb8dcf4), smooth(drift - 0.25f, drift, p.y)), snow);
+        }
+        case Cut::flat: {
+            const float line = cover((at.in - 0.075f) / px, 2);
+            const Col flat = hex(s.face[size_t(std::clamp(int(p.y / CELL), 0, 3))]);
+            const float grain = s.rim == 0x0a1122 ? 0.09f * noise({p.x * 0.7f, p.y * 9 + noise(p, 3)}, 5) : 0;
+            const float gloss = s.rim == 0x0c1c48 ? mix(1.35f, 0.75f, clamp01(row / CELL)) : 1;
+            return mix(flat * (1 + grain) * gloss, hex(s.rim) , std::max(line * 0.0f, 0.85f * cover((seam - 0.028f) / px, 2))) +
+                light(hex(0xffffff), gloss > 1 ? 0.1f : 0);
+        }
+        case Cut::comic: {
+            const V2 g = turn(p, 0.6f) * (1 / 0.21f);
+            const float size = smooth(1.2f, 5.4f, p.y), dots = cover((length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}) - 0.62f * size) * 0.21f / px, 1.5f);
+            face = mix(hex(s.face[0]), hex(s.face[3]), dots);
+            const float shine = cover((std::fabs(at.in - 0.2f) - 0.045f) / px) * smooth(0.2f, 0.7f, -at.slope.x - at.slope.y);
+            return mix(face, hex(0xffffff), 0.9f * shine);
+        }
+        case Cut::paper: {
+            const float fibre = 0.05f * noise(p * 9, 4) + 0.04f * noise({p.x * 3, p.y * 22}, 5);
+            const float fold = 1 - 0.10f * halo(seam, 0.03f) + 0.05f * (int(p.y / CELL) % 2 ? 1.f : -1.f);
+            return face * ((0.92f + fibre) * fold) + light(hex(0xffffff), 0.18f * smooth(0.05f, 0.01f, at.in) * clamp01(-at.slope.y - at.slope.x));
+        }
+        case Cut::tube: {
+            const float tube = std::fabs(at.in - 0.17f), inner = std::fabs(at.in - 0.44f);
+            const Col ink = even(s, p.y / 5);
+            const float code = chance(int(p.x / 0.16f), int(p.y / 0.2f), 4) > 0.5f && fract(p.x / 0.16f) < 0.7f && fract(p.y / 0.2f) < 0.75f && at.in > 0.32f ? 1 : 0;
+            return hex(0x021810) + light(ink, 1.1f * cover((tube - 0.05f) / px, 2) + 0.45f * halo(tube, 0.12f) + 0.22f * code * chance(int(p.x / 0.16f), int(p.y / 0.2f), 5)) +
+                light(hex(0xffffff), 0.8f * cover((tube - 0.02f) / px, 2)) + light(ink, 0 * inner);
+        }
+        case Cut::glass: {
+            const V3 n = pillow(at, 0.34f);
+            const float facing = smooth(0.55f, 0.95f, n.z);
+            const float turn_of = fract(angle({n.x, n.y}) / (2 * PI) + p.x * 0.03f);
+            const auto band = [&](float at_hue) { return clamp01(1.4f - 4.2f * std::fabs(fract(turn_of - at_hue + 0.5f) - 0.5f)); };
+            const Col spectrum{0.15f + band(0), 0.15f + band(0.33f), 0.15f + band(0.66f), 1};
+            const float deep = 0.5f + 0.5f * noise({p.x * 0.35f + p.y * 0.3f, p.y * 0.15f}, 6);
+            Col body = face * mix(0.35f, 0.95f, deep);
+            if (s.rim == 0x05060f) {   // the night sky shows inside
+                body = body * (0.7f + 0.7f * cloud(p * 0.7f, 4, 8));
+                const V2 g = p * 4;
+                const float star = chance(int(g.x), int(g.y), 31);
+                body = body + light(hex(0xffffff), (star > 0.8f ? (star - 0.75f) * 6 : 0) * halo(length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}), 0.08f));
+            }
+            const Col edge = mix(face, spectrum, s.rim == 0x08080f ? 0.9f : 0.25f) * mix(0.45f, 1.3f, clamp01(dot(n, LAMP)));
+            return mix(edge, body, facing) + light(hex(0xffffff), 0.9f * power(clamp01(dot(n, unit({-0.45f, -0.65f, 0.75f}))), 24)) +
+                light(hex(0xffffff), 0.16f * cover((p.y - 2.2f - 0.25f * sine(p.x * 0.5f)) / px, 3)) +
+                light(hot(s, p.y / 5), 0.6f * at.toward * halo(at.from_piece, 0.5f));
+        }
+        case Cut::checker: {
+            const bool red = (int(whole(p.x / (CELL / 2))) + int(whole(p.y / (CELL / 2)))) % 2 != 0;
+            return bevelled(s, at, red ? mix(hex(0xff5a3a), hex(0xb81a1a), p.y / 5) : face, px);
+        }
+        case Cut::pixel: break;   // coloured by its dots
+    }
+    return face;
+}
+
+constexpr int w = 3040, h = 800;   // drawn double, then halved
+constexpr float U = 104, LEFT = (float(w) - WIDTH * U) / 2, TOP = 204;
+V2 place(V2 p) { return (p - V2{LEFT, TOP}) * (1 / U); }
+float piece(V2 p) { return box(p - BAR_TOP - V2{0, 2 * CELL}, {CELL / 2, 2 * CELL}, 0.1f); }
+
+Image dots(const Style& s) {   // letters of squares: what covers most of a square, fills it
+    const float side = 16;
+    Image logo(w, h);
+    const auto filled = [&](V2 p) {   // 0 none, 1 letter, 2 piece
+        const V2 m = place({(whole(p.x / side) + 0.5f) * side, (whole(p.y / side) + 0.5f) * side});
+        return piece(m) < 0 ? 2 : letters(m) < 0 ? 1 : 0;
+    };
+    logo.paint(logo.all(), [&](V2 p) {
+        const int kind = filled(p);
+        const V2 m = place({(whole(p.x / side) + 0.5f) * side, (whole(p.y / side) + 0.5f) * side});
+        if (kind == 0) {
+            for (int j = -1; j <= 2; ++j)
+                for (int i = -1; i <= 1; ++i)
+                    if (filled(p + V2{float(i), float(-j)} * side)) return solid(hex(s.rim));
+            return Col{0, 0, 0, 0};
+        }
+        if (kind == 2) {
+            const float down = (m.y - BAR_TOP.y) / CELL, in = fract(down);
+            const int tone = in < 0.14f ? 0 : in > 0.84f ? 2 : 1;
+            return solid(hex(s.piece[size_t(tone)]));
+        }
+        const bool top = filled(p - V2{0, side}) == 0, left = filled(p - V2{side, 0}) == 0, foot = filled(p + V2{0, side}) == 0;
+        const float t = m.y / 5 * 3 + ((int(p.x / side) + int(p.y / side)) % 2 ? 0.25f : -0.25f);   // colours change in a chequered row
+        const int tone = std::clamp(int(t + 0.5f), 0, 3);
+        return solid(hex(s.face[size_t(top || left ? std::max(tone - 1, 0) : foot ? std::min(tone + 1, 3) : tone)]) * (top ? 1.15f : 1));
+    });
+    return logo;
+}
+
+Image draw(const Style& s) {
+    const auto frame = [&](V2 p) {   // light ends before the picture does
+        return smooth(0, 130, std::min({p.x, float(w) - p.x, p.y, float(h) - p.y}));
+    };
+    std::vector<float> far(size_t(w) * size_t(h));   // to the letters, looked up many times
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x) far[size_t(y * w + x)] = letters(place({float(x) + 0.5f, float(y) + 0.5f}));
+    const auto word = [&](V2 p) { return far[size_t(std::clamp(int(p.y), 0, h - 1) * w + std::clamp(int(p.x), 0, w - 1))]; };
+    const bool drawn = s.cut == Cut::flat || s.cut == Cut::comic || s.cut == Cut::paper;
+    Image logo(w, h);
+
+    if (s.cut == Cut::paper) {   // lies a little above the ground
+        logo.paint(logo.all(), [&](V2 at) { return solid(Col{0, 0, 0, 1}) * cover(std::min(word(at), piece(place(at))) * U); });
+        logo = shadow(logo, 12, {0.003f, 0.003f, 0.008f, 0.85f});
+        Image moved(w, h);
+        moved.put(logo, {10, 16});
+        logo = moved;
+    }
+    logo.paint(logo.all(), [&](V2 at) {   // a dark body that lifts the word off any backdrop, and the light around it
+        const V2 p = place(at);
+        const float closed = polygon(p - V2{WORD[5].x, 0}, R_HOLE);   // no light from inside the R
+        const float depth = s.cut == Cut::comic ? 34.f : 18.f;
+        float d = std::min({word(at), word(at - V2{0, depth / 2}), word(at - V2{s.cut == Cut::comic ? depth : 0, depth}), piece(p), closed}) - 0.2f;
+        if (s.cut == Cut::comic) d = std::min(d, piece(place(at - V2{depth, depth})) - 0.2f);
+        if (s.cut == Cut::paper) d = std::min(word(at), piece(p)) - 0.07f;
+        const Col rim = (s.cut == Cut::paper ? solid(hex(0x3a3440)) : solid(hex(s.rim))) * cover(d * U);
+        const Col neon = mix(hex(s.near_glow), hex(s.far_glow), smooth(1.5f, 17, std::fabs(p.x - BAR_TOP.x)));
+        return light(neon, s.glow * (0.95f * halo(d, 0.028f) + 0.25f * halo(d, 0.28f) * frame(at)) * (1 - rim.a)) + rim;
+    });
+    logo.paint(logo.all(), [&](V2 at) {
+        const V2 p = place(at);
+        const float d = word(at);
+        if (d > 0.02f) return Col{0, 0, 0, 0};
+        const V2 slope = V2{word(at + V2{1.5f, 0}) - word(at - V2{1.5f, 0}), word(at + V2{0, 1.5f}) - word(at - V2{0, 1.5f})} * (U / 3);
+        const Place here{p, -d, slope, std::max(std::fabs(p.x - BAR_TOP.x) - CELL / 2, 0.f), clamp01(slope.x * (p.x < BAR_TOP.x ? 1.f : -1.f))};
+        return solid(finish(s, here, 1 / U)) * cover(d * U);
+    });
+    logo.paint(logo.all(), [&](V2 at) {   // the piece with its trail
+        const V2 p = place(at) - BAR_TOP;
+        const float across = std::fabs(p.x) / (CELL / 2);
+        const float streaks = 0.55f + 0.45f * noise({p.x * 9, 3}, 4), trail = p.y < 0 ? smooth(-1.75f, 0, p.y) * smooth(1.02f, 0.8f, across) * streaks : 0;
+        const Col ink = hot(s, p.y / (4 * CELL));
+        const Col c = drawn ? Col{0, 0, 0, 0} : light(hot(s, 0.2f), 0.9f * trail * trail) + light(ink, 0.13f * frame(at) * s.glow * halo(piece(p + BAR_TOP), 0.3f));
+        if (p.y < 0 || p.y > 4 * CELL) return c;
+        const V2 q{p.x, (fract(p.y / CELL) - 0.5f) * CELL};
+        const float in = -box(q, {CELL / 2 - 0.03f, CELL / 2 - 0.03f}, 0.1f), cut = 0.17f, side = smooth(-0.01f, 0.01f, std::fabs(q.x) - std::fabs(q.y));
+        const float flank = mix(q.y < 0 ? 1.7f : 0.3f, q.x < 0 ? 1.35f : 0.45f, side);
+        Col body = ink * mix(flank, 1.f, smooth(cut - 0.01f, cut + 0.01f, in)) + light(hex(0xffffff), 0.22f * smooth(0.35f, -0.5f, q.x + q.y));
+        if (drawn) {
+            body = hex(s.piece[1]);
+            if (s.cut == Cut::comic) body = mix(hex(s.piece[0]), hex(s.piece[2]), cover((q.x * 0.6f + q.y - 0.05f) * U));
+            if (s.cut == Cut::paper) body = body * (0.95f + 0.08f * noise(p * 9, 4)) + light(hex(0xffffff), 0.15f * smooth(0.05f, 0.01f, in) * (q.x + q.y < 0 ? 1.f : 0.f));
+            if (s.rim == 0x0c1c48) body = body * mix(1.4f, 0.75f, clamp01(q.y / CELL + 0.5f));
+        }
+        return mix(c, solid(body), cover(-in * U));
+    });
+    return logo;
+}
+
+}   // namespace
+
+int main(int, char** argv) {
+    const std::string name = stem(argv[1]);
+    for (const Style& s : STYLES)
+        if (name == s.name) save((s.cut == Cut::pixel ? dots(s) : draw(s)).scaled(w / 2, h / 2), argv[2]);
+}
