@@ -1,0 +1,54 @@
+// The player's language and the fonts that go with it.
+// tr() and literals in controls are looked up here by their English wording; what has no translation stays English.
+// After set_language() the caller rebuilds its screens.
+#pragma once
+#include "base/service.h"
+#include "base/text.h"
+#include "platform/controls.h"
+#include <map>
+#include <span>
+#include <unordered_map>
+
+// English, then French, German, Spanish, Portuguese, Italian, Russian and Chinese.
+struct Translation { std::string_view english, fr, de, es, pt, it, ru, zh; };
+
+class LanguageStore : public Owner {
+public:
+    struct Language { std::string_view code, name; };
+    static constexpr Language LANGS[] = {
+        {"en", "English"}, {"fr", "Français"}, {"de", "Deutsch"}, {"es", "Español"},
+        {"pt", "Português"}, {"it", "Italiano"}, {"ru", "Русский"}, {"zh", "中文"},
+    };
+
+    // Where two tables have a text, the first one's translation is shown.
+    explicit LanguageStore(std::initializer_list<std::span<const Translation>> tables = {});
+    ~LanguageStore() override;
+    void set_language(std::string_view code, bool save = true);   // an unknown code is English
+    std::string translate(std::string_view english) const;        // what tr() asks
+
+    // fonts.cpp. Chinese, Japanese and Korean get the system's fonts, everything else the game's own faces
+    Font ui_font(std::string_view language = {});  // body texts; the default of all controls
+    Font mono_font(bool bold = false);             // numbers, tables, standings
+    Font display_font(std::string_view language = {});            // titles
+    Font shell_font(std::string_view language = {});              // the arcade shell: stronger
+    Font shell_font_crisp(std::string_view language = {});        // the same for whole-number scales
+    Font emoji_font();
+    Font title_font(int weight);                   // 600 or 700 of the body face, for buttons and headings
+    void refresh_fallback_font();                  // gives the screen the skin of this theme and language
+
+    // fonts.cpp: a leading emoji in its own size beside the text. Symbols such as "★" stay in the text
+    static std::pair<std::string, std::string> split_lead_emoji(std::string_view text);
+    void emoji_button(Button&, float font_size = 0);              // after every new text
+    Label& emoji_row(Control& parent, const std::string& text, Ink = {}, float font_size = 0);   // adds a label, with the emoji before it
+    static Markup wrap_emoji(const Markup&);       // runs of emoji in the colour font, whatever the font around them
+
+private:
+    static bool _is_cjk(std::string_view language);
+    std::string_view _or_current(std::string_view language) const;
+
+    std::string _current = "en";
+    std::unordered_map<std::string_view, std::string_view> _catalogues[std::size(LANGS)];
+    const std::unordered_map<std::string_view, std::string_view>* _catalogue = nullptr;
+    std::map<std::string, Font> _fonts;
+};
+inline Service<LanguageStore> I18n;
