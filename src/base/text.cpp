@@ -113,7 +113,10 @@ std::string utf8_first(std::string_view text, size_t characters) {
     return std::string(text.substr(0, at));
 }
 
-std::string upper(std::string_view text) { return each_character(text, utf8proc_toupper); }
+std::string upper(std::string_view text) {
+    return each_character(text, [](int32_t code) { return code == 0xdf ? code : utf8proc_toupper(code); });   // few fonts have a large ß
+}
+
 std::string lower(std::string_view text) { return each_character(text, utf8proc_tolower); }
 
 std::string title_case(std::string_view text) {
