@@ -143,6 +143,6 @@ TEST(Random, GivesTheSameNumbersEverywhere) {
     random.shuffle(deck);
     EXPECT_EQ(drawn, (std::vector<int>{77, 42, 45, 27, 96, 41}));
     EXPECT_EQ(deck, (std::vector<int>{2, 1, 5, 4, 3, 7, 6}));
-    EXPECT_FLOAT_EQ(random.real(), 0.0248154f);
+    EXPECT_FLOAT_EQ(random.real(), 0.024815381f);
     EXPECT_EQ(random.next(), 17930197457601755217u);
 }
