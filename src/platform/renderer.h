@@ -30,13 +30,14 @@ public:
     ~Recording();
     // Calls draw at once, for a control of that size. Density: pixels a unit with all scales, so `place.scale()`.
     // Letters are made for it; draw again when it has changed for good, not in every frame of an animation.
-    void record(Vec2 size, float density, const std::function<void(Canvas&)>& draw, Filter = Filter::smooth, Blend = Blend::mix);
+    // Ink: what texts leave out.
+    void record(Vec2 size, float density, const Ink&, const std::function<void(Canvas&)>& draw, Filter = Filter::smooth, Blend = Blend::mix);
     bool empty() const;
     float density() const;                         // 0: nothing recorded yet
 
 private:
     friend struct Renderer;
-    std::unique_ptr<struct Drawing_> _data;
+    std::unique_ptr<struct Strokes> _data;
 };
 
 struct Clip {                                      // what a control with set_clip() leaves of itself and its children
