@@ -33,7 +33,7 @@ public:
     static Value default_value(std::string_view variable);
 
     // settings_passwords.cpp: of registered nicks, one a server and nick, in a file tied to this device
-    std::string get_nick_cred(std::string_view host, std::string_view nick) const;   // empty: none
+    std::string get_nick_cred(std::string_view host, std::string_view nick);   // empty: none
     void set_nick_cred(std::string_view host, std::string_view nick, std::string_view password);
     void clear_nick_cred(std::string_view host, std::string_view nick);
 
@@ -63,13 +63,12 @@ public:
 private:
     void _load();
     void _write();
-    void _load_passwords(const Value& legacy);
+    Map& _passwords();                             // by "host|nick"; reads the file when first asked, for that takes a while
     void _write_passwords();
-    void _apply_keybinds();
-    void _apply_gamepad();
+    void _move_old_passwords(const Map& scrambled);
 
-    Map _passwords;                                // "host|nick": password
-    bool _passwords_unreadable = false, _unsaved = false;
+    std::optional<Map> _known_passwords;
+    bool _unsaved = false;
     Soon _write_soon{this, [this] { _write(); }};
 };
 inline Service<SettingsStore> Settings;

@@ -3,6 +3,7 @@
 // Assign a value, then call Settings->save_settings().
 #pragma once
 #include "base/value.h"
+#include "core/device.h"
 
 struct SettingsValues {
     // The last server, and who plays
@@ -51,7 +52,7 @@ struct SettingsValues {
     int fps_cap = 0;                               // 0: automatic
     std::string renderer = "auto";                 // or "gl"
     bool show_fps = false;
-    bool cutout_fill = true;                       // draw under a phone's notch
+    bool cutout_fill = !Device::web();             // draw under a phone's notch
     bool vsync = true;
     std::string theme = "Synthwave";               // or "Random"
 
