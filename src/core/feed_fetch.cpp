@@ -1,0 +1,73 @@
+#include "core/feed_fetch.h"
+#include "base/clock.h"
+#include "core/maker.h"
+#include <map>
+
+namespace {
+
+constexpr int DOWN_S = 300;
+
+const std::map<std::string, std::string> MIRRORED = {   // path on the site: file on the mirror
+    {"/servers/counts.php", "counts.json"},
+    {"/servers/api.php", "servers.json"},
+    {"/news.json", "news.json"},
+    {"/version.json", "version.json"},
+    {"/updates/dev/version.json", "version-dev.json"},
+};
+
+std::map<std::string, double> down_until;          // Unix seconds, by address
+
+}
+
+FeedFetch::Start FeedFetch::request(const std::string& site, const std::vector<std::string>& headers) {
+    if (_busy) return busy;
+    _left = urls_for(site);
+    _headers = headers;
+    if (_left.empty()) return cannot_connect;
+    _busy = true;
+    _try_next();
+    return started;
+}
+
+void FeedFetch::_try_next() {
+    _transfer = fetch(this, {.url = _left.front(), .headers = _headers, .timeout_ms = int(timeout * 1000)}, [this](const Answer& answer) { _on_answer(answer); });
+}
+
+void FeedFetch::_on_answer(const Answer& answer) {
+    if (is_good(answer)) down_until.erase(_left.front());
+    else {
+        down_until[_left.front()] = unix_time() + DOWN_S;
+        _left.erase(_left.begin());
+        if (!_left.empty()) return _try_next();
+    }
+    _busy = false;
+    request_completed.emit(answer);                // may start the next request, or destroy this
+}
+
+void FeedFetch::cancel_request() {
+    _transfer.stop();
+    _busy = false;
+}
+
+bool FeedFetch::is_good(const Answer& answer) { return answer.outcome == Answer::answered && answer.status == 200 && is_json(answer.body); }
+
+bool FeedFetch::is_json(std::string_view body) {
+    const auto value = parse_json(body);
+    return value && (value->is_map() || value->is_list());
+}
+
+std::vector<std::string> FeedFetch::urls_for(const std::string& site) {
+    if (site.empty()) return {};
+    const std::string mirror = maker_value("mirror");
+    for (const auto& [path, file] : MIRRORED) {
+        if (mirror.empty() || site != site_url(path)) continue;
+        const std::string copy = mirror + "/feed/" + file;
+        return is_down(copy) && !is_down(site) ? std::vector{site, copy} : std::vector{copy, site};
+    }
+    return {site};
+}
+
+bool FeedFetch::is_down(const std::string& url, double now) {
+    const auto mark = down_until.find(url);
+    return mark != down_until.end() && mark->second > (now < 0 ? unix_time() : now);
+}

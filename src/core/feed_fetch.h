@@ -1,0 +1,30 @@
+// One JSON document from the maker's site, with the mirror before it where there is one. An address that failed is
+// tried last for five minutes, by all fetchers.
+#pragma once
+#include "base/signals.h"
+#include "platform/http.h"
+
+class FeedFetch : public Owner {
+public:
+    enum Start { started, busy, cannot_connect };
+
+    double timeout = 15;                           // seconds, for each address
+    Signal<Answer> request_completed;              // once for each request that started: the first good answer, or the last failure
+
+    Start request(const std::string& site_url, const std::vector<std::string>& headers = {});
+    bool is_busy() const { return _busy; }
+    void cancel_request();                         // it never answers then
+
+    static bool is_good(const Answer&);            // status 200 with a JSON object or list
+    static bool is_json(std::string_view body);
+    static std::vector<std::string> urls_for(const std::string& site_url);
+    static bool is_down(const std::string& url, double now = -1);   // Unix seconds
+
+private:
+    void _try_next();
+    void _on_answer(const Answer&);
+
+    bool _busy = false;
+    std::vector<std::string> _left, _headers;      // addresses still to try, the present one first
+    Wait _transfer;
+};

@@ -1,0 +1,84 @@
+#include "core/patch_loader.h"
+#include "base/encoding.h"
+#include "base/log.h"
+#include "core/maker.h"
+#include "platform/crypto.h"
+#include "platform/files.h"
+#include "platform/system.h"
+
+namespace {
+
+const std::string PCK = "patches/patch.pck", META = "patches/patch.json", BOOTING = "patches/booting";   // BOOTING: starts not yet known to be good
+const std::string NEXT_PCK = PCK + ".next", NEXT_META = META + ".next";   // they wait for the next start
+
+void promote() {
+    if (!file_exists(NEXT_PCK) || !file_exists(NEXT_META)) return;
+    remove_file(BOOTING);
+    remove_file(META);                             // first: a pack without it is never used
+    rename_file(NEXT_PCK, PCK);
+    rename_file(NEXT_META, META);
+}
+
+}
+
+PatchPacks::PatchPacks() {
+    if (!is_installed()) return;
+    const Value build = load_json("assets/build_info.json");
+    base_commit = build["commit"].text();
+    release = build["release"].flag();
+    promote();
+    if (file_exists(PCK) && file_exists(META)) _mount();
+}
+
+PatchPacks::~PatchPacks() { mark_ok(); }
+
+void PatchPacks::_mount() {
+    const auto stored = parse_json(read_file(META).value_or(""));
+    if (!stored || !stored->is_map()) return _drop("unreadable patch.json");
+    const Map& about = stored->map();
+    if (base_commit.empty() || about["base"].text() != base_commit) return _drop(fmt("for base %s, running %s", about["base"].text("?"), base_commit));
+    const int64_t starts = whole_number(trim(read_file(BOOTING).value_or(""))).value_or(0);
+    if (starts >= CRASH_LIMIT) return _drop(fmt("did not start %d times in a row", starts));
+    if (const std::string reason = verify_file(PCK, about); !reason.empty()) return _drop(reason);
+    write_file(BOOTING, std::to_string(starts + 1));
+    if (!mount_pack(PCK)) return _drop("the engine refused the pack");
+    active = true;
+    patch_commit = about["commit"].text();
+    patch_version = about["version"].text();
+    log_info("[patch] %s loaded over base %s", patch_commit, base_commit);
+}
+
+void PatchPacks::_drop(const std::string& reason) {
+    why_not = reason;
+    log_info("[patch] not loaded: %s", reason);
+    for (const std::string& file : {PCK, META, BOOTING}) remove_file(file);
+}
+
+void PatchPacks::mark_ok() {
+    if (active) remove_file(BOOTING);
+}
+
+std::string PatchPacks::verify_file(const std::string& path, const Map& about) {
+    const std::string digest = sha256_file(path);
+    if (digest.empty() || digest != lower(about["sha256"].text())) return "the file does not match its checksum";
+    const std::string signature = from_base64(about["sig"].text()), key = maker_value("patch_key");
+    if (signature.empty()) return "unsigned";
+    if (!is_public_key(key)) return "no patch key in this build";
+    const std::string message = fmt("%s|%s|%s|%s", maker_value("patch_tag"), about["base"].text(), about["commit"].text(), digest);
+    return is_signed(message, signature, key) ? "" : "the signature does not check out";
+}
+
+std::string PatchPacks::install(const std::string& downloaded, const Map& about) {
+    if (about["base"].text() != base_commit) return "this patch is for another build";
+    if (const std::string reason = verify_file(downloaded, about); !reason.empty()) return reason;
+    const std::string no_description = "could not write the description of the patch";
+    if (active && file_exists(PCK)) {              // the mounted one stays until the next start
+        if (!save_json(NEXT_META, about)) return no_description;
+        return rename_file(downloaded, NEXT_PCK) ? "" : fmt("could not stage the patch (%d)", file_error());
+    }
+    remove_file(META);
+    if (!rename_file(downloaded, PCK)) return fmt("could not move the patch into place (%d)", file_error());
+    if (!save_json(META, about)) return no_description;
+    remove_file(BOOTING);
+    return "";
+}
