@@ -1,0 +1,108 @@
+#include "platform/sockets.h"
+#include <chrono>
+#include <functional>
+#include <gtest/gtest.h>
+#include <thread>
+
+namespace {
+
+bool comes(const std::function<bool()>& true_soon) {
+    for (int tries = 0; tries < 2000; ++tries) {
+        if (true_soon()) return true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+}
+
+struct SocketsTest : testing::Test {
+    Listener listener;
+    std::unique_ptr<Stream> client, server;
+
+    void connect(const std::string& address = "127.0.0.1") {
+        ASSERT_EQ(listener.listen(0, address), "");
+        client = connect_tcp(address, listener.port());
+        ASSERT_TRUE(comes([&] { return client->poll() == Stream::open && (server || (server = listener.accept())); }));
+    }
+};
+
+TEST_F(SocketsTest, LargeTextsArriveWholeAfterClose) {
+    connect();
+    std::string text(4 << 20, 'x');
+    for (size_t i = 0; i < text.size(); ++i) text[i] = char(i * 7 + i / 256);
+    server->write("greeting that nobody reads");
+    client->write(text);
+    EXPECT_GT(client->waiting(), 0u);
+    client->close();                               // the rest goes out behind our back
+    client = nullptr;
+    std::string got;
+    EXPECT_TRUE(comes([&] {
+        const auto state = server->poll();
+        got += server->read();
+        return state == Stream::closed;
+    }));
+    EXPECT_EQ(got.size(), text.size());
+    EXPECT_TRUE(got == text);
+}
+
+TEST_F(SocketsTest, LastWordsCanBeReadAfterTheEnd) {
+    connect();
+    EXPECT_EQ(server->peer(), "127.0.0.1");
+    server->write("err Server is full!");
+    server = nullptr;
+    EXPECT_TRUE(comes([&] { return client->poll() == Stream::closed; }));
+    EXPECT_EQ(client->read(), "err Server is full!");
+    client->write("ignored");
+    EXPECT_EQ(client->waiting(), 0u);
+}
+
+TEST_F(SocketsTest, FailuresTellTheirNumber) {
+    connect();
+    const int port = listener.port();
+    EXPECT_NE(Listener().listen(port, "127.0.0.1"), "");
+    listener.close();
+    server = nullptr;
+    auto refused = connect_tcp("127.0.0.1", port);
+    EXPECT_TRUE(comes([&] { return refused->poll() == Stream::failed; }));
+    EXPECT_EQ(refused->error(), ECONNREFUSED);
+    for (const auto& [address, bad_port] : {std::pair{"no address", 80}, {"127.0.0.1", 0}, {"127.0.0.1", 70000}, {"", 80}})
+        EXPECT_EQ(connect_tcp(address, bad_port)->poll(), Stream::failed) << address << " " << bad_port;
+    EXPECT_EQ(connect_web("ws://127.0.0.1/")->poll(), Stream::failed);
+    EXPECT_EQ(listener.listen(port, "127.0.0.1"), "");   // at once, though old connections linger
+}
+
+TEST_F(SocketsTest, BothFamiliesReachOneListener) {
+    ASSERT_EQ(listener.listen(0), "");
+    for (const char* address : {"127.0.0.1", "::1"}) {
+        client = connect_tcp(address, listener.port());
+        if (client->error() == EADDRNOTAVAIL) continue;   // a machine without IPv6
+        ASSERT_TRUE(comes([&] { return (server = listener.accept()) != nullptr; })) << address;
+        EXPECT_EQ(server->peer(), address);
+    }
+}
+
+TEST(Udp, PacketsKnowTheirSender) {
+    Udp host, seeker;
+    ASSERT_EQ(host.bind(0, "127.0.0.1"), "");
+    ASSERT_EQ(seeker.bind(0, "127.0.0.1"), "");
+    seeker.send({"ZVX?", "127.0.0.1", host.port()});
+    std::optional<Packet> packet;
+    ASSERT_TRUE(comes([&] { return (packet = host.receive()).has_value(); }));
+    EXPECT_EQ(packet->bytes, "ZVX?");
+    EXPECT_EQ(packet->port, seeker.port());
+    host.send({"ZVX!", packet->address, packet->port});
+    EXPECT_TRUE(comes([&] { return (packet = seeker.receive()).has_value(); }));
+    EXPECT_EQ(packet->bytes, "ZVX!");
+    EXPECT_FALSE(seeker.receive());
+    EXPECT_FALSE(Udp().receive());
+}
+
+TEST(Resolve, FourComesFirst) {
+    const auto found = resolve("localhost");
+    ASSERT_FALSE(found.empty());
+    EXPECT_EQ(found[0], "127.0.0.1");
+    EXPECT_EQ(resolve("127.0.0.1"), std::vector<std::string>{"127.0.0.1"});
+    EXPECT_TRUE(resolve("").empty());
+    for (const auto& address : local_addresses()) EXPECT_FALSE(address.starts_with("127.")) << address;
+}
+
+}
