@@ -105,12 +105,15 @@ std::vector<fs::path> asset_folders() {
 }
 
 Index index_assets() {
+    const bool system_fonts = !env("ZELVARIN_SYSTEM_FONTS").empty();   // to see the game as on machines without its own
     Index index;
     for (const fs::path& folder : asset_folders()) {
         std::error_code error;
         for (fs::recursive_directory_iterator file(folder, fs::directory_options::follow_directory_symlink, error), end; !error && file != end; file.increment(error))
-            if (std::error_code gone; file->is_regular_file(gone))
-                index.try_emplace(std::string(ASSETS) + file->path().lexically_relative(folder).generic_string(), Asset{file->path().string(), nullptr});
+            if (std::error_code gone; file->is_regular_file(gone)) {
+                const std::string name = std::string(ASSETS) + file->path().lexically_relative(folder).generic_string();
+                if (!system_fonts || !name.starts_with("assets/fonts/") || !name.ends_with(".ttf")) index.try_emplace(name, Asset{file->path().string(), nullptr});
+            }
     }
     return index;
 }
