@@ -100,6 +100,7 @@ public:
     bool dead = false;                                       // topped out, or sitting the round out
     bool in_game = false;                                    // from the start to the end, also while dead
     bool local_game = false;                                 // began offline; it sends nothing
+    bool round_live = false;                                 // the server runs a round, with or without us
     bool sitting_out = false;                                // only while player_died says so
     int64_t start_time_ms = 0, end_time_ms = 0;              // the end also of our own part; 0 while running
     int level = 1, total_lines = 0, lines_cleared = 0;       // lines_cleared: since specials were last placed
@@ -272,7 +273,7 @@ public:
     void ensure_opp(int slot);
 
     // ---- CPU players (game_bots.cpp)
-    BlockBot* bot_for_slot(int slot) const;
+    std::shared_ptr<BlockBot> bot_for_slot(int slot) const;  // hold it: an attack on it can end the game
     void push_bot(const BlockBot&);                          // shows its board
     bool bot_strategy(BlockBot&);                            // one decision about specials
     void bot_died(BlockBot&);
@@ -355,12 +356,15 @@ private:
     static constexpr int VS_CROSSWIND_MS = 620;
     static constexpr double VS_OVERCLOCK_MULT = 3.0;
     static constexpr int QUICK_MS = 180000, ULTRA_MS = 120000;
+    static constexpr uint32_t EFFECT_SEED = 1540483477;      // one seed gives two: the effects' is the pieces' XOR this
 
     // game.cpp
     void _reset_for_new_game();
-    bool _online() const;                                    // connected, and this round is the server's
+    void _start_steps();
+    void _wipe_board();
     void _remove_active();
-    bool _round_over() const { return !in_game || dead; }
+    bool _online() const;                                    // connected, and this round is the server's
+    bool _hears_room() const;                                // false during a replay and a game that began offline
 
     // game_room.cpp
     void _apply_config(const Map&);
@@ -381,9 +385,10 @@ private:
     bool _collides(const Cells&, int col, int row) const;
     bool _can_move(int dx, int dy) const { return !_collides(active_cells(), active.col + dx, active.row + dy); }
     bool _turn_to(int rot, int col, int row, int dx, int dy);
+    int _inside_walls(const Cells&, int col) const;
 
     // game_step.cpp
-    bool _step_clocks(int64_t now, float seconds);           // false: the step ends
+    bool _step_room(int64_t now, float seconds);             // what also runs for a dead player; false: the step ends
     void _gravity(int64_t now);
     void _restart_gravity();
     double _grav_ms() const;
@@ -392,7 +397,8 @@ private:
 
     // game_lock.cpp
     void _lock_piece();
-    FieldCells _settle_cells(const FieldCells&);             // wrapped, clipped and written
+    FieldCells _landed_cells() const;                        // of the piece, where it stands
+    FieldCells _settle_cells(const FieldCells&);             // writes those inside the field and gives them back
     int _clear_lines();
     void _remove_row(int row);
     void _send_cleared(int count);
@@ -407,19 +413,22 @@ private:
     void _on_player_level(int slot, int level);
 
     // game_specials.cpp
+    static constexpr int RAID_BOSS = 7;                      // his seat
     void _ensure_target();
     void _place_specials_if_due();
-    void _place_one_special();
+    bool _place_one_special();                               // false: no room for any
     void _insert_special(int code, int amount);
     void _set_last_attacker(int slot);
     void _clear_revenge();
+    void _select_target(int slot);
     void _number_targets();
+    void _give_number(int slot);
     void _step_targets(int64_t now);
 
     // game_effects.cpp
     void _run_effect(int code, int from_slot);
     void _drop_shield();
-    void _end_shield_and_blackout();
+    void _end_blackout();                                    // a running one
     void _push_rows_up();
     void _sp_add_line(int count, int mark = 1);
     void _sp_clear_line();
@@ -433,7 +442,7 @@ private:
     void _sp_left_gravity();
     void _sp_piece_change();
     void _sp_concrete();
-    static void _trim_to_16(Field&, Field* garbage = nullptr);
+    static void _trim_to_16(Field&, Field& garbage);
     void _timed_add_line();
     int _next_garbage_hole();
     int _garbage_mark(int from_slot) const;
@@ -450,6 +459,7 @@ private:
     void _on_net_endgame();
     void _on_net_player_lost(int slot);
     void _on_net_player_left(int slot);
+    void _drop_opp(int slot);
     bool _net_drives_us() const;
     bool _same_team(int slot) const;
     std::vector<int> _round_slots() const;
@@ -522,7 +532,7 @@ private:
     void _step_autopilot(int64_t now);
     bool _demo_takes_topout();
 
-    Wait _steps;
+    Wait _steps, _sit_out;
     int64_t _last_step_ms = 0;
     std::vector<int> _bag;                                   // types still to deal; SRS only
     int _buf_rot = 0, _sticks_spawned = 0, _mutate_left = 0;
@@ -543,7 +553,6 @@ private:
 
     std::map<int, bool> _opp_dead;                           // seats that lost in this round
     int _game_gen = 0;                                       // timers of an earlier game do nothing
-    bool _round_live = false;                                // the server runs a round
     Field _last_sent{};                                      // our field as the others know it
     int _partial_since_full = 0;
     int64_t _next_sample_ms = 0;

@@ -1,0 +1,3 @@
+#include "game/block_bot.h"
+
+BlockBot::BlockBot(int slot, int difficulty, int) : slot(slot), difficulty(difficulty) {}

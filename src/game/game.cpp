@@ -1,0 +1,277 @@
+// The life of a round: starts, resets, ends.
+#include "game/game.h"
+#include "base/clock.h"
+#include <algorithm>
+
+GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::make_shared<DelphiRandom>()) {
+    piece_rng->randomize();
+    rng->randomize();
+    _steps = each_step(this, [this](float seconds) { step(seconds); });
+    _steps.stop();
+
+    Net->field_update.connect(this, &GameRules::_on_net_field);
+    Net->garbage_mask.connect(this, &GameRules::_on_net_garbage);
+    Net->special_received.connect(this, &GameRules::_on_net_special);
+    Net->newgame.connect(this, &GameRules::_on_net_newgame);
+    Net->endgame.connect(this, &GameRules::_on_net_endgame);
+    Net->player_lost.connect(this, &GameRules::_on_net_player_lost);
+    Net->ingame.connect(this, &GameRules::_on_net_ingame);
+    Net->level_update.connect(this, &GameRules::_on_player_level);
+    Net->vs_state.connect(this, &GameRules::_on_vs_state);
+    Net->vs_fx.connect(this, &GameRules::_on_vs_fx);
+    Net->player_joined.connect(this, [this](int slot) { if (_hears_room()) ensure_opp(slot); });
+    Net->player_left.connect(this, &GameRules::_on_net_player_left);
+    Net->player_moved.connect(this, &GameRules::_on_net_player_left);
+
+    garbage_added.connect(this, [this](int rows) { if (in_game && start_time_ms) timeline_hits.push_back({int(now_ms() - start_time_ms), rows}); });
+    lines_event.connect(this, [this](int count) { if (count >= 4 && in_game && start_time_ms) timeline_tetrises.push_back(int(now_ms() - start_time_ms)); });
+}
+GameRules::~GameRules() = default;
+
+// A game that began offline never turns into the server's, even when a connection comes up meanwhile.
+bool GameRules::_online() const { return !local_game && Net->is_connected_to_server() && Net->shows_server_table(); }
+bool GameRules::_hears_room() const { return !replay_out && !(local_game && in_game); }
+
+void GameRules::start_local_game(int num_bots, bool specials, const std::string& mode, bool use_map) {
+    tut_ungate();
+    tut_no_gravity = false;
+    local_game = true;
+    solo_mode = mode;
+    story.reset();
+    episode.reset();
+    marathon = mode == "marathon";
+    map_active = false;
+    score = _tetris_count = _quick_lines = 0;
+    if (!mode.empty()) {
+        num_bots = mode == "episode" && episode_cfg["type"].text() == "showdown" ? 1 : 0;
+        specials = false;
+    }
+
+    classic = true;
+    start_level = 1;
+    lines_per_level = 2;
+    level_inc = lines_per_special = specials_added = 1;
+    inventory_cap = 18;
+    piece_delay_ms = 0;
+    same_pieces = 0;
+    average_levels = false;
+    piece_weights = {0, 1, 1, 1, 1, 1, 1, 1};
+    solo_specials = specials;
+    if (specials) special_weights = {0, 19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 20, 20, 20, 20};
+    else special_weights.assign(13, 0);
+
+    Table table;                                             // the server's, if there is one, goes on unseen
+    table.our_slot = 1;
+    Net->show_table(std::move(table));
+    _reset_for_new_game();
+    _setup_bots(std::clamp(num_bots, 0, 5));
+
+    playing = true;
+    paused = dead = false;
+    start_time_ms = now_ms();
+    end_time_ms = 0;
+    _start_solo_clocks(start_time_ms);
+    _set_rotation_mode(_solo_srs());                         // first: a journey deals its pieces as it begins
+    _start_solo_board(use_map);
+    if (!story) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
+    _fill_next_queue();
+    _spawn_next();
+
+    in_game = true;
+    _start_steps();
+    score_changed.emit(score);
+    game_started.emit();
+}
+
+void GameRules::start_networked_game(const Map& cfg) {
+    local_game = false;
+    _sit_out.stop();
+    marathon = map_active = false;
+    solo_mode.clear();
+    score = 0;
+    clear_opponents();
+    _apply_config(cfg);
+    if (Net->is_spectating) {
+        _opp_dead.clear();
+        ++_game_gen;
+        reset_watch_board();
+        for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
+        our_field_changed.emit();
+        game_started.emit();
+        return;
+    }
+
+    _reset_for_new_game();
+    playing = true;
+    paused = dead = false;
+    for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
+    start_time_ms = now_ms();
+    end_time_ms = 0;
+    grav_interval_ms = _interval_for_level(level);
+    _set_rotation_mode(Net->is_srs_channel() || cfg["srs"].integer() == 1);
+    if (same_pieces) piece_rng->set_seed(same_pieces);
+    _fill_next_queue();                                      // the first piece comes once the delay has passed
+
+    int rows = cfg["stack_height"].integer();
+    const bool native = Net->mode == Protocol::MODE_ZELVARIN;
+    if (native && Net->our_slot >= 1 && size_t(Net->our_slot) <= start_heights.size()) rows = start_heights[size_t(Net->our_slot) - 1];
+    if (rows > 0) {
+        _sp_add_line(std::min(rows, 21));
+        our_field_changed.emit();
+    }
+    if (native && mins_before_add > 0) _sd_next_ms = now_ms() + mins_before_add * int64_t(60000);
+    _player_levels[Net->our_slot] = level;
+    _apply_room_speed();
+
+    in_game = true;
+    _start_steps();
+    send_field();
+    game_started.emit();
+}
+
+void GameRules::_start_steps() {
+    _last_step_ms = now_ms();
+    _steps.start();
+}
+
+void GameRules::end_game(bool we_won) {
+    if (!in_game) return;
+    in_game = playing = paused = false;
+    if (!end_time_ms) end_time_ms = now_ms();
+    _steps.stop();
+    bots.clear();                                            // their boards stay on view
+    if (!inventory.empty()) {
+        inventory.clear();
+        inventory_changed.emit();
+    }
+    game_ended.emit(we_won);
+}
+
+void GameRules::abort_game() {
+    in_game = false;
+    if (local_game) Net->show_server_table();
+    local_game = false;
+    clear_opponents();
+    if (!playing && !dead) return;
+    playing = paused = dead = false;
+    _steps.stop();
+}
+
+void GameRules::clear_opponents() {
+    const auto gone = std::move(opp_fields);
+    opp_fields.clear();
+    opp_garbage.clear();
+    bots.clear();
+    for (auto& [slot, board] : gone) opp_removed.emit(slot);
+}
+
+void GameRules::_remove_active() { active = {}; }
+
+void GameRules::_wipe_board() {
+    field = garbage = {};
+    _remove_active();
+    active_changed.emit();
+    next_types.clear();
+    next_rots.clear();
+    held_type = held_rot = 0;
+    held_mut.clear();
+    preview_changed.emit();
+    inventory.clear();
+    lines_cleared = total_lines = _level_lines_base = pieces_dropped = score = 0;
+}
+
+void GameRules::reset_watch_board() {
+    playing = paused = dead = in_game = false;
+    _steps.stop();
+    spec_focus = 0;
+    _rel_number.clear();
+    _rel_by_number.clear();
+    clear_opponents();
+    _wipe_board();
+    level = 1;
+    stats_changed.emit();
+    level_changed.emit(1);
+    score_changed.emit(0);
+    inventory_changed.emit();
+    our_field_changed.emit();
+}
+
+void GameRules::clear_board_for_match() {
+    if (in_game) return;
+    solo_mode.clear();
+    map_active = marathon = false;
+    _wipe_board();
+    inventory_changed.emit();
+    stats_changed.emit();
+    score_changed.emit(0);
+    if (vs_meter != 0) vs_meter_changed.emit(vs_meter = 0);
+
+    for (auto& [slot, board] : std::map(opp_fields))
+        if (!Net->players.contains(slot)) {
+            opp_fields.erase(slot);
+            opp_garbage.erase(slot);
+            opp_removed.emit(slot);
+        }
+    for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
+    for (auto& [slot, board] : opp_fields) board = {};
+    for (auto& [slot, layer] : opp_garbage) layer = {};
+    for (auto& [slot, board] : std::map(opp_fields)) opp_field_changed.emit(slot);
+    our_field_changed.emit();
+}
+
+void GameRules::_reset_for_new_game() {
+    piece_rng = std::make_shared<DelphiRandom>();            // fresh objects: the last daily run shared one
+    rng = std::make_shared<DelphiRandom>();
+    if (round_seed) {
+        piece_rng->set_seed(round_seed);
+        rng->set_seed(round_seed ^ EFFECT_SEED);
+    } else {
+        piece_rng->randomize();
+        rng->randomize();
+    }
+
+    _forget_holds();
+    timeline.clear();
+    timeline_hits.clear();
+    timeline_tetrises.clear();
+    _next_sample_ms = 0;
+    _vs_reset();
+    _buf_rot = 0;
+    _rel_number.clear();
+    _rel_by_number.clear();
+    last_attacker = 0;
+    _revenge_until_ms = 0;
+    revenge_target_changed.emit(0);
+
+    field = garbage = _last_sent = {};
+    _gb_hole_col = 0;
+    _remove_active();
+    next_types.clear();
+    next_rots.clear();
+    held_type = held_rot = 0;
+    held_mut.clear();
+    can_hold = true;
+    inventory.clear();
+    ball_mode = _online() ? Net->ball_mode : solo_ball_mode;
+    _torn = false;
+    _ball_reset();
+
+    _opp_dead.clear();
+    ++_game_gen;
+    level = start_level;
+    lines_cleared = total_lines = _level_lines_base = pieces_dropped = moves_made = 0;
+    g_tetris = _combo = _b2b = best_combo = best_b2b = 0;
+    _shield = false;
+    _shield_until = _blackout_until = 0;
+    _mutate_left = 0;
+    assist_slots.clear();
+    _restart_gravity();
+    _down_check = false;
+    _player_levels.clear();
+    _sticks_spawned = 0;
+    _sd_next_ms = 0;
+    our_field_changed.emit();
+    inventory_changed.emit();
+    preview_changed.emit();
+    stats_changed.emit();
+}

@@ -1,0 +1,151 @@
+// A piece comes to rest: lock, line clear, what it sends, combos, levels. The order is a contract.
+#include "game/game.h"
+#include "base/clock.h"
+#include <algorithm>
+#include <cstring>
+
+FieldCells GameRules::_landed_cells() const {
+    FieldCells out;
+    for (const Cell& cell : active_cells()) out.push_back({wrap_col(active.col + cell.x), active.row + cell.y, cell.v});
+    return out;
+}
+
+FieldCells GameRules::_settle_cells(const FieldCells& cells) {
+    FieldCells out;
+    for (auto [col, row, v] : cells) {
+        if (col < 1 || col > W || row < 1 || row > H) continue;
+        field[size_t(Protocol::idx(col, row))] = uint8_t(v);
+        out.push_back({col, row, v});
+    }
+    return out;
+}
+
+void GameRules::_lock_piece() {
+    if (ball_active() && _try_seam_tear()) return;
+    const int game = _game_gen;
+    const FieldCells cells = _settle_cells(_landed_cells());
+    _remove_active();
+    _torn = false;
+    if (_ball_grace_locks > 0) --_ball_grace_locks;
+    piece_locked.emit();
+    piece_settled.emit(cells);
+    our_field_changed.emit();
+
+    const int cleared = _clear_lines();
+    if (game != _game_gen) return;                           // the end of this game began the next one
+    _gun_reward(cleared);
+    _update_combo(cleared);
+    if (cleared > 0) _maybe_level_up();
+    our_field_changed.emit();
+    send_field(cleared > 0);
+    _daily_tick(false);
+    _dropped_ms = now_ms();
+    _solo_lock();
+}
+
+int GameRules::_clear_lines() {
+    std::vector<int> rows;
+    for (int row = 1; row <= H; ++row) {
+        const uint8_t* cells = &field[size_t(Protocol::idx(1, row))];
+        if (std::none_of(cells, cells + W, [](uint8_t v) { return v == 0 || v == CONCRETE; })) rows.push_back(row);
+    }
+    if (rows.empty()) return 0;
+    const int count = int(rows.size());
+
+    for (const int row : rows)
+        for (int col = 1; col <= W; ++col)
+            if (const int v = field[size_t(Protocol::idx(col, row))]; v >= 6) _insert_special(v, count);
+    cleared_garbage.clear();
+    for (const int row : rows)
+        for (int col = 1; col <= W; ++col)
+            if (const int mark = garbage[size_t(Protocol::idx(col, row))]; mark > 1) cleared_garbage.push_back({col, row, mark});
+    for (const int row : rows) _remove_row(row);             // from the top, so that the numbers below stay right
+
+    total_lines += count;
+    lines_cleared += count;
+    if (count >= 4) ++g_tetris;
+    _score_clear(count);
+    if (!_solo_clear(count, rows)) return count;
+    _place_specials_if_due();
+    lines_event.emit(count, rows);
+    _survival_bonus(count);
+    if (classic && count >= 2) _send_cleared(count);
+    stats_changed.emit();
+    return count;
+}
+
+void GameRules::_remove_row(int row) {
+    for (Field* layer : {&field, &garbage}) {
+        std::memmove(layer->data() + W, layer->data(), size_t(row - 1) * W);
+        std::fill_n(layer->begin(), W, 0);
+    }
+}
+
+void GameRules::_send_cleared(int count) {
+    const int rows = count == 2 ? 1 : count == 3 ? 2 : 4;
+    _quick_sent(rows);
+    if (!_online()) attack_made.emit(0, -rows);
+    else if (!Net->sniper_mode && !vs_fx_active("brimstone")) {
+        Net->send_lines_to_all(count, rows);
+        attack_made.emit(0, -rows);
+    }
+    if (local_vs) local_vs->player_sent(rows);
+    else _send_rows_to_bots(rows);
+}
+
+void GameRules::_update_combo(int count) {
+    if (count == 0) {
+        _combo = 0;
+        return;
+    }
+    best_combo = std::max(best_combo, ++_combo);
+    if (_combo >= 2) clear_notice.emit(tr("%d× COMBO", _combo), "combo", _combo);
+    if (count >= 4) {
+        best_b2b = std::max(best_b2b, ++_b2b);
+        if (_b2b >= 2) clear_notice.emit(tr("BACK-TO-BACK ×%d", _b2b), "b2b", _b2b + 2);
+    } else
+        _b2b = 0;
+    if (_field_empty()) clear_notice.emit(tr("ALL CLEAR"), "allclear", 9);
+    _vs_add_meter(count);
+}
+bool GameRules::_field_empty() const { return field == Field{}; }
+
+void GameRules::_maybe_level_up() {
+    const int64_t steps = std::max(0, total_lines - _level_lines_base) / lines_per_level;
+    _change_level(int(std::clamp<int64_t>(start_level + steps * level_inc, INT32_MIN, INT32_MAX)));
+}
+void GameRules::_vs_round_level_reset() {
+    _level_lines_base = total_lines;
+    _change_level(start_level);
+}
+void GameRules::_change_level(int to) {
+    if (to == level) return;
+    level = to;
+    _player_levels[Net->our_slot] = level;
+    _apply_room_speed();
+    level_changed.emit(level);
+    if (_online()) Net->send_level(level);
+}
+void GameRules::_on_player_level(int slot, int to) {
+    if (!_hears_room()) return;
+    _player_levels[slot] = to;
+    if (in_game && average_levels) _apply_room_speed();
+}
+
+void GameRules::_apply_room_speed() { grav_interval_ms = _interval_for_level(_speed_level()); }
+
+int GameRules::_speed_level() const {
+    if (!average_levels || !_online()) return level;
+    std::vector<int> seats;
+    for (auto& [slot, player] : Net->players) seats.push_back(slot);
+    if (Net->our_slot > 0 && !Net->is_spectating && !Net->players.contains(Net->our_slot)) seats.push_back(Net->our_slot);
+    if (seats.empty()) return level;
+    int64_t sum = 0;
+    for (const int slot : seats) {
+        const auto known = _player_levels.find(slot);
+        sum += known == _player_levels.end() ? start_level : known->second;
+    }
+    return int(sum / int64_t(seats.size()));
+}
+
+int GameRules::_interval_for_level(int lv) const { return std::max(map_active ? 30 : 1, 1000 - 10 * std::clamp(lv, 0, 100)); }

@@ -1,0 +1,231 @@
+// What goes to the room and comes from it: fields, attacks, who is out, and who has won.
+#include "game/game.h"
+#include "base/clock.h"
+#include "core/cosmetics.h"
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+namespace {
+constexpr int FIELD_RESYNC_EVERY = 12;                       // the others may have missed a change
+constexpr int OPP_DEATH_LINGER_MS = 7000, DEATH_VFX_MS = 4400;
+constexpr int TIMELINE_STEP_MS = 1000;
+constexpr size_t TIMELINE_MAX = 1800;
+}
+
+void GameRules::send_field(bool force_full) {
+    if (!_online() || Net->our_slot <= 0) return;
+    if (++_partial_since_full < FIELD_RESYNC_EVERY && !force_full) return Net->send_field_partial(field, _last_sent);
+    Net->send_field_full(field);
+    _last_sent = field;
+    _partial_since_full = 0;
+    Net->send_garbage_mask(garbage);
+}
+
+void GameRules::_player_dead() {
+    if (dead || _demo_takes_topout()) return;
+    if (versus_active()) return _versus_knockdown();
+    if (_episode_takes_topout()) return;
+    const int game = _game_gen;
+    dead = true;
+    if (!end_time_ms) end_time_ms = now_ms();
+    _remove_active();
+    if (_shield) _drop_shield();
+    _end_blackout();
+    _solo_death();
+    _paint_death_field();
+    garbage = {};
+    player_died.emit();                                      // `playing` still holds: listeners tell a death from an end by it
+    our_field_changed.emit();
+    if (game != _game_gen || !dead) return;                  // a listener began or left a game
+    send_field(true);
+    playing = paused = false;
+    if (_online()) Net->send_playerlost();
+
+    const bool watching = !_online() && _alive_bots() >= 2;  // they play on
+    if (!watching) _steps.stop();
+    if (_online()) return;
+    after_ms(this, DEATH_VFX_MS, [this, game, watching] {
+        if (game != _game_gen || !in_game || !dead) return;
+        if (watching) game_ended.emit(false);
+        else end_game(false);
+    });
+}
+
+void GameRules::_paint_death_field() {
+    const std::string design = Cosmetics ? Cosmetics->death_field_cells() : std::string();
+    for (size_t i = 0; i < field.size(); ++i)
+        field[i] = uint8_t(design.size() == field.size() ? std::clamp(design[i] - '0', 0, 5) : rng->randi_range(1, 5));
+}
+
+void GameRules::ensure_opp(int slot) {
+    if (slot == Net->our_slot || opp_fields.contains(slot)) return;
+    if (!Net->players.contains(slot) && !local_game && !replay_out) return;
+    opp_fields[slot] = {};
+    opp_added.emit(slot);
+}
+
+// The room's round began without us.
+void GameRules::_on_net_ingame() {
+    round_live = true;
+    if (!_hears_room()) return;
+    local_game = false;
+    _opp_dead.clear();
+    ++_game_gen;
+    marathon = map_active = in_game = playing = paused = false;
+    _steps.stop();
+    solo_mode.clear();
+    if (!Net->is_spectating) {
+        _sit_out = later(this, [this] { _sit_out_round(); });
+        return;
+    }
+    clear_opponents();
+    spec_focus = 0;
+    for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
+    our_field_changed.emit();
+}
+
+void GameRules::_sit_out_round() {
+    if (in_game) return;
+    dead = true;
+    if (!end_time_ms) end_time_ms = now_ms();
+    _remove_active();
+    _paint_death_field();
+    sitting_out = true;
+    player_died.emit();
+    sitting_out = false;
+    our_field_changed.emit();
+    send_field(true);
+    if (_online()) Net->send_playerlost();
+}
+
+void GameRules::_on_net_field(int slot, const std::string& raw) {
+    if (!_hears_room()) return;
+    if (slot == Net->our_slot && !Net->is_spectating) {      // only what the server prescribes for a start or a pause
+        const bool before_start = playing && !pieces_dropped;
+        if (!before_start && !_vs_on_hold) return;
+        Protocol::decode_field(field, Net->mode, raw);
+        _last_sent = field;
+        return our_field_changed.emit();
+    }
+    ensure_opp(slot);
+    const auto board = opp_fields.find(slot);
+    if (board == opp_fields.end()) return;
+    Protocol::decode_field(board->second, Net->mode, raw);
+    opp_field_changed.emit(slot);
+}
+
+void GameRules::_on_net_garbage(int slot, const Field& mask) {
+    if (_net_drives_us() && _hears_room() && slot != Net->our_slot) opp_garbage[slot] = mask;
+}
+
+void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
+    if (!_net_drives_us() || !_hears_room() || Net->is_spectating || !in_game || dead) return;
+    const bool to_all = to_slot == 0;
+    if (!to_all && to_slot != Net->our_slot) return;
+    if (code >= 6) {
+        apply_special_local(code, from_slot);
+        return _set_last_attacker(from_slot);
+    }
+    if (code >= 0 || (to_all && (!classic || _same_team(from_slot)))) return;
+    const int rows = -std::max(code, -H);
+    if (to_all && from_slot != Net->our_slot && vs_fx_active("riposte")) {
+        Net->send_lines_to(from_slot, rows);
+        return special_event.emit(6, true);
+    }
+    add_lines(rows, true, _garbage_mark(from_slot));
+}
+
+// A solo run goes on while the room begins a round; any other offline game gives way.
+bool GameRules::_net_drives_us() const { return !attract_mode && !replay_out && (solo_mode.empty() || !playing); }
+
+void GameRules::_on_net_newgame(const Map& cfg) {
+    round_live = true;
+    if (!_net_drives_us()) return;
+    if (local_game) Net->show_server_table();
+    start_networked_game(cfg);
+}
+
+void GameRules::_on_net_endgame() {
+    round_live = false;
+    if (!_net_drives_us() || !_hears_room()) return;
+    if (Net->versus_mode) {
+        const int winner = Net->vs_winner;
+        if (winner && winner != Net->our_slot) Net->player_won.emit(winner);
+        return end_game(winner && winner == Net->our_slot);
+    }
+    const RoundResult result = round_result();
+    for (const int slot : result.winners)
+        if (slot != Net->our_slot) Net->player_won.emit(slot);
+    end_game(result.we_won);
+}
+
+void GameRules::_on_net_player_lost(int slot) {
+    if (!_hears_room() || slot == Net->our_slot) return;
+    _opp_dead[slot] = true;
+    after_ms(this, OPP_DEATH_LINGER_MS, [this, slot, game = _game_gen] {
+        if (game != _game_gen || !(in_game || round_live) || !_opp_dead.contains(slot)) return;
+        _drop_opp(slot);
+    });
+}
+void GameRules::_on_net_player_left(int slot) {
+    if (_hears_room()) _drop_opp(slot);
+}
+void GameRules::_drop_opp(int slot) {
+    opp_garbage.erase(slot);
+    if (opp_fields.erase(slot)) opp_removed.emit(slot);
+}
+
+// Players of one team share a side; everybody else is one alone.
+std::string GameRules::_side_of(int slot) const {
+    const auto player = Net->players.find(slot);
+    const std::string& team = slot == Net->our_slot || player == Net->players.end() ? Net->team : player->second.team;
+    const std::string key = Protocol::name_key(team);
+    return key.empty() ? "p" + std::to_string(slot) : "t" + key;
+}
+bool GameRules::_same_team(int slot) const { return slot != Net->our_slot && _side_of(slot) == _side_of(Net->our_slot); }
+
+std::vector<int> GameRules::_round_slots() const {
+    std::vector<int> out;
+    if (Net->our_slot > 0) out.push_back(Net->our_slot);
+    for (auto& [slot, player] : Net->players)
+        if (slot != Net->our_slot) out.push_back(slot);
+    return out;
+}
+
+GameRules::RoundResult GameRules::round_result() const {
+    std::set<std::string> sides, sides_in;
+    std::vector<int> in;
+    for (const int slot : _round_slots()) {
+        const std::string side = _side_of(slot);
+        sides.insert(side);
+        if (slot == Net->our_slot ? dead : _opp_dead.contains(slot)) continue;
+        sides_in.insert(side);
+        in.push_back(slot);
+    }
+    if (sides_in.size() != 1) return {};
+    if (sides.size() == 1) {                                 // everybody on one side: the last one standing wins
+        if (in.size() != 1) return {};
+        return {in, in[0] == Net->our_slot};
+    }
+    return {in, Net->our_slot > 0 && _side_of(Net->our_slot) == *sides_in.begin()};
+}
+
+bool GameRules::is_slot_dead(int slot) const {
+    if (replay_out) return replay_out(slot);
+    if (_online()) return _opp_dead.contains(slot);
+    const auto bot = bot_for_slot(slot);
+    return bot && !bot->alive;
+}
+
+double GameRules::ppm() const {
+    int64_t ms = (end_time_ms ? end_time_ms : now_ms()) - start_time_ms - _vs_paused_ms;
+    if (_vs_pause_from >= 0) ms -= now_ms() - _vs_pause_from;
+    return ms > 0 ? pieces_dropped * 60000.0 / double(ms) : 0;
+}
+
+void GameRules::_timeline_sample(int64_t now) {
+    if (!playing || !start_time_ms || now < _next_sample_ms || timeline.size() >= TIMELINE_MAX) return;
+    timeline.push_back({int(now - start_time_ms), field_height(), std::round(ppm() * 10) / 10});
+    _next_sample_ms = now + TIMELINE_STEP_MS;
+}

@@ -1,0 +1,197 @@
+// The fixed step, gravity, and the player's controls.
+#include "game/game.h"
+#include "base/clock.h"
+#include "base/counters.h"
+#include <algorithm>
+#include <cmath>
+
+static Counter step_time("game_step");
+
+void GameRules::step(float seconds) {
+    const Timed timed(step_time);
+    const int64_t now = now_ms();
+    if (paused) {                                            // the piece goes on from where it stood
+        _moved_down_ms += now - _last_step_ms;
+        _dropped_ms += now - _last_step_ms;
+    }
+    _last_step_ms = now;
+    if (paused || !in_game || _step_held(now)) return;
+    if (!_step_room(now, seconds) || !playing || dead) return;
+    if (!_step_solo(now) || !in_game || dead) return;
+
+    if (!active.type) {
+        if (now - _dropped_ms < piece_delay_ms) return;
+        _spawn_next();
+        _moved_down_ms = now;
+        return;
+    }
+    _vs_crosswind_tick(now);
+    if (!tut_no_gravity) _gravity(now);
+}
+
+bool GameRules::_step_room(int64_t now, float seconds) {
+    _timeline_sample(now);
+    if (_shield && now >= _shield_until) _drop_shield();
+    _step_targets(now);
+    if (_assist_dirty && now - _assist_dirty_ms >= ASSIST_SETTLE_MS) compute_assist();
+
+    if (_sd_next_ms && !dead && now >= _sd_next_ms) {
+        _sd_next_ms = secs_between_add > 0 ? now + secs_between_add * int64_t(1000) : 0;
+        _timed_add_line();
+        if (!in_game || dead) return false;
+    }
+    if (ball_active() && playing && !dead) {
+        _step_ball_modes(seconds);
+        if (!in_game || dead) return false;
+    }
+    if (!bots.empty()) _tick_bots(seconds);
+    if (!in_game) return false;
+    _step_autopilot(now);
+    if (in_game && map_active) _step_map(now);
+    return in_game;
+}
+
+void GameRules::_gravity(int64_t now) {
+    const int64_t interval = std::max<int64_t>(classic_server() ? 4 : 2, int64_t(_grav_ms()));
+    bool moved = false;
+    while (active.type && now - _moved_down_ms >= interval) {
+        _moved_down_ms += interval;
+        if (_can_move(0, 1)) {
+            ++active.row;
+            _down_check = false;
+            moved = true;
+        } else if (!_down_check)
+            _down_check = true;
+        else {
+            _lock_piece();
+            return;
+        }
+    }
+    if (moved) active_changed.emit();
+}
+void GameRules::_restart_gravity() { _moved_down_ms = _dropped_ms = now_ms(); }
+
+double GameRules::_grav_ms() const {
+    double ms = grav_interval_ms;
+    if (slow_active()) ms *= 2;
+    if (vs_fx_active("overclock")) ms /= VS_OVERCLOCK_MULT;
+    return ms;
+}
+
+float GameRules::fall_progress() const {
+    if (!active.type || !_can_move(0, 1)) return 0;
+    const int64_t now = paused ? _last_step_ms : now_ms();
+    return float(std::clamp(double(now - _moved_down_ms) / std::max(1.0, _grav_ms()), 0.0, 1.0));
+}
+
+bool GameRules::classic_server() const { return _online() && Net->mode != Protocol::MODE_ZELVARIN; }
+bool GameRules::enhanced_features() const { return !classic_server(); }
+
+bool GameRules::can_act() const { return playing && !paused && !dead && active.type && !journey_frozen() && !episode_held(); }
+bool GameRules::_allowed(std::string_view control) const {
+    return _tut_allow.empty() || std::find(_tut_allow.begin(), _tut_allow.end(), control) != _tut_allow.end();
+}
+
+bool GameRules::move(int dx) {
+    if (!can_act() || !_allowed("move")) return false;
+    if (vs_fx_active("mirror")) {
+        dx = -dx;
+        trick_felt.emit("mirror", dx);
+    }
+    if (!_can_move(dx, 0)) {
+        move_blocked.emit(dx, 0);
+        return false;
+    }
+    active.col += dx;
+    ++moves_made;
+    if (ball_active()) _bat_balls(dx);
+    active_changed.emit();
+    return true;
+}
+
+void GameRules::slam(int dir) {
+    for (int moves = 0; moves < W && move(dir); ++moves) {}
+}
+
+void GameRules::soft_drop(bool can_lock) {
+    if (!can_act() || !_allowed("soft")) return;
+    if (vs_fx_active("deadweight")) return trick_felt.emit("deadweight", 0);
+    if (_can_move(0, 1)) {
+        ++active.row;
+        _down_check = false;
+        active_changed.emit();
+    } else if (!_down_check || !can_lock) {
+        _down_check = true;
+        move_blocked.emit(0, 1);
+    } else
+        _lock_piece();
+}
+
+bool GameRules::hard_drop() {
+    if (!can_act() || !_allowed("hard")) return false;
+    if (vs_fx_active("deadweight")) {
+        move_blocked.emit(0, 1);
+        trick_felt.emit("deadweight", 0);
+        return false;
+    }
+    ++moves_made;
+    const int from = active.row;
+    active.row = ghost_row();
+    if (const int distance = active.row - from) {
+        if (ball_active()) _sweep_catch(from, active.row);
+        hard_dropped.emit(_landed_cells(), distance);
+    }
+    active_changed.emit();
+    if (active.type) _lock_piece();
+    return true;
+}
+
+void GameRules::hold() {
+    if (_torn || !can_act() || !can_hold || !enhanced_features() || !_allowed("hold") || _daily_seq_on()) return;
+    const int type = std::exchange(held_type, active.type), rot = std::exchange(held_rot, active.rot);
+    auto mut = std::exchange(held_mut, active.mut);
+    if (type) _restore_from_hold(type, rot, std::move(mut));
+    else _spawn_next();
+    can_hold = false;
+    preview_changed.emit();
+    hold_used.emit();
+}
+
+// The piece that comes back takes the place of the one that went in.
+void GameRules::_restore_from_hold(int type, int rot, std::vector<Cells> mut) {
+    active = {type, 0, active.col, active.row, std::move(mut)};
+    active.rot = rot % _active_rot_count();
+    const Cells& cells = active_cells();
+    const auto [highest, lowest] = std::minmax_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.y < b.y; });
+    active.col = _inside_walls(cells, active.col);
+    active.row = std::min(active.row, H - lowest->y);
+    active.row = std::max(active.row, 1 - highest->y);
+    piece_spawned.emit();
+    _assist_new_piece();
+    stats_changed.emit();
+    active_changed.emit();
+    resolve_overlap();
+}
+
+void GameRules::tut_gate(std::vector<std::string> names) { _tut_allow = std::move(names); }
+void GameRules::tut_ungate() { _tut_allow.clear(); }
+
+void GameRules::tut_scenario(const List& rows, const std::vector<int>& weights, int cur_type, int cur_col) {
+    _last_sent = field = _map_layout(rows);
+    garbage = {};
+    if (weights.size() == piece_weights.size()) std::copy(weights.begin(), weights.end(), piece_weights.begin());
+    _bag.clear();
+    next_types.clear();
+    next_rots.clear();
+    _fill_next_queue();
+    held_type = held_rot = 0;
+    held_mut.clear();
+    can_hold = true;
+    if (cur_type > 0) {
+        active = {cur_type, 0, cur_col, 1, {}};
+        _moved_down_ms = now_ms();
+    }
+    our_field_changed.emit();
+    active_changed.emit();
+    preview_changed.emit();
+}

@@ -1,0 +1,82 @@
+#include "game/pieces.h"
+#include <array>
+
+namespace {
+constexpr std::array<uint8_t, 8> COLORS = {0, 2, 4, 3, 5, 1, 1, 2};
+
+struct Shape { uint8_t cells[4][2]; };                       // x, y
+
+// The order of the cells is part of the rules: a mutant's extra cell is drawn along it.
+const std::vector<Shape> CLASSIC[8] = {
+    {},
+    {{{{1, 1}, {2, 0}, {2, 1}, {3, 1}}}, {{{1, 0}, {1, 1}, {1, 2}, {2, 1}}}, {{{1, 0}, {2, 0}, {2, 1}, {3, 0}}}, {{{1, 1}, {2, 0}, {2, 1}, {2, 2}}}},
+    {{{{1, 0}, {1, 1}, {2, 0}, {3, 0}}}, {{{1, 0}, {2, 0}, {2, 1}, {2, 2}}}, {{{1, 1}, {2, 1}, {3, 0}, {3, 1}}}, {{{1, 0}, {1, 1}, {1, 2}, {2, 2}}}},
+    {{{{1, 0}, {2, 0}, {3, 0}, {3, 1}}}, {{{1, 2}, {2, 0}, {2, 1}, {2, 2}}}, {{{1, 0}, {1, 1}, {2, 1}, {3, 1}}}, {{{1, 0}, {1, 1}, {1, 2}, {2, 0}}}},
+    {{{{1, 0}, {2, 0}, {2, 1}, {3, 1}}}, {{{1, 1}, {1, 2}, {2, 0}, {2, 1}}}},
+    {{{{1, 1}, {2, 0}, {2, 1}, {3, 0}}}, {{{1, 0}, {1, 1}, {2, 1}, {2, 2}}}},
+    {{{{0, 0}, {1, 0}, {2, 0}, {3, 0}}}, {{{2, 0}, {2, 1}, {2, 2}, {2, 3}}}},
+    {{{{1, 0}, {1, 1}, {2, 0}, {2, 1}}}},
+};
+const std::vector<Shape> SRS[8] = {
+    {},
+    {{{{1, 0}, {0, 1}, {1, 1}, {2, 1}}}, {{{1, 0}, {1, 1}, {2, 1}, {1, 2}}}, {{{0, 1}, {1, 1}, {2, 1}, {1, 2}}}, {{{1, 0}, {0, 1}, {1, 1}, {1, 2}}}},
+    {{{{2, 0}, {0, 1}, {1, 1}, {2, 1}}}, {{{1, 0}, {1, 1}, {1, 2}, {2, 2}}}, {{{0, 1}, {1, 1}, {2, 1}, {0, 2}}}, {{{0, 0}, {1, 0}, {1, 1}, {1, 2}}}},
+    {{{{0, 0}, {0, 1}, {1, 1}, {2, 1}}}, {{{1, 0}, {2, 0}, {1, 1}, {1, 2}}}, {{{0, 1}, {1, 1}, {2, 1}, {2, 2}}}, {{{1, 0}, {1, 1}, {0, 2}, {1, 2}}}},
+    {{{{1, 0}, {2, 0}, {0, 1}, {1, 1}}}, {{{1, 0}, {1, 1}, {2, 1}, {2, 2}}}, {{{1, 1}, {2, 1}, {0, 2}, {1, 2}}}, {{{0, 0}, {0, 1}, {1, 1}, {1, 2}}}},
+    {{{{0, 0}, {1, 0}, {1, 1}, {2, 1}}}, {{{2, 0}, {1, 1}, {2, 1}, {1, 2}}}, {{{0, 1}, {1, 1}, {1, 2}, {2, 2}}}, {{{1, 0}, {0, 1}, {1, 1}, {0, 2}}}},
+    {{{{0, 1}, {1, 1}, {2, 1}, {3, 1}}}, {{{2, 0}, {2, 1}, {2, 2}, {2, 3}}}, {{{0, 2}, {1, 2}, {2, 2}, {3, 2}}}, {{{1, 0}, {1, 1}, {1, 2}, {1, 3}}}},
+    {{{{1, 0}, {2, 0}, {1, 1}, {2, 1}}}, {{{1, 0}, {2, 0}, {1, 1}, {2, 1}}}, {{{1, 0}, {2, 0}, {1, 1}, {2, 1}}}, {{{1, 0}, {2, 0}, {1, 1}, {2, 1}}}},
+};
+
+using States = std::array<std::vector<Cells>, 8>;            // by type, then state
+
+States colored(const std::vector<Shape> (&shapes)[8]) {
+    States out;
+    for (int type = 1; type <= Pieces::TYPE_COUNT; ++type)
+        for (const Shape& shape : shapes[type]) {
+            Cells cells;
+            for (auto& [x, y] : shape.cells) cells.push_back({x, y, COLORS[type]});
+            out[type].push_back(std::move(cells));
+        }
+    return out;
+}
+const States& states(bool srs) {
+    static const States classic = colored(CLASSIC), guideline = colored(SRS);
+    return srs ? guideline : classic;
+}
+
+// By (from, to): 0-1, 1-0, 1-2, 2-1, 2-3, 3-2, 3-0, 0-3
+constexpr Kick KICKS[8][5] = {
+    {{0, 0}, {-1, 0}, {-1, -1}, {0, 2}, {-1, 2}}, {{0, 0}, {1, 0}, {1, 1}, {0, -2}, {1, -2}},
+    {{0, 0}, {1, 0}, {1, 1}, {0, -2}, {1, -2}},   {{0, 0}, {-1, 0}, {-1, -1}, {0, 2}, {-1, 2}},
+    {{0, 0}, {1, 0}, {1, -1}, {0, 2}, {1, 2}},    {{0, 0}, {-1, 0}, {-1, 1}, {0, -2}, {-1, -2}},
+    {{0, 0}, {-1, 0}, {-1, 1}, {0, -2}, {-1, -2}}, {{0, 0}, {1, 0}, {1, -1}, {0, 2}, {1, 2}},
+};
+constexpr Kick I_KICKS[8][5] = {
+    {{0, 0}, {-2, 0}, {1, 0}, {-2, 1}, {1, -2}},  {{0, 0}, {2, 0}, {-1, 0}, {2, -1}, {-1, 2}},
+    {{0, 0}, {-1, 0}, {2, 0}, {-1, -2}, {2, 1}},  {{0, 0}, {1, 0}, {-2, 0}, {1, 2}, {-2, -1}},
+    {{0, 0}, {2, 0}, {-1, 0}, {2, -1}, {-1, 2}},  {{0, 0}, {-2, 0}, {1, 0}, {-2, 1}, {1, -2}},
+    {{0, 0}, {1, 0}, {-2, 0}, {1, 2}, {-2, -1}},  {{0, 0}, {-1, 0}, {2, 0}, {-1, -2}, {2, 1}},
+};
+constexpr int TURNS[8] = {1, 10, 12, 21, 23, 32, 30, 3};     // from * 10 + to
+constexpr Kick NO_KICK[] = {{0, 0}};
+}
+
+const Cells& Pieces::cells(int type, int rot, bool srs) {
+    static const Cells none;
+    if (type < 1 || type > TYPE_COUNT) return none;
+    const auto& all = states(srs)[type];
+    const int n = int(all.size());
+    return all[(rot % n + n) % n];
+}
+const Cells& Pieces::cells(int type, int rot) { return cells(type, rot, use_srs); }
+
+int Pieces::rotation_count(int type) { return type < 1 || type > TYPE_COUNT ? 1 : int(states(use_srs)[type].size()); }
+int Pieces::color(int type) { return type < 1 || type > TYPE_COUNT ? 0 : COLORS[type]; }
+
+std::span<const Kick> Pieces::srs_kicks(int type, int from_rot, int to_rot) {
+    if (type == 7) return NO_KICK;
+    for (int i = 0; i < 8; ++i)
+        if (TURNS[i] == from_rot * 10 + to_rot) return type == 6 ? I_KICKS[i] : KICKS[i];
+    return NO_KICK;
+}
