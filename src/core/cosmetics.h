@@ -8,6 +8,7 @@
 #include "platform/canvas.h"
 #include <functional>
 #include <map>
+#include <optional>
 #include <span>
 
 struct Cosmetic { std::string_view id, name; };
@@ -120,13 +121,16 @@ public:
     static Map import_code(std::string_view code); // name and cells; empty when it is no design
 
 private:
-    void _draw_material_cell(Canvas&, Rect, Color base, float alpha, std::string_view skin);
-    void _draw_plate_cell(Canvas&, Rect, Color base, float alpha, std::string_view skin, int value);
-    Picture _material(const std::string& image, int px);
+    void _draw_material_cell(Canvas&, Rect, Color base, float alpha, int material);
+    void _draw_plate_cell(Canvas&, Rect, Color base, float alpha, std::string_view sheet, int value);
+    void _marquee_text(Canvas&, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds);
+    const Picture& _picture(std::string_view path);
+    const Picture& _material(int image, int px);
 
     int64_t _vine_pulse_start = -100000;
+    std::optional<Font> _marquee_font;
     std::map<std::string, Picture, std::less<>> _pictures;     // missing ones too
-    std::map<std::string, Pixels, std::less<>> _material_sources;
-    std::map<std::pair<std::string, int>, Picture> _materials;
+    std::map<int, Pixels> _material_sources;       // by image
+    std::map<std::pair<int, int>, Picture> _materials;         // by image and size
 };
 inline Service<CosmeticStore> Cosmetics;

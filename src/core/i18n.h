@@ -34,7 +34,7 @@ public:
     Font shell_font_crisp(std::string_view language = {});        // the same for whole-number scales
     Font emoji_font();
     Font title_font(int weight);                   // 600 or 700 of the body face, for buttons and headings
-    void refresh_fallback_font();                  // gives the screen the skin of this theme and language
+    void refresh_fallback_font();                  // gives every text without a font that of the language
 
     // fonts.cpp: a leading emoji in its own size beside the text. Symbols such as "★" stay in the text
     static std::pair<std::string, std::string> split_lead_emoji(std::string_view text);
@@ -44,11 +44,11 @@ public:
 
 private:
     static bool _is_cjk(std::string_view language);
-    std::string_view _or_current(std::string_view language) const;
+    Font _font(std::string_view name, std::string_view language, const std::vector<std::string>& faces, float bolder = 0);
 
     std::string _current = "en";
-    std::unordered_map<std::string_view, std::string_view> _catalogues[std::size(LANGS)];
-    const std::unordered_map<std::string_view, std::string_view>* _catalogue = nullptr;
-    std::map<std::string, Font> _fonts;
+    std::string_view Translation::*_column = nullptr;         // null: English
+    std::unordered_map<std::string_view, const Translation*> _texts;
+    std::map<std::string, Font, std::less<>> _fonts;
 };
 inline Service<LanguageStore> I18n;

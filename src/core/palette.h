@@ -46,7 +46,5 @@ public:
     static void draw_classic_block(Canvas&, Rect, Color base, float alpha = 1);
     void draw_classic_special(Canvas&, Rect, int value, float alpha = 1) const;
 
-private:
-    const Theme* _theme = nullptr;
 };
 inline Service<PaletteStore> Palette;

@@ -1,0 +1,81 @@
+#include "core/i18n.h"
+#include "platform/system.h"
+#include <algorithm>
+
+static const std::vector<std::string> LATIN{"Roboto", "Segoe UI", "Noto Sans", "DejaVu Sans", "Arial"};
+static const std::vector<std::string> CJK{"Noto Sans CJK SC", "Noto Sans CJK JP", "Noto Sans SC", "Noto Sans JP", "Microsoft YaHei", "Microsoft JhengHei",
+    "Yu Gothic UI", "Meiryo", "MS Gothic", "PingFang SC", "Hiragino Sans", "Source Han Sans SC", "Malgun Gothic", "Roboto", "Segoe UI", "Arial"};
+static const std::vector<std::string> EMOJI{"emoji"};
+static const std::vector<std::string> BROWSER{"assets/fonts/web/Twemoji.Mozilla.ttf", "assets/fonts/web/web_symbols.ttf", "assets/fonts/web/web_symbols1.ttf",
+    "assets/fonts/web/web_math.ttf", "assets/fonts/web/web_text.ttf", "assets/fonts/web/web_cjk.ttf", "assets/fonts/web/web_kr.ttf"};
+
+// The game's faces, each with one of the same shape for the alphabets that it lacks, and an installed one
+// where the files are missing.
+static const std::vector<std::string> BODY{"assets/fonts/ChakraPetch-Regular.ttf", "assets/fonts/Exo2-Regular.ttf", "Play"};
+static const std::vector<std::string> SEMIBOLD{"assets/fonts/ChakraPetch-SemiBold.ttf", "assets/fonts/Exo2-SemiBold.ttf"};
+static const std::vector<std::string> BOLD{"assets/fonts/ChakraPetch-Bold.ttf", "assets/fonts/Exo2-Bold.ttf"};
+static const std::vector<std::string> DISPLAY{"assets/fonts/Audiowide-Regular.ttf", "assets/fonts/Exo2-Bold.ttf"};
+static const std::vector<std::string> MONO{"assets/fonts/SpaceMono-Regular.ttf", "JetBrains Mono"}, MONO_BOLD{"assets/fonts/SpaceMono-Bold.ttf"};
+
+static std::vector<std::string> joined(std::initializer_list<const std::vector<std::string>*> lists) {
+    std::vector<std::string> all;
+    for (const auto* list : lists) all.insert(all.end(), list->begin(), list->end());
+    return all;
+}
+
+bool LanguageStore::_is_cjk(std::string_view language) {
+    const std::string code = lower(language.substr(0, 2));
+    return code == "zh" || code == "ja" || code == "ko";
+}
+
+Font LanguageStore::_font(std::string_view name, std::string_view language, const std::vector<std::string>& faces, float bolder) {
+    const bool cjk = _is_cjk(language.empty() ? _current : language) && !is_browser();
+    const std::string key = cjk ? "cjk" : std::string(name);
+    if (const auto found = _fonts.find(key); found != _fonts.end()) return found->second;
+    const auto& rest = is_browser() ? BROWSER : LATIN;
+    const Font font = cjk ? load_font(joined({&CJK, &EMOJI})) : load_font(joined({&faces, &BODY, &rest, &EMOJI}));
+    return _fonts[key] = bolder > 0 && !cjk ? font.bolder(bolder) : font;
+}
+Font LanguageStore::ui_font(std::string_view language) { return _font("ui", language, {}); }
+Font LanguageStore::title_font(int weight) { return weight < 700 ? _font("600", {}, SEMIBOLD) : _font("700", {}, BOLD); }
+Font LanguageStore::display_font(std::string_view language) { return _font("display", language, DISPLAY); }
+Font LanguageStore::shell_font(std::string_view language) { return _font("shell", language, {}, 0.35f); }
+Font LanguageStore::shell_font_crisp(std::string_view language) { return _font("crisp", language, {}, 0.15f); }
+Font LanguageStore::mono_font(bool bold) {         // numbers look the same in every language
+    return bold ? _font("mono bold", "en", joined({&MONO_BOLD, &MONO})) : _font("mono", "en", MONO);
+}
+Font LanguageStore::emoji_font() { return _font("emoji", "en", joined({&EMOJI, is_browser() ? &BROWSER : &EMOJI})); }
+void LanguageStore::refresh_fallback_font() { default_font = ui_font(); }
+
+static uint32_t code_at(std::string_view text, size_t& at) {   // moves on to the next character
+    const auto first = uint8_t(text[at++]);
+    uint32_t code = first < 0x80 ? first : first < 0xe0 ? first & 31 : first < 0xf0 ? first & 15 : first & 7;
+    while (at < text.size() && (uint8_t(text[at]) & 0xc0) == 0x80) code = code << 6 | (uint8_t(text[at++]) & 63);
+    return code;
+}
+
+std::pair<std::string, std::string> LanguageStore::split_lead_emoji(std::string_view text) {
+    size_t end = 0;
+    if (text.empty() || code_at(text, end) < 0x1F000) return {{}, std::string(text)};
+    for (size_t next = end; next < text.size(); end = next)    // variation selectors and joiners belong to it
+        if (const uint32_t code = code_at(text, next); code != 0xFE0F && code != 0x200D) break;
+    const size_t rest = text.find_first_not_of(" \t\r\n", end);
+    return {std::string(text.substr(0, end)), std::string(rest == std::string_view::npos ? std::string_view() : text.substr(rest))};
+}
+
+Markup LanguageStore::wrap_emoji(const Markup& markup) {
+    Markup wrapped;
+    bool inside = false;
+    for (size_t at = 0; at < markup.code.size();) {
+        const size_t start = at;
+        const uint32_t code = code_at(markup.code, at);
+        const bool starts = (code >= 0x1F000 && code <= 0x1FAFF) || (code >= 0x2600 && code <= 0x27BF) || (code >= 0x2B00 && code <= 0x2BFF);
+        const bool continues = code == 0x200D || code == 0xFE0F || code == 0x20E3;
+        const bool emoji = starts || (inside && continues);
+        if (emoji != inside) wrapped.code += emoji ? "[font=emoji]" : "[/font]";
+        inside = emoji;
+        wrapped.code.append(markup.code, start, at - start);
+    }
+    if (inside) wrapped.code += "[/font]";
+    return wrapped;
+}

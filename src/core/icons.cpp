@@ -1,0 +1,42 @@
+#include "core/icons.h"
+#include <algorithm>
+#include <cmath>
+
+static constexpr int MOST_WIDE = 512;
+static constexpr int FIRST_CODE = 6, CODE_TO_CELL[] = {0, 1, 2, 3, 4, 7, 5, 6, 9, 8, 10, 11};
+
+Pixels IconStore::without_ground(Pixels pixels, float dark, float range) {
+    uint8_t alphas[256];
+    for (int i = 0; i < 256; ++i) alphas[i] = uint8_t(std::lround(255 * std::clamp((float(i) / 255 - dark) / range, 0.f, 1.f)));
+    for (size_t i = 0; i + 3 < pixels.rgba.size(); i += 4) {
+        uint8_t* p = &pixels.rgba[i];
+        p[3] = alphas[std::max({p[0], p[1], p[2]})];
+    }
+    return pixels;
+}
+
+IconStore::IconStore() {
+    Pixels sheet = load_pixels(SHEET);
+    if (!sheet) return;
+    if (sheet.width > MOST_WIDE) sheet = sheet.scaled(MOST_WIDE, sheet.height * MOST_WIDE / sheet.width);
+    const int width = sheet.width / COLS, height = sheet.height / ROWS;
+    const Picture atlas(without_ground(std::move(sheet), 0.12f, 0.2f));
+    for (int i = 0; i < int(std::size(CODE_TO_CELL)); ++i) {
+        const int cell = CODE_TO_CELL[i];
+        _icons[FIRST_CODE + i] = atlas.part({float(cell % COLS * width), float(cell / COLS * height), float(width), float(height)});
+    }
+}
+
+Picture IconStore::icon(int code) const {
+    const auto found = _icons.find(code);
+    return found == _icons.end() ? Picture() : found->second;
+}
+
+Picture IconStore::get_frame_texture() {
+    if (!_frame) {
+        Pixels frame = load_pixels(FRAME);
+        if (frame.width > MOST_WIDE) frame = frame.scaled(MOST_WIDE, MOST_WIDE);
+        _frame = frame ? Picture(without_ground(std::move(frame), 0.07f, 0.16f)) : Picture();
+    }
+    return *_frame;
+}
