@@ -129,14 +129,14 @@ Col finish(const Style& s, const Place& at, float px) {
         case Cut::plain: return bevelled(s, at, seams, px);
         case Cut::metal: {
             const V3 n = pillow(at, 0.42f);
-            const float up = n.y * 0.5f + 0.35f * noise({p.x * 0.22f, p.y * 0.7f}, 4) * n.z + 0.22f * (p.y / 5 - 0.5f);   // bright above, a dark line, warm below
+            const float up = n.y * 0.55f + 0.09f * noise({p.x * 0.3f, 1}, 4) * n.z + 0.5f * (p.y / 5 - 0.52f);   // bright above, a dark line, warm below
             const Col mirrored = ramp({{-0.5f, hex(0xffffff) * 1.1f}, {-0.16f, face * 1.15f}, {0.0f, face * 0.95f}, {0.05f, face * face * 0.20f}, {0.24f, face * 0.75f}, {0.5f, face * 0.35f}}, up);
             return mirrored + light(hex(0xffffff), 0.6f * power(clamp01(dot(n, unit({-0.4f, -0.6f, 0.8f}))), 30)) +
                 light(hot(s, p.y / 5), 0.7f * at.toward * halo(at.from_piece, 0.5f) * (1 - n.z));
         }
         case Cut::stone: {
-            const float rough = cloud(p * 2.2f, 5, 3), e = 0.03f;
-            const V3 grain{(cloud((p - V2{e, 0}) * 2.2f, 5, 3) - rough) / e * 0.35f, (cloud((p - V2{0, e}) * 2.2f, 5, 3) - rough) / e * 0.35f, 1};
+            const float rough = cloud(p * 1.7f, 4, 3), e = 0.05f;
+            const V3 grain{(cloud((p - V2{e, 0}) * 1.7f, 4, 3) - rough) / e * 0.16f, (cloud((p - V2{0, e}) * 1.7f, 4, 3) - rough) / e * 0.16f, 1};
             const V3 n = unit(pillow(at, 0.22f) + V3{grain.x, grain.y, 0});
             const float crack = smooth(0.05f, 0.01f, cell(p * 0.8f + V2{0.2f * rough, 0.2f * rough}, 8).edge) * smooth(0.3f, 0.7f, chance(int(p.x / 3), 2));
             face = face * (0.75f + 0.5f * rough) * mix(0.15f, 1.25f, clamp01(dot(n, LAMP)));
@@ -159,11 +159,10 @@ Col finish(const Style& s, const Place& at, float px) {
             return mix(body, mix(hex(0xffffff), hex(0xb8dcf4), smooth(drift - 0.25f, drift, p.y)), snow);
         }
         case Cut::flat: {
-            const float line = cover((at.in - 0.075f) / px, 2);
             const Col flat = hex(s.face[size_t(std::clamp(int(p.y / CELL), 0, 3))]);
             const float grain = s.rim == 0x0a1122 ? 0.09f * noise({p.x * 0.7f, p.y * 9 + noise(p, 3)}, 5) : 0;
             const float gloss = s.rim == 0x0c1c48 ? mix(1.35f, 0.75f, clamp01(row / CELL)) : 1;
-            return mix(flat * (1 + grain) * gloss, hex(s.rim) , std::max(line * 0.0f, 0.85f * cover((seam - 0.028f) / px, 2))) +
+            return mix(flat * (1 + grain) * gloss, hex(s.rim), 0.85f * cover((seam - 0.028f) / px, 2)) +
                 light(hex(0xffffff), gloss > 1 ? 0.1f : 0);
         }
         case Cut::comic: {
@@ -179,11 +178,11 @@ Col finish(const Style& s, const Place& at, float px) {
             return face * ((0.92f + fibre) * fold) + light(hex(0xffffff), 0.18f * smooth(0.05f, 0.01f, at.in) * clamp01(-at.slope.y - at.slope.x));
         }
         case Cut::tube: {
-            const float tube = std::fabs(at.in - 0.17f), inner = std::fabs(at.in - 0.44f);
+            const float tube = std::fabs(at.in - 0.17f);
             const Col ink = even(s, p.y / 5);
             const float code = chance(int(p.x / 0.16f), int(p.y / 0.2f), 4) > 0.5f && fract(p.x / 0.16f) < 0.7f && fract(p.y / 0.2f) < 0.75f && at.in > 0.32f ? 1 : 0;
             return hex(0x021810) + light(ink, 1.1f * cover((tube - 0.05f) / px, 2) + 0.45f * halo(tube, 0.12f) + 0.22f * code * chance(int(p.x / 0.16f), int(p.y / 0.2f), 5)) +
-                light(hex(0xffffff), 0.8f * cover((tube - 0.02f) / px, 2)) + light(ink, 0 * inner);
+                light(hex(0xffffff), 0.8f * cover((tube - 0.02f) / px, 2));
         }
         case Cut::glass: {
             const V3 n = pillow(at, 0.34f);
