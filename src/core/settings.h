@@ -56,7 +56,7 @@ public:
     void pad_rebind(std::string_view action, std::string_view code);   // who had that button gets the old one; empty: none
     bool pad_twin_active(std::string_view action) const;   // still follows the button of another action
     static std::string pad_name(std::string_view code);
-    static const std::map<std::string, std::vector<Input>>& pad_default_map();
+    static const std::map<std::string, std::vector<Input>, std::less<>>& pad_default_map();   // of the game's actions
     static bool has_gamepad();
     static bool is_steam_deck();
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-using Inputs = std::map<std::string, std::vector<Input>>;
+using Inputs = std::map<std::string, std::vector<Input>, std::less<>>;
 
 Input key(Key place) { return {Input::place, int(place)}; }
 Input letter(char character) { return {Input::character, character}; }
@@ -43,12 +43,6 @@ const Inputs& default_keys() {
         {"squad_swap", {key(Key('q'))}},
         {"target_prev", {}},
         {"target_next", {}},
-        {"ui_accept", {key(Key::enter), key(Key::keypad_enter), key(Key::space)}},
-        {"ui_cancel", {key(Key::escape)}},
-        {"ui_up", {key(Key::up)}},
-        {"ui_down", {key(Key::down)}},
-        {"ui_left", {key(Key::left)}},
-        {"ui_right", {key(Key::right)}},
     };
     return keys;
 }
@@ -138,7 +132,7 @@ const std::vector<std::string> SettingsStore::PAD_ACTIONS = {
     "hard_drop", "rotate_cw", "rotate_ccw", "hold_piece", "discard_special", "special_fire", "target_prev", "target_next",
     "revenge", "far_left", "far_right", "emote_wheel", "vs_super", "vs_taunt", "fire_shot"};
 
-const std::map<std::string, std::vector<Input>>& SettingsStore::pad_default_map() {
+const std::map<std::string, std::vector<Input>, std::less<>>& SettingsStore::pad_default_map() {
     static const Inputs inputs = {
         {"move_left", {axis(Pad::left_x, -1), button(Pad::left)}},
         {"move_right", {axis(Pad::left_x, 1), button(Pad::right)}},
@@ -154,18 +148,13 @@ const std::map<std::string, std::vector<Input>>& SettingsStore::pad_default_map(
         {"target_next", {button(Pad::right_shoulder)}},
         {"special_fire", {axis(Pad::right_trigger, 1)}},
         {"revenge", {button(Pad::back)}},
-        {"ui_accept", {button(Pad::a)}},
-        {"ui_cancel", {button(Pad::b)}},
-        {"ui_up", {button(Pad::up), axis(Pad::left_y, -1)}},
-        {"ui_down", {button(Pad::down), axis(Pad::left_y, 1)}},
-        {"ui_left", {button(Pad::left), axis(Pad::left_x, -1)}},
-        {"ui_right", {button(Pad::right), axis(Pad::left_x, 1)}},
     };
     return inputs;
 }
 
 void SettingsStore::refresh_input_map() {
-    Inputs map = default_keys();
+    Inputs map = ui_bindings();
+    map.insert(default_keys().begin(), default_keys().end());
     for (const auto& [action, code] : keybinds)
         if (map.contains(action)) map[action] = {key(Key(code.integer()))};
     for (auto& [action, inputs] : map) {           // a letter also works in its place on other keyboards
@@ -197,7 +186,7 @@ void SettingsStore::rebind(std::string_view action, int key) {
 std::string SettingsStore::pad_input_for(std::string_view action) const {
     if (const Value* own = padbinds.find(action)) return own->text() == "none" ? "" : own->text();
     if (const auto twin = TWINS.find(action); twin != TWINS.end()) return pad_input_for(twin->second);
-    const auto usual = pad_default_map().find(std::string(action));
+    const auto usual = pad_default_map().find(action);
     if (usual == pad_default_map().end()) return "";
     const auto input = std::find_if_not(usual->second.begin(), usual->second.end(), is_fixed);
     return input == usual->second.end() ? "" : code_of(*input);
