@@ -56,6 +56,7 @@ struct ControlData {
     std::unique_ptr<Text> tooltip;
     Focus focus_mode = Focus::none;
     bool disabled = false, modal = false, types = false;
+    bool sleeps = false;                           // not hit while it is faded out: scroll bars
     Rect caret;                                    // of a text field, for input methods
     Scroller* scroller = nullptr;
 
@@ -153,6 +154,13 @@ void note_event(Event&);                           // what devices hold down, fo
 void forget_taps();                                // a new frame
 void release_all();
 
+// label.cpp
+enum class Overflow;
+float line_height(const Ink&), widest_line(const std::string&, const Ink&);
+std::vector<std::string> wrapped_lines(const std::string&, const Ink&, float width, Overflow, int most = 0);
+void draw_lines(Canvas&, Rect in, const std::vector<std::string>&, const Ink&, Align across, Align down);
+
+void arrange_inside(Control& parent, const Sides& inner);   // over each other, in the room that the inner margins leave
 Ink whole_ink(const Control&, const Ink&);         // filled up from the skin
 const Look& look_of(const Control&, std::optional<Look> Skin::* kind);
 const BarLook& bar_of(const Control&, std::optional<BarLook> Skin::* kind);

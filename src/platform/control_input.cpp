@@ -21,6 +21,7 @@ Control* pick(Vec2 at) {
     for (size_t i = placed.size(); i-- > 0;) {
         const Placed& p = placed[i];
         if (pointer_of(*p.control) == Pointer::ignore || !p.control->alive()) continue;
+        if (ControlData::of(*p.control).sleeps && p.tint.a < 0.05f) continue;
         const Matrix back = p.place.inverse();
         if (back.xx == 0 && back.xy == 0) continue;
         if (Rect({}, p.control->size()).has(back(at)) && inside_clips(p.clip, at)) return p.control;
@@ -46,7 +47,7 @@ Event local(const Event& e, const Control& c) {
     Event mine = e;
     const Matrix back = to_root(c).inverse();
     mine.at = back(e.at);
-    mine.moved = back(e.at) - back(e.at - e.moved);
+    if (e.kind != Event::wheel) mine.moved = back(e.at) - back(e.at - e.moved);   // of the wheel: notches
     return mine;
 }
 void tell(const std::vector<Weak<Control>>& path, Event& e) {

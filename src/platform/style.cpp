@@ -110,6 +110,7 @@ const Skin& Control::skin() const {
     return *d.whole_skin;
 }
 void Control::set_skin(const Skin& skin) {
+    if (_data->skin && *_data->skin == skin) return;
     _data->skin = std::make_unique<Skin>(skin);
     _restyle(*this);
 }

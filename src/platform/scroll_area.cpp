@@ -1,0 +1,254 @@
+// Scrolling by wheel, bar, finger and keys. Moving the content costs no layout and no draw callback but the bar's.
+#include "platform/control_data.h"
+#include "platform/controls.h"
+#include "platform/system.h"
+
+namespace {
+constexpr float NOTCH = 70;                        // units a step of the wheel
+constexpr float SHORTEST_GRIP = 30;
+constexpr float BRAKE = 4, STANDSTILL = 8;         // of gliding: part of the speed lost a second, units a second
+float bar_width() { return is_phone() ? 18 : 11; }
+}
+
+struct ScrollState : Scroller {
+    ScrollArea& area;
+    ScrollArea::Way way;
+    Vec2 offset, content;                          // content: how large it is
+    Vec2 told_offset, told_furthest;
+    bool keeps_end = false, at_end = true, draggable = true;
+    Weak<Control> bar, over;
+    Wait glide;
+    float speed = 0;
+
+    ScrollState(ScrollArea& area, ScrollArea::Way way) : area(area), way(way) {}
+    void make_parts();
+    void place_content();
+    void tell();
+    bool can_move(Vec2 finger) const override {
+        const Vec2 far = area.furthest();
+        const auto can = [](float way, float at, float far) { return (way > 0 && at > 0) || (way < 0 && at < far); };
+        return draggable && (can(finger.x, offset.x, far.x) || can(finger.y, offset.y, far.y));
+    }
+    void drag(Vec2 by) override { area.scroll(by * -1); }
+    void let_go(float fingers_speed) override;
+    bool halt() override {
+        const bool was = glide.running();
+        glide.stop();
+        return was;
+    }
+    void show(const Control& inside) override { area.reveal(inside); }
+};
+
+// One bar; the area's bar() is a pane that holds both.
+namespace {
+class ScrollBar : public Control {
+public:
+    ScrollBar(ScrollArea& area, bool down) : _area(area), _down(down) {
+        ControlData& d = ControlData::of(*this);
+        d.own_pointer = Pointer::stop;
+        d.sleeps = true;
+    }
+
+protected:
+    void draw(Canvas& c) override {
+        const BarLook& look = bar_of(*this, &Skin::scroll_bar);
+        const Rect all = Rect({}, size()).grown(-2);
+        c.box(all, look.track);
+        const auto [from, length] = _grip();
+        Box grip = look.grip;
+        if (!_held && !hovered()) grip.fill.a *= 0.8f;
+        c.box(_down ? Rect(all.x, from, all.w, length) : Rect(from, all.y, length, all.h), grip);
+    }
+    void handle(Event& e) override {
+        const float at = _down ? e.at.y : e.at.x;
+        const auto [from, length] = _grip();
+        if (e.kind == Event::press && e.button == 1) {
+            e.used = _held = true;
+            _from = at >= from && at < from + length ? at - from : length / 2;   // beside the grip: it comes here
+        }
+        if ((e.kind == Event::press || e.kind == Event::move) && _held) {
+            e.used = true;
+            const float room = (_down ? size().y : size().x) - length, far = _down ? _area.furthest().y : _area.furthest().x;
+            const float to = room > 0 ? (at - _from) / room * far : 0, now = _down ? _area.offset().y : _area.offset().x;
+            _area.scroll(_down ? Vec2{0, to - now} : Vec2{to - now, 0});
+        }
+        if (e.kind == Event::release || e.kind == Event::cancel) _held = false;
+        redraw();
+    }
+    void state_changed() override { redraw(); }
+
+private:
+    std::pair<float, float> _grip() const {        // where it starts, how long it is
+        const float whole = _down ? size().y : size().x, view = _down ? _area.size().y : _area.size().x;
+        const float far = _down ? _area.furthest().y : _area.furthest().x, at = _down ? _area.offset().y : _area.offset().x;
+        const float length = std::min(whole, std::max(SHORTEST_GRIP, whole * view / std::max(1.f, view + far)));
+        return {far > 0 ? (whole - length) * std::clamp(at / far, 0.f, 1.f) : 0, length};
+    }
+    ScrollArea& _area;
+    bool _down, _held = false;
+    float _from = 0;
+};
+}
+
+ScrollArea::ScrollArea(Way way) : _state(std::make_unique<ScrollState>(*this, way)) {
+    ControlData& d = ControlData::of(*this);
+    d.own_pointer = Pointer::pass;
+    d.draws = false;
+    d.scroller = _state.get();
+    set_clip(true);
+    _state->make_parts();
+}
+ScrollArea::~ScrollArea() { ControlData::of(*this).scroller = nullptr; }
+
+void ScrollState::make_parts() {                   // again after clear(), which takes them too
+    if (!bar) {
+        Control& pane = area.add<Control>();
+        pane.set_pointer(Pointer::ignore);
+        pane.add<ScrollBar>(area, true);
+        pane.add<ScrollBar>(area, false);
+        bar = pane;
+    }
+    if (!over) over = area.add<Control>();
+}
+Control& ScrollArea::bar() { return _state->make_parts(), *_state->bar; }
+Control& ScrollArea::over() { return _state->make_parts(), *_state->over; }
+
+Vec2 ScrollArea::furthest() const {
+    const Vec2 content = _state->content, s = size();
+    return {std::max(0.f, content.x - s.x), std::max(0.f, content.y - s.y)};
+}
+Vec2 ScrollArea::offset() const { return _state->offset; }
+
+namespace {
+Vec2 clamped(Vec2 at, Vec2 furthest) { return {std::clamp(at.x, 0.f, furthest.x), std::clamp(at.y, 0.f, furthest.y)}; }
+}
+void ScrollArea::set_offset(Vec2 offset) {
+    ScrollState& s = *_state;
+    s.at_end = false;
+    const bool settled = !ControlData::of(*this).stale;
+    s.offset = settled ? clamped(offset, furthest()) : offset;   // else clamped once the content has its size
+    if (settled) s.place_content();
+}
+void ScrollArea::scroll(Vec2 by) {
+    ScrollState& s = *_state;
+    const Vec2 before = s.offset;
+    s.offset = clamped(s.offset + by, furthest());
+    s.at_end = s.offset.y >= furthest().y - 1;
+    if (s.offset == before) return;
+    s.place_content();
+    scrolled.emit();
+}
+void ScrollArea::reveal(const Control& inside) {
+    if (!contains(&inside) || &inside == this) return;
+    const Rect r = inside.rect_in(*this);
+    const auto way = [](float from, float to, float room) { return from < 0 || to - from > room ? from : to > room ? to - room : 0; };
+    const Vec2 by{way(r.x, r.right(), size().x), way(r.y, r.bottom(), size().y)};
+    if (by != Vec2()) set_offset(_state->offset + by);
+    _state->at_end = _state->offset.y >= furthest().y - 1;
+}
+void ScrollArea::keep_end(bool on) {
+    ScrollState& s = *_state;
+    const bool changes = on && !(s.keeps_end && s.at_end);
+    s.keeps_end = on;
+    if (!changes) return;
+    s.at_end = true;
+    queue_layout();
+}
+void ScrollArea::set_draggable(bool on) { _state->draggable = on; }
+
+// ---- Layout ----
+
+float ScrollArea::measure_width() const {
+    if (_state->way != down) return 0;
+    float widest = 0;
+    for (auto& child : ControlData::of(*this).children)
+        if (child->visible() && child.get() != _state->bar.get() && child.get() != _state->over.get()) widest = std::max(widest, child->min_width());
+    return widest;
+}
+float ScrollArea::measure_height(float width) const {
+    if (_state->way != across) return 0;
+    float highest = 0;
+    for (auto& child : ControlData::of(*this).children)
+        if (child->visible() && child.get() != _state->bar.get() && child.get() != _state->over.get())
+            highest = std::max(highest, child->min_height(std::max(width, child->min_width())));
+    return highest;
+}
+void ScrollArea::arrange() {
+    ScrollState& s = *_state;
+    s.make_parts();
+    auto& children = ControlData::of(*this).children;
+    std::stable_partition(children.begin(), children.end(), [&](auto& c) { return c.get() != s.bar.get() && c.get() != s.over.get(); });
+    const Vec2 room = size();
+    s.content = {};
+    for (size_t i = 0; i + 2 < children.size(); ++i) {
+        Control& child = *children[i];
+        if (!child.visible()) continue;
+        const float width = s.way == down ? room.x : std::max(room.x, child.min_width());
+        const float height = s.way == across ? room.y : std::max(room.y, child.min_height(width));
+        s.content = {std::max(s.content.x, width), std::max(s.content.y, height)};
+    }
+    const Vec2 far = furthest();
+    if (s.keeps_end && s.at_end) s.offset = {s.offset.x, far.y};
+    s.offset = clamped(s.offset, far);
+    s.place_content();
+
+    s.over->set_rect({{}, room});
+    s.bar->set_rect({{}, room});
+    const float w = bar_width();
+    Control &upright = s.bar->child(0), &lying = s.bar->child(1);
+    upright.set_visible(far.y > 0.5f);
+    lying.set_visible(far.x > 0.5f);
+    upright.set_rect({room.x - w, 0, w, room.y - (lying.visible() ? w : 0)});
+    lying.set_rect({0, room.y - w, room.x - (upright.visible() ? w : 0), w});
+}
+void ScrollState::place_content() {
+    SceneData& scene = scene_data();
+    Control* const outer = std::exchange(scene.arranging, &area);
+    const Vec2 at{to_pixel(-offset.x, scene.grid), to_pixel(-offset.y, scene.grid)};   // letters stay sharp
+    for (auto& child : ControlData::of(area).children) {
+        if (!child->visible() || child.get() == bar.get() || child.get() == over.get()) continue;
+        const float width = way == ScrollArea::down ? area.size().x : std::max(area.size().x, child->min_width());
+        const float height = way == ScrollArea::across ? area.size().y : std::max(area.size().y, child->min_height(width));
+        child->set_rect({at, {width, height}});
+    }
+    scene.arranging = outer;
+    tell();
+}
+void ScrollState::tell() {
+    const Vec2 far = area.furthest();
+    if (offset == told_offset && far == told_furthest) return;
+    told_offset = offset;
+    told_furthest = far;
+    if (bar) {
+        bar->child(0).redraw();
+        bar->child(1).redraw();
+    }
+    if (!area.moved.empty()) tell_after_layout(area, [&area = area] { area.moved.emit(); });
+}
+
+// ---- Input ----
+
+void ScrollState::let_go(float fingers_speed) {
+    if (way == ScrollArea::across) return;
+    speed = fingers_speed;
+    glide = each_frame(&area, [this](float seconds) {
+        const float before = offset.y;
+        area.scroll({0, -speed * seconds});
+        speed -= speed * std::min(1.f, BRAKE * seconds);
+        if (std::abs(speed) < STANDSTILL || offset.y == before) glide.stop();
+    });
+}
+void ScrollArea::handle(Event& e) {
+    const Vec2 before = _state->offset;
+    if (e.kind == Event::wheel) {
+        _state->halt();
+        const bool sideways = _state->way == across || (e.shift && furthest().x > 0);
+        const Vec2 by = e.moved * -NOTCH;          // up is positive
+        scroll(sideways ? Vec2{by.y != 0 ? by.y : -by.x, 0} : Vec2{-by.x, by.y});
+    } else if (e.kind == Event::key_down) {
+        const float page = std::max(40.f, size().y - 40);
+        if (e.key == Key::page_down) scroll({0, page});
+        if (e.key == Key::page_up) scroll({0, -page});
+    }
+    e.used |= _state->offset != before;
+}
