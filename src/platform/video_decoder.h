@@ -38,17 +38,18 @@ public:
 private:
     struct Film;
     struct Step;
-    void _advance(float seconds);
+    using Steps = std::vector<std::shared_ptr<Step>>;
+    static Steps _decode_some(Film&, bool loop);
     void _decode();
-    void _take(Step&);
+    void _advance(float seconds);
     void _finish();
 
     std::shared_ptr<Film> _film;
     std::deque<std::shared_ptr<Step>> _ahead;
     std::shared_ptr<Step> _shown;
     Player _player;
-    Sound _sound;
-    double _time = 0;
-    bool _paused = false, _loop = false, _decoding = false, _ended = false;
+    double _time = 0;                              // in the present round
+    bool _paused = false, _loop = false;
+    bool _started = false, _decoding = false, _ended = false;   // ended: nothing is left to decode
     Wait _each_frame, _job;
 };
