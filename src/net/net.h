@@ -10,6 +10,7 @@
 // net_queries.cpp     questions on short connections of their own
 #pragma once
 #include "base/frame.h"
+#include "base/random.h"
 #include "base/service.h"
 #include "base/signals.h"
 #include "base/value.h"
@@ -56,6 +57,41 @@ struct Table {
     bool vs_lobby_known = false;
 };
 
+// What the server told about itself and the room; forgotten when the connection ends.
+struct Session {
+    int latency_ms = -1;                           // -1: not known yet
+    bool is_multichannel = false, server_has_rooms = false, is_builtin_server = false, server_vschar_costume = false;
+    std::string options_text;                      // ask option_value()
+    bool sniper_mode = false, clean_garbage = false;
+    int hole_change_chance = 0;                    // percent
+    std::vector<int> native_piece_pct, native_special_pct;
+    std::vector<Channel> channels;                 // by priority
+    std::vector<FeaturedRow> featured;
+    Map chan_rules;                                // a room configuration, or empty
+    std::map<std::string, std::vector<std::string>> channel_users;   // by lower-case name
+    int64_t channel_users_at = 0;
+    std::vector<std::string> spectators;
+    bool ready_available = false;
+    std::map<int, bool> ready_map;
+    int ready_need = 0, ready_total = 0;
+    bool am_away = false;
+    std::vector<std::string> winlist_rows;
+    WinRank winrank;
+};
+
+// What screens still show after a drop; forgotten with the next connection.
+struct LastSession {
+    std::vector<std::string> chan_flags;
+    bool chan_flags_known = false;
+    ChanLadder chan_ladder;
+    bool rules_known = false;                      // a round was announced in this channel
+    bool nick_registered = false, nick_identified = false;
+    std::map<std::string, Standing> ladders;
+    std::map<std::string, std::vector<int>> rating_history;           // oldest first
+    std::vector<std::string> my_achv;
+    bool my_achv_known = false;
+};
+
 // Stands in for the server's referee in offline matches.
 class VsReferee {
 public:
@@ -66,7 +102,7 @@ public:
     virtual void on_super(int slot) = 0;
 };
 
-class NetClient : public Owner, public Table {
+class NetClient : public Owner, public Table, public Session, public LastSession {
 public:
     static constexpr int MAX_NICK = 20, MAX_TEAM = 16;
 
@@ -84,7 +120,6 @@ public:
     std::string last_host;                         // last asked for
     int last_port = 0;
     bool drop_refused = false;                     // the last connection ended because the server said so
-    int latency_ms = -1;                           // -1: not known yet
     std::string current_channel;                   // kept by the main screen, without "#"
     std::function<std::vector<std::string>(const std::string&)> resolver = resolve;   // runs in a job
 
@@ -92,48 +127,21 @@ public:
     void show_table(Table);
     void show_server_table();
     bool shows_server_table() const { return !_server_table; }
+    const Table& server_table() const { return _server_table ? *_server_table : *this; }   // who sits where, for chat lines
     std::function<void()> give_way = [] {};        // the server starts a round meanwhile: whoever shows his own may end it here
 
-    // ---- server and room
-    bool is_multichannel = false, server_has_rooms = false, is_builtin_server = false, server_vschar_costume = false;
+    // ---- server, room, seats, account
     bool vs_challenges_ok = false, match_wait_ok = false, away_ok = false;
-    std::string options_text;
-    bool sniper_mode = false, clean_garbage = false;
-    int hole_change_chance = 0;                    // percent
-    std::vector<int> native_piece_pct, native_special_pct;
-    std::vector<Channel> channels;                 // by priority
-    std::vector<FeaturedRow> featured;
-    std::vector<std::string> chan_flags;
-    bool chan_flags_known = false;
-    ChanLadder chan_ladder;
-    Map chan_rules;                                // a room configuration, or empty
-    bool rules_known = false;
-    std::map<std::string, std::vector<std::string>> channel_users;   // by lower-case name
-    int64_t channel_users_at = 0;
+    std::map<int, std::string> player_ips;
+    std::optional<Rating> my_rating;
+    std::map<std::string, Standing> ladders_before;                   // at the last round's start
+    std::map<std::string, int> achv_pct;
+    bool keeps_nicks() const;                      // nicks are registered there, so passwords may go there
     bool chan_is_idle() const;
     bool is_srs_channel() const;
     std::string option_value(std::string_view name) const;
-
-    // ---- seats
-    std::map<int, std::string> player_ips;
-    std::vector<std::string> spectators;
-    bool ready_available = false;
-    std::map<int, bool> ready_map;
-    int ready_need = 0, ready_total = 0;
-    bool am_away = false;
-    std::vector<std::string> winlist_rows;
-    WinRank winrank;
     bool is_cpu(int slot) const;
     int ready_count() const;
-
-    // ---- account
-    bool nick_registered = false, nick_identified = false;
-    std::optional<Rating> my_rating;
-    std::map<std::string, Standing> ladders, ladders_before;          // before: at the last round's start
-    std::map<std::string, std::vector<int>> rating_history;           // oldest first
-    std::vector<std::string> my_achv;
-    bool my_achv_known = false;
-    std::map<std::string, int> achv_pct;
 
     // ---- versus
     VsReferee* local_vs = nullptr;                 // set and cleared by the offline referee
@@ -288,8 +296,89 @@ public:
     Signal<int, int> vs_taunt;                                        // seat, ms
 
 private:
+    struct Line;                                   // one message; net_line.h
+    struct Message;
+    struct Question;                               // net_queries.cpp
+    static const Message MESSAGES[];               // net_messages.cpp
+
+    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500;
+
+    // net_connection.cpp
+    void _dial();
+    bool _dial_next(const char* why);
+    void _pump();
+    void _drain();
+    void _end(const std::string& reason);
+    void _set_state(ConnState);
+    void _on_connected();
+    void _probe_latency();
+    void _send(std::string line);
+    void _send_if_native(std::string line) { if (is_native()) _send(std::move(line)); }
+    void _send_native(const std::string& line, int key);
+    void _send_login();
+    void _clear_seats();
+
+    Table& _table() { return _server_table ? *_server_table : *this; }                    // the server's
+    template <class... A, class... V> void _tell(Signal<A...>& signal, V&&... values) {   // about the round: silent while another one is shown
+        if (!_server_table) signal.emit(std::forward<V>(values)...);
+    }
+    void _versus_off(Table&);
+    void _vs_reset(Table&);
+    void _set_flair(int slot, const Flair&);
+    void _read_flair(int slot);
+    void _wear_locally(const std::string& costume);
+
+    // net_queries.cpp
+    void _ask(std::string host, int port, const std::string& line, std::function<void(const std::optional<std::string>& answer)> done);
+    void _ask_record(const std::string& what, const std::string& name, const std::string& host, int port, std::function<void(const Map&)> done);
+    void _step_questions();
+    void _set_channels(std::string_view answer), _set_rules(std::string_view answer), _set_featured(std::string_view answer);
+
+    // net_messages.cpp
+    void _handle_hs(const Line&), _handle_playernum(const Line&), _handle_playerjoin(const Line&), _handle_user(const Line&), _handle_leave(const Line&),
+        _handle_playerleave(const Line&), _handle_team(const Line&), _handle_spectate(const Line&), _handle_away(const Line&), _handle_rdy(const Line&),
+        _handle_chpop(const Line&), _handle_refusal(const Line&), _handle_pline(const Line&), _handle_privmsg(const Line&), _handle_gmsg(const Line&),
+        _handle_whoisr(const Line&);
+    void _handle_message(std::string_view);
+    void _clear_room();
+    void _forget_slot(int slot);
+    bool _seat(int slot, const Player&);
+    bool _handle_server_tags(int slot, const std::string& text);
+    // net_round.cpp
+    void _handle_newgame(const Line&), _handle_sb(const Line&), _handle_al(const Line&), _handle_gb(const Line&), _handle_gstats(const Line&),
+        _handle_winrank(const Line&), _handle_vsmode(const Line&), _handle_vs(const Line&), _handle_vsstat(const Line&), _handle_vschar(const Line&),
+        _handle_vsarena(const Line&), _handle_mwait(const Line&), _handle_raid(const Line&), _handle_raidstats(const Line&);
+    Map _parse_newgame(std::string_view args) const;
+    static int _special_code(int code);
+    // net_records.cpp
+    void _handle_histmsg(const Line&), _handle_histrx(const Line&), _handle_histdel(const Line&), _handle_pollst(const Line&), _handle_mylad(const Line&),
+        _handle_myhist(const Line&), _handle_chlad(const Line&), _handle_chrules(const Line&);
+    void _spend_rating_delta();
+    static std::optional<FeaturedRow> _parse_feat(std::string_view args);
+    static void _mark_featured(std::vector<FeaturedRow>& rows, std::string_view args);
+
     ConnState _state = ConnState::DISCONNECTED;
     std::string _protocol = Protocol::MODE_TETRINET;
     std::optional<Table> _server_table;            // kept here while another one is shown
+    std::unique_ptr<Stream> _stream;
+    std::deque<std::string> _addresses;            // the first is the one being dialled
+    std::string _text_in;                          // not yet complete lines of the TetriNET family
+    Protocol::FrameReader _frames;
+    int _run = 0;                                  // counts connections and their ends
+    int _key = 0;                                  // 0: frames travel unscrambled
+    bool _login_sent = false, _latency_pushed = false;
+    std::string _last_server_err;
+    Wait _poll, _look_up, _next_probe, _probe;
+    std::vector<std::shared_ptr<Question>> _questions;
+    Wait _poll_questions;
+
+    std::map<int, std::string> _flair_tags;        // a seat's last chat line with flair
+    int64_t _flair_last_ms = 0;
+    Soon _flair_soon{this, [this] { send_flair_tags(); }};
+    bool _motd_capturing = false;
+    std::vector<std::string> _motd_lines;
+    int _meter_sent = -1;
+    std::string _arena_named, _arena_rolled;
+    Random _random;
 };
 inline Service<NetClient> Net;

@@ -69,7 +69,7 @@ void apply_garbage_styles(Field& mask, std::string_view runs);
 
 // ---- chat (protocol_chat.cpp)
 constexpr char ESCAPE = 24;                        // begins every tag: escape, backquote, letter, body
-constexpr const char* EMOJI_FONT = "assets/fonts/emoji_system";
+constexpr const char* EMOJI_FONT = "emoji";
 constexpr std::string_view FLAIR_PREFIX = "`S", AVATAR_PREFIX = "`A", LOOK_PREFIX = "`P", LOOK2_PREFIX = "`X", REACT_PREFIX = "`R",
     QUOTE_PREFIX = "`Q", MOTD_PREFIX = "`M", IDENT_PREFIX = "`I", RATING_VAL_PREFIX = "`g", RATING_PIP_PREFIX = "`t", RATING_ID_PREFIX = "`G",
     BUILD_PREFIX = "`B", RANKUP_ACK_PREFIX = "`K", STICKER_PREFIX = "`K", DEVICE_PREFIX = "`D", TYPING_PREFIX = "`y", PRIVATE_REACT_PREFIX = "`P";

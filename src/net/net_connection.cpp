@@ -1,0 +1,269 @@
+#include "base/clock.h"
+#include "base/counters.h"
+#include "net/net_line.h"
+#include "platform/system.h"
+#include <chrono>
+#include <cmath>
+#include <thread>
+
+namespace {
+
+Counter net_time("net"), net_bytes("net_bytes");
+
+constexpr int64_t DRAIN_BUDGET_US = 5000;          // of a frame; what is left waits for the next
+constexpr size_t MOST_UNREAD = 4 << 20, LONGEST_TEXT_LINE = 1 << 16, LONGEST_CHAT = 4000;
+constexpr char DELIM = '\xff';
+constexpr int LAT_PROBE_FIRST_MS = 6000, LAT_PROBE_EVERY_MS = 20000;
+
+bool is_address(const std::string& host) {
+    return host.find(':') != host.npos || (!host.empty() && host.find_first_not_of("0123456789.") == host.npos);
+}
+std::string joined(const std::deque<std::string>& texts) {
+    std::string all;
+    for (auto& text : texts) all += (all.empty() ? "" : ", ") + text;
+    return all;
+}
+std::string local_ipv4() {
+    for (auto& address : local_addresses())
+        if (std::count(address.begin(), address.end(), '.') == 3 && !address.starts_with("127.")) return address;
+    return "127.0.0.1";
+}
+std::string to_ascii(std::string_view text) {      // one blank for each character that has no place there
+    std::string ascii;
+    for (const char c : text)
+        if (uint8_t(c) < 128) ascii += c;
+        else if (uint8_t(c) >= 192) ascii += ' ';
+    return ascii;
+}
+std::string from_latin1(std::string_view bytes) {
+    std::string text;
+    text.reserve(bytes.size());
+    for (const char c : bytes)
+        if (uint8_t(c) < 128) text += c;
+        else (text += char(0xc0 | uint8_t(c) >> 6)) += char(0x80 | (c & 63));
+    return text;
+}
+
+// Runs in a worker, by a clock of its own: that of the game stands still in tests.
+int time_a_connect(const std::string& address, int port) {
+    using Clock = std::chrono::steady_clock;
+    const auto start = Clock::now();
+    const auto stream = connect_tcp(address, port);
+    for (;;) {
+        const auto state = stream->poll();
+        const auto passed = Clock::now() - start;
+        if (state == Stream::open) return int(std::chrono::duration_cast<std::chrono::milliseconds>(passed).count());
+        if (state != Stream::connecting || passed > std::chrono::seconds(2)) return -1;
+        std::this_thread::sleep_for(std::chrono::microseconds(250));
+    }
+}
+
+}
+
+NetClient::NetClient() {
+    _poll = each_poll(this, [this] { _pump(); });
+    _poll.stop();
+    _poll_questions = each_poll(this, [this] { _step_questions(); });
+    _poll_questions.stop();
+}
+NetClient::~NetClient() = default;
+
+void NetClient::connect_to_server(const std::string& host, int port, const std::string& p_nick, const std::string& p_team, const std::string& p_mode) {
+    disconnect_from_server();
+    _protocol = p_mode;
+    nick = utf8_first(p_nick, MAX_NICK);
+    team = utf8_first(p_team, MAX_TEAM);
+    last_host = host;
+    last_port = port;
+    static_cast<Session&>(*this) = {};
+    static_cast<LastSession&>(*this) = {};
+    _clear_seats();
+    _table().mode = _protocol;
+    _key = 0;
+    _login_sent = false;
+    _last_server_err.clear();
+    _text_in.clear();
+    _frames.clear();
+
+    if (is_address(host) || is_browser()) {
+        _addresses = {host};
+        return _dial();
+    }
+    const int run = _run;
+    _set_state(ConnState::CONNECTING);
+    if (run != _run) return;                       // a handler thought otherwise
+    _look_up = run_job(this, [host, resolver = resolver] { return resolver(host); }, [this, host](const std::vector<std::string>& found) {
+        _addresses.assign(found.begin(), found.end());
+        if (found.empty()) _addresses = {host};
+        _dial();
+    });
+}
+
+void NetClient::_dial() {
+    trace.emit(fmt("NET resolve %s -> %s", last_host, joined(_addresses)));
+    int error = 0;
+    for (bool first = true; !_addresses.empty(); first = false, _addresses.pop_front()) {
+        const std::string address = _addresses.front();
+        _stream = connect_tcp(address, last_port);
+        error = _stream->poll() == Stream::failed ? std::max(_stream->error(), 1) : 0;
+        trace.emit(first ? fmt("NET connect_to_host %s:%d mode=%s nick=%s -> err %d", address, last_port, _protocol, nick, error)
+                         : fmt("NET connect_to_host %s:%d -> err %d", address, last_port, error));
+        if (error) continue;
+        _poll.start();
+        return _set_state(ConnState::CONNECTING);
+    }
+    _stream.reset();
+    ++_run;
+    _set_state(ConnState::DISCONNECTED);
+    connect_failed.emit(fmt("Could not start connection (err %d)", error));
+}
+
+bool NetClient::_dial_next(const char* why) {
+    if (_state != ConnState::CONNECTING || _addresses.size() < 2) return false;
+    const std::string failed = _addresses.front();
+    _addresses.pop_front();
+    _stream = connect_tcp(_addresses.front(), last_port);
+    const int error = _stream->poll() == Stream::failed ? std::max(_stream->error(), 1) : 0;
+    trace.emit(fmt("NET %s failed (%s) -> trying %s:%d err %d", failed, why, _addresses.front(), last_port, error));
+    return error == 0;
+}
+
+void NetClient::_pump() {
+    const Timed timed(net_time);
+    const int run = _run;
+    const auto state = _stream->poll();
+    if (state == Stream::connecting) return;
+    const bool over = state != Stream::open;
+    if (over && _dial_next(state == Stream::failed ? "error" : "none")) return;
+    if (!over && _state == ConnState::CONNECTING) {
+        _set_state(ConnState::CONNECTED);
+        if (run == _run) _on_connected();
+        if (run != _run) return;                   // a handler hung up, or dialled anew
+    }
+    const std::string bytes = _stream->read();
+    net_bytes.add(int64_t(bytes.size()));
+    if (is_native()) _frames.add(bytes);
+    else _text_in += bytes;
+    _drain();
+    if (run != _run || (!over && _frames.waiting() <= MOST_UNREAD)) return;
+    _end(!_last_server_err.empty() ? _last_server_err : state == Stream::failed ? "Socket error" : "Connection closed");
+}
+
+void NetClient::_drain() {                         // a message may end the connection; then nothing more of it counts
+    const int run = _run;
+    const int64_t until = now_us() + DRAIN_BUDGET_US;
+    if (is_native()) {
+        const bool last_words = _stream->poll() != Stream::open;
+        for (std::string body; run == _run && (last_words || now_us() <= until) && _frames.next(body);)
+            _handle_message(from_latin1(_key ? Protocol::sencrypt(-_key, body) : body));
+        return;
+    }
+    const std::string text = std::exchange(_text_in, {});
+    size_t from = 0;
+    for (size_t end; run == _run && (end = text.find(DELIM, from)) != text.npos; from = end + 1) _handle_message(to_utf8(std::string_view(text).substr(from, end - from)));
+    if (run == _run && text.size() - from <= LONGEST_TEXT_LINE) _text_in = text.substr(from);
+}
+
+void NetClient::_set_state(ConnState state) {
+    if (_state == state) return;
+    _state = state;
+    state_changed.emit(state);
+}
+
+void NetClient::disconnect_from_server(const std::string& reason) { _end(reason); }
+
+void NetClient::_end(const std::string& why) {
+    const std::string reason = why;                // the caller's may be cleared below
+    vs_challenges_ok = match_wait_ok = away_ok = false;
+    _table().vs_taunts_ok = false;
+    const int run = ++_run;
+    for (Wait* wait : {&_poll, &_look_up, &_next_probe, &_probe}) wait->stop();
+    if (_stream) _stream->close();
+    _stream.reset();
+    const ConnState before = _state;
+    drop_refused = !reason.empty() && (reason == _last_server_err || reason.starts_with("Server refused:"));
+    _set_state(ConnState::DISCONNECTED);           // listeners still see the seats
+    if (before == ConnState::DISCONNECTED || run != _run) return;
+    static_cast<Session&>(*this) = {};
+    _clear_seats();
+    disconnected.emit(reason);
+}
+
+void NetClient::_clear_seats() {
+    Table& table = _table();
+    table.our_slot = 0;
+    table.is_spectating = table.raid_active = false;
+    table.players.clear();
+    table.flair.clear();
+    table.ratings.clear();
+    table.ball_mode.clear();
+    _flair_tags.clear();
+    _motd_capturing = _latency_pushed = false;
+    _motd_lines.clear();
+    _versus_off(table);
+}
+
+void NetClient::show_table(Table table) {
+    if (!_server_table) _server_table = std::move(static_cast<Table&>(*this));
+    static_cast<Table&>(*this) = std::move(table);
+}
+void NetClient::show_server_table() {
+    if (!_server_table) return;
+    static_cast<Table&>(*this) = std::move(*_server_table);
+    _server_table.reset();
+}
+
+// ---- login. Native servers speak first and agree on a key.
+
+void NetClient::_on_connected() {
+    _next_probe = after_ms(this, LAT_PROBE_FIRST_MS, [this] {
+        _next_probe = every_ms(this, LAT_PROBE_EVERY_MS, [this] { _probe_latency(); });
+        _probe_latency();
+    });
+    if (!is_native()) _send_login();
+}
+void NetClient::_send_login() {
+    if (std::exchange(_login_sent, true)) return;
+    _stream->write(Protocol::tnet_encrypt_login(nick, local_ipv4(), _protocol == Protocol::MODE_TETRIFAST) + DELIM);
+}
+void NetClient::_handle_hs(const Line& in) {
+    const auto word = [](const std::string& text, const char* otherwise) {   // the login line is split at blanks
+        std::string safe;
+        for (const char c : trim(plain_text(text)))
+            if (uint8_t(c) < 128) safe += c == ' ' || c == 127 ? '_' : c;
+            else if (uint8_t(c) >= 192) safe += '_';
+        return safe.empty() ? otherwise : safe;
+    };
+    const int k2 = _random.range(1, Protocol::SCRAMBLE_SPAN - 1);
+    _key = Protocol::agree_key(in.seat(), k2);
+    _send_native(fmt("hs %d", k2), 0);
+    if (!std::exchange(_login_sent, true)) _send_native(fmt("login %s %s 2.19", word(nick, "Player"), word(team, "(null)")), _key);
+}
+
+// ---- sending
+
+void NetClient::_send(std::string line) {
+    if (_state != ConnState::CONNECTED || !_stream) return;
+    if (is_native()) return _send_native(to_ascii(line).substr(0, Protocol::MAX_FRAME - 1), _key);
+    std::erase(line, DELIM);                       // no character has it
+    _stream->write(line + DELIM);
+}
+void NetClient::_send_native(const std::string& line, int key) {
+    if (_stream) _stream->write(Protocol::frame(line, key));
+}
+std::string NetClient::wire_form(const std::string& text) const {
+    return is_native() ? to_ascii(text).substr(0, LONGEST_CHAT) : text;   // servers add names when they pass it on
+}
+
+// ---- latency: the time that a fresh connection takes, unless the server reports it itself
+
+void NetClient::_probe_latency() {
+    if (_latency_pushed || is_browser()) return _next_probe.stop();
+    const std::string address = _stream ? _stream->peer() : std::string();
+    if (address.empty() || _probe.running()) return;
+    _probe = run_job(this, [address, port = last_port] { return time_a_connect(address, port); }, [this](int ms) {
+        if (ms < 0 || _latency_pushed) return;
+        latency_ms = latency_ms < 0 ? ms : (latency_ms + ms + 1) / 2;
+        latency_changed.emit(latency_ms);
+    });
+}

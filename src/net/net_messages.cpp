@@ -1,0 +1,445 @@
+#include "base/counters.h"
+#include "net/net_line.h"
+#include <unordered_map>
+
+using Protocol::parts;
+using Protocol::Words;
+
+struct NetClient::Message {
+    enum Modes { ALL, NATIVE };                    // a native message does nothing on other servers
+    std::string_view keyword;
+    Modes modes;
+    size_t least_words;                            // shorter ones are ignored
+    void (*handle)(NetClient&, const Line&);
+};
+
+namespace {
+
+Counter net_lines("net_lines");
+
+std::vector<std::string> lower_words(std::string_view text) { return Words(lower(text)).from(0); }
+
+}
+
+// A handler that is a member function, as the table takes it.
+#define HANDLER(name) [](NetClient& net, const Line& in) { net.name(in); }
+
+const NetClient::Message NetClient::MESSAGES[] = {
+    // connection and server
+    {"hs", Message::NATIVE, 0, HANDLER(_handle_hs)},
+    {"playernum", Message::ALL, 0, HANDLER(_handle_playernum)},
+    {")#)(!@(*3", Message::ALL, 0, HANDLER(_handle_playernum)},
+    {"noconnecting", Message::ALL, 0, HANDLER(_handle_refusal)},
+    {"noconnect", Message::ALL, 0, HANDLER(_handle_refusal)},
+    {"error", Message::ALL, 0, [](auto& net, auto& in) { net.server_message.emit(net._last_server_err = in.args); }},
+    {"err", Message::ALL, 0, [](auto& net, auto& in) { net.server_message.emit(net._last_server_err = in.args); }},
+    {"ping", Message::ALL, 0, [](auto& net, auto& in) { net._send(trim("pong " + in.text())); }},
+    {"pong", Message::ALL, 0, [](auto&, auto&) {}},
+    {"lat", Message::ALL, 0, [](auto& net, auto& in) {
+        net._latency_pushed = true;
+        net.latency_changed.emit(net.latency_ms = in.seat());
+    }},
+    {"srvcaps", Message::ALL, 0, [](auto& net, auto& in) { net.is_builtin_server |= in.args.find("builtin") != in.args.npos; }},
+    {"options", Message::ALL, 0, [](auto& net, auto& in) { net.options_text = in.args; }},
+    {"awayok", Message::ALL, 0, [](auto& net, auto&) {
+        if (!std::exchange(net.away_ok, true)) net.away_ok_changed.emit();
+    }},
+    {"pd", Message::ALL, 0, [](auto&, auto&) {}},
+    {"stats", Message::ALL, 0, [](auto&, auto&) {}},
+    {"user2", Message::ALL, 0, [](auto&, auto&) {}},
+
+    // seats
+    {"playerjoin", Message::ALL, 0, HANDLER(_handle_playerjoin)},
+    {"user", Message::ALL, 0, HANDLER(_handle_user)},
+    {"leave", Message::ALL, 0, HANDLER(_handle_leave)},
+    {"playerleave", Message::ALL, 0, HANDLER(_handle_playerleave)},
+    {"team", Message::ALL, 0, HANDLER(_handle_team)},
+    {"cpu", Message::ALL, 0, [](auto& net, auto& in) {
+        auto& players = net._table().players;
+        if (const auto player = players.find(in.seat()); player != players.end()) player->second.cpu = true;
+    }},
+    {"adminip", Message::ALL, 2, [](auto& net, auto& in) { net.player_ips[in.number(0)] = in.word(1); }},
+    {"spectate", Message::NATIVE, 0, HANDLER(_handle_spectate)},
+    {"specs", Message::NATIVE, 0, [](auto& net, auto& in) { net.spectators_changed.emit(net.spectators = in.words().from(1)); }},
+    {"away", Message::NATIVE, 0, HANDLER(_handle_away)},
+    {"typing", Message::NATIVE, 0, [](auto& net, auto& in) { net.typing.emit(in.seat()); }},
+    {"rdy", Message::NATIVE, 0, HANDLER(_handle_rdy)},
+
+    // rooms
+    {"mychan", Message::ALL, 0, [](auto& net, auto& in) {
+        net.server_has_rooms = true;
+        net._send("gbcap 1");                      // we read garbage masks
+        net.my_channel.emit(in.text());
+    }},
+    {"chpop", Message::NATIVE, 2, HANDLER(_handle_chpop)},
+    {"chanx", Message::ALL, 0, [](auto& net, auto& in) {
+        net.chan_flags_known = true;
+        net.chan_flags_changed.emit(net.chan_flags = lower_words(in.args));
+    }},
+    {"topic", Message::NATIVE, 0, [](auto& net, auto& in) { net.topic_changed.emit(std::string(in.args)); }},
+    {"pinned", Message::NATIVE, 0, [](auto& net, auto& in) { net.pinned_changed.emit(std::string(in.args)); }},
+
+    // chat
+    {"pline", Message::ALL, 0, HANDLER(_handle_pline)},
+    {"plineact", Message::ALL, 0, [](auto& net, auto& in) { net.plineact.emit(in.seat(), in.rest()); }},
+    {"pact", Message::ALL, 0, [](auto& net, auto& in) { net.plineact.emit(in.seat(), in.rest()); }},
+    {"specpline", Message::ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(std::string(parts(in.args, ' ')[0]), in.rest(), false); }},
+    {"specpact", Message::ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(std::string(parts(in.args, ' ')[0]), in.rest(), true); }},
+    {"privmsg", Message::NATIVE, 2, HANDLER(_handle_privmsg)},
+    {"privact", Message::NATIVE, 2, HANDLER(_handle_privmsg)},
+    {"privmsgself", Message::NATIVE, 1, [](auto& net, auto& in) { net.privmsg_self.emit(in.word(0), in.rest(), false); }},
+    {"privactself", Message::NATIVE, 1, [](auto& net, auto& in) { net.privmsg_self.emit(in.word(0), in.rest(), true); }},
+    {"pmflair", Message::NATIVE, 3, [](auto& net, auto& in) { net.pm_flair.emit(in.word(0), in.number(1), in.word(2)); }},
+    {"pmoff", Message::NATIVE, 1, [](auto& net, auto& in) { net.pm_offline.emit(in.text()); }},
+    {"gmsg", Message::ALL, 0, HANDLER(_handle_gmsg)},
+    {"gact", Message::ALL, 0, HANDLER(_handle_gmsg)},
+    {"whoisr", Message::NATIVE, 0, HANDLER(_handle_whoisr)},
+
+    // rounds
+    {"newgame", Message::ALL, 0, HANDLER(_handle_newgame)},
+    {"startgame", Message::ALL, 0, HANDLER(_handle_newgame)},
+    {"*******", Message::ALL, 0, HANDLER(_handle_newgame)},
+    {"ingame", Message::ALL, 0, [](auto& net, auto&) { net._tell(net.ingame); }},
+    {"gip", Message::ALL, 0, [](auto& net, auto&) { net._tell(net.ingame); }},
+    {"pause", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.game_paused, net.is_native() || in.seat() == 1); }},
+    {"unpause", Message::ALL, 0, [](auto& net, auto&) { net._tell(net.game_paused, false); }},
+    {"playerlost", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.player_lost, in.seat()); }},
+    {"playerwon", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.player_won, in.seat()); }},
+    {"endgame", Message::ALL, 0, [](auto& net, auto&) { net._tell(net.endgame); }},
+    {"f", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
+    {"fd", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
+    {"gb", Message::ALL, 0, HANDLER(_handle_gb)},
+    {"sb", Message::ALL, 3, HANDLER(_handle_sb)},
+    {"al", Message::ALL, 0, HANDLER(_handle_al)},
+    {"lvl", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.level_update, in.seat(), Protocol::first_int(in.rest())); }},
+    {"gstats", Message::NATIVE, 3, HANDLER(_handle_gstats)},
+    {"winlist", Message::ALL, 0, [](auto& net, auto& in) { net.winlist.emit(net.winlist_rows = in.words().from(0)); }},
+    {"winrank", Message::ALL, 0, HANDLER(_handle_winrank)},
+    {"smode", Message::ALL, 0, [](auto& net, auto& in) { net.sniper_mode = in.text() == "1"; }},
+    {"bmode", Message::ALL, 0, [](auto& net, auto& in) {
+        const std::string kind = lower(in.text());
+        net._table().ball_mode = in.text() == "off" ? "" : kind;
+    }},
+    {"cgmode", Message::ALL, 0, [](auto& net, auto& in) {
+        net.clean_garbage = in.words()[0] == "1";
+        net.hole_change_chance = std::clamp(in.number(1), 0, 100);
+    }},
+    {"percent", Message::ALL, 19, [](auto& net, auto& in) {
+        net.native_piece_pct.clear();
+        net.native_special_pct.clear();
+        for (size_t i = 0; i < in.words().size(); ++i) (i < 7 ? net.native_piece_pct : net.native_special_pct).push_back(in.number(i));
+    }},
+
+    // versus
+    {"vschalok", Message::ALL, 0, [](auto& net, auto&) { net.vs_challenges_ok = true; }},
+    {"mwaitok", Message::ALL, 0, [](auto& net, auto&) { net.match_wait_ok = true; }},
+    {"vstauntok", Message::ALL, 0, [](auto& net, auto&) { net._table().vs_taunts_ok = true; }},
+    {"vstrainok", Message::ALL, 0, [](auto&, auto&) {}},
+    {"vscaps", Message::ALL, 0, [](auto& net, auto& in) {
+        for (size_t i = 0; i < in.words().size(); ++i) net.server_vschar_costume |= in.words()[i] == "costume";
+    }},
+    {"vsmode", Message::ALL, 0, HANDLER(_handle_vsmode)},
+    {"vslobby", Message::ALL, 0, [](auto& net, auto& in) {
+        net._table().vs_lobby_known = true;
+        net._tell(net.vs_lobby_changed, net._table().vs_lobby_kind = Words::to_int(in.text()));
+    }},
+    {"vswait", Message::ALL, 0, [](auto& net, auto& in) { net.vs_waiting.emit(in.text() == "1"); }},
+    {"mwait", Message::ALL, 1, HANDLER(_handle_mwait)},
+    {"vschal", Message::ALL, 1, [](auto& net, auto& in) { net.vs_challenge.emit(in.word(0)); }},
+    {"vschalr", Message::ALL, 2, [](auto& net, auto& in) { net.vs_challenge_reply.emit(in.word(0), in.word(1)); }},
+    {"vs", Message::ALL, 7, HANDLER(_handle_vs)},
+    {"vsstat", Message::ALL, 0, HANDLER(_handle_vsstat)},
+    {"vsmatch", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.vs_match_over, net._table().vs_winner = in.seat()); }},
+    {"vsround", Message::ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_round_over, in.number(0), in.number(1), in.number(2)); }},
+    {"vsev", Message::ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_event, in.word(0), in.number(1), in.number(2)); }},
+    {"vsfx", Message::ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_fx, in.word(0), in.number(1), in.number(2)); }},
+    {"vscombo", Message::ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_combo_changed, in.number(0), in.number(1), in.number(2)); }},
+    {"vstaunt", Message::ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_taunt, in.number(0), in.number(1)); }},
+    {"vsmeter", Message::ALL, 2, [](auto& net, auto& in) {
+        const float part = std::clamp(float(in.number(1)) / 100, 0.f, 1.f);
+        net._tell(net.vs_meter_state, in.number(0), net._table().vs_meters[in.number(0)] = part);
+    }},
+    {"vstitle", Message::ALL, 2, [](auto& net, auto& in) {
+        net._tell(net.vs_title_changed, in.number(0), net._table().vs_titles[in.number(0)] = std::clamp(in.number(1), 0, 4));
+    }},
+    {"vschar", Message::ALL, 2, HANDLER(_handle_vschar)},
+    {"vscostume", Message::ALL, 2, [](auto& net, auto& in) {
+        net._tell(net.vs_costume_changed, in.number(0), net._table().vs_costumes[in.number(0)] = in.word(1) == "-" ? "" : lower(in.word(1)));
+    }},
+    {"vsarena", Message::ALL, 0, HANDLER(_handle_vsarena)},
+
+    // raids
+    {"raid", Message::NATIVE, 0, HANDLER(_handle_raid)},
+    {"raidcast", Message::NATIVE, 3, [](auto& net, auto& in) { net._tell(net.raid_cast, in.number(0), in.number(1), in.number(2)); }},
+    {"raidhit", Message::NATIVE, 0, [](auto& net, auto& in) { net._tell(net.raid_hit, in.seat()); }},
+    {"raidnews", Message::NATIVE, 2, [](auto& net, auto& in) { net.raid_news.emit(in.word(0) == "1", trim(in.rest())); }},
+    {"raidfell", Message::NATIVE, 0, [](auto& net, auto& in) { net._tell(net.raid_fell, in.text()); }},
+    {"raidstats", Message::NATIVE, 0, HANDLER(_handle_raidstats)},
+
+    // history and records
+    {"histbegin", Message::ALL, 0, [](auto& net, auto& in) { net.hist_begin.emit(in.seat()); }},
+    {"histmsg", Message::ALL, 0, HANDLER(_handle_histmsg)},
+    {"histrx", Message::ALL, 0, HANDLER(_handle_histrx)},
+    {"histrset", Message::ALL, 0, HANDLER(_handle_histrx)},
+    {"histend", Message::ALL, 0, [](auto& net, auto&) { net.hist_end.emit(); }},
+    {"histdel", Message::ALL, 1, HANDLER(_handle_histdel)},
+    {"pollst", Message::ALL, 0, HANDLER(_handle_pollst)},
+    {"achvpct", Message::NATIVE, 2, [](auto& net, auto& in) {
+        if (const auto percent = Words::as_int(in.words()[1])) net.achv_pct[in.word(0)] = *percent;
+    }},
+    {"achv", Message::NATIVE, 1, [](auto& net, auto& in) { net.achievement_earned.emit(in.text()); }},
+    {"myachv", Message::ALL, 0, [](auto& net, auto& in) {
+        net.my_achv_known = true;
+        net.achievements_known.emit(net.my_achv = in.words().from(0));
+    }},
+    {"mylad", Message::ALL, 0, HANDLER(_handle_mylad)},
+    {"myhist", Message::ALL, 0, HANDLER(_handle_myhist)},
+    {"chlad", Message::ALL, 0, HANDLER(_handle_chlad)},
+    {"chrules", Message::ALL, 0, HANDLER(_handle_chrules)},
+    {"feat", Message::ALL, 0, [](auto& net, auto& in) {
+        const auto row = _parse_feat(in.args);
+        if (row) net.featured.push_back(*row);
+        if (row) net.featured_changed.emit(net.featured);
+    }},
+    {"featx", Message::ALL, 2, [](auto& net, auto& in) {
+        _mark_featured(net.featured, in.args);
+        net.featured_changed.emit(net.featured);
+    }},
+};
+#undef HANDLER
+
+void NetClient::_handle_message(std::string_view message) {
+    while (!message.empty() && uint8_t(message.front()) <= 32) message.remove_prefix(1);
+    while (!message.empty() && uint8_t(message.back()) <= 32) message.remove_suffix(1);
+    if (message.empty()) return;
+    net_lines.add();
+    static const auto by_keyword = [] {
+        std::unordered_map<std::string_view, const Message*> found;
+        for (const Message& one : MESSAGES) found[one.keyword] = &one;
+        return found;
+    }();
+    const size_t blank = std::min(message.find(' '), message.size());
+    const Line line(message.substr(0, blank), message.substr(std::min(blank + 1, message.size())));
+    const auto found = by_keyword.find(line.keyword);
+    if (found == by_keyword.end()) return server_message.emit(fmt("[%s] %s", std::string(line.keyword), std::string(line.args)));
+    const Message& known = *found->second;
+    if (known.modes == Message::NATIVE && !is_native()) return;
+    if (known.least_words > 0 && line.words().size() < known.least_words) return;
+    known.handle(*this, line);
+}
+
+// ---- connection
+
+void NetClient::_handle_refusal(const Line& in) {
+    const std::string text(in.args);
+    const int run = _run;
+    server_message.emit(text);
+    if (run == _run) disconnect_from_server("Server refused: " + text);
+}
+
+void NetClient::_handle_playernum(const Line& in) {
+    Table& table = _table();
+    const int slot = table.our_slot = in.seat() > 0 && in.seat() <= MOST_SEATS ? in.seat() : 0;
+    const int run = _run;
+    if (is_native()) {
+        _clear_room();
+        for (const char* known : {"vschalok", "mwaitok", "awayok"}) _send(known);
+    }
+    if (run != _run) return;
+    logged_in.emit(slot);
+    if (run != _run) return;
+    if (!is_native()) _send(fmt("team %d %s", slot, team));
+    _flair_last_ms = 0;
+    _flair_soon.ask();
+}
+
+// ---- seats
+
+void NetClient::_clear_room() {                    // a native server lists the seats anew
+    Table& table = _table();
+    table.players.clear();
+    table.flair.clear();
+    table.ratings.clear();
+    _flair_tags.clear();
+    player_ips.clear();
+    am_away = false;
+    spectators.clear();
+    spectators_changed.emit(spectators);
+    ready_available = false;
+    ready_need = ready_total = 0;
+    ready_map.clear();
+    ready_state.emit(false, 0, 0, ready_map);
+    _table().raid_active = false;
+    _table().ball_mode.clear();
+    _versus_off(_table());
+}
+void NetClient::_forget_slot(int slot) {
+    Table& table = _table();
+    table.players.erase(slot);
+    table.ratings.erase(slot);
+    table.flair.erase(slot);
+    player_ips.erase(slot);
+    _flair_tags.erase(slot);
+}
+bool NetClient::_seat(int slot, const Player& player) {
+    if (slot < 1 || slot > MOST_SEATS) return false;
+    const bool is_new = !_table().players.contains(slot);
+    _table().players[slot] = player;
+    if (is_new) _tell(player_joined, slot, player.nick);
+    return true;
+}
+void NetClient::_handle_playerjoin(const Line& in) {
+    const int slot = in.seat();
+    if (!_seat(slot, {in.rest()})) return;
+    _read_flair(slot);
+    send_flair_tags();
+}
+void NetClient::_handle_user(const Line& in) {
+    const int slot = in.number(0);
+    const Player player{in.word(1), in.word(2)};
+    const bool ours = slot == _table().our_slot;
+    if (ours) team = player.team;
+    if (ours && is_native() && !player.nick.empty()) nick = player.nick;   // it may have been taken
+    if (!_seat(slot, player)) return;
+    if (!player.team.empty() || ours) _tell(player_team, slot, player.team);
+    _read_flair(slot);
+    send_flair_tags();
+}
+void NetClient::_handle_leave(const Line& in) {
+    const int slot = in.number(0);
+    const std::string channel = in.word(1);
+    const auto player = _table().players.find(slot);
+    if (player != _table().players.end()) {
+        const std::string name = player->second.nick.empty() ? fmt("P%d", slot) : player->second.nick;
+        _forget_slot(slot);
+        if (channel.empty()) _tell(player_left, slot, name);
+        else _tell(player_moved, slot, name, channel);
+    } else if (slot == _table().our_slot && !channel.empty())
+        _tell(player_moved, slot, nick, channel);
+}
+void NetClient::_handle_playerleave(const Line& in) {
+    const int slot = in.seat();
+    const auto player = _table().players.find(slot);
+    if (player == _table().players.end()) return;
+    const std::string name = player->second.nick.empty() ? fmt("P%d", slot) : player->second.nick;
+    _forget_slot(slot);
+    _tell(player_left, slot, name);
+}
+void NetClient::_handle_team(const Line& in) {
+    const int slot = in.seat();
+    const std::string name = in.rest();
+    if (const auto player = _table().players.find(slot); player != _table().players.end()) player->second.team = name;
+    if (slot == _table().our_slot) team = name;
+    _tell(player_team, slot, name);
+}
+void NetClient::_handle_spectate(const Line& in) {
+    Table& table = _table();
+    table.is_spectating = in.seat() == 1;
+    if (table.is_spectating) {
+        _forget_slot(table.our_slot);
+        table.our_slot = 0;
+    }
+    _tell(spectate_state, table.is_spectating);
+}
+void NetClient::_handle_away(const Line& in) {
+    const int slot = in.seat();
+    const std::string rest = in.rest();
+    const bool on = rest.starts_with('1');
+    if (slot > 0 && slot == _table().our_slot && !_table().is_spectating) am_away = on;
+    player_away.emit(slot, on, on ? std::string(Protocol::rest_after_int(rest)) : std::string());
+}
+void NetClient::_handle_rdy(const Line& in) {      // "2 3 1:1,2:0": need, total, seats
+    ready_need = in.number(0);
+    ready_total = in.number(1);
+    ready_map.clear();
+    for (const auto piece : parts(in.words()[2], ','))
+        if (const auto pair = parts(piece, ':'); pair.size() == 2 && !pair[0].empty() && !pair[1].empty()) ready_map[Words::to_int(pair[0])] = pair[1] == "1";
+    ready_available = true;
+    ready_state.emit(true, ready_need, ready_total, ready_map);
+}
+
+// ---- rooms and chat
+
+void NetClient::_handle_chpop(const Line& in) {
+    std::string_view name = in.words()[0];
+    if (name.starts_with('#')) name.remove_prefix(1);
+    const auto channel = std::find_if(channels.begin(), channels.end(), [&](auto& one) { return lower(one.name) == lower(name); });
+    if (channel == channels.end() || (channel->cur == in.number(1) && channel->status == in.number(2))) return;
+    channel->cur = in.number(1);
+    channel->status = in.number(2);
+    channel_list.emit(channels);
+}
+
+void NetClient::_handle_pline(const Line& in) {
+    const int slot = in.seat();
+    const std::string text = in.rest();
+    if (is_native() && _handle_server_tags(slot, text)) return;
+
+    if (const std::string tag = Protocol::find_quote_tag(text); !tag.empty()) {   // the reply follows as a line of its own
+        const Quote quote = Protocol::parse_quote(tag);
+        return quote_hint.emit(slot, quote.author, quote.snippet);
+    }
+    const bool flair = Protocol::find_tag(text, Protocol::FLAIR_PREFIX) != text.npos || Protocol::find_tag(text, Protocol::LOOK2_PREFIX) != text.npos;
+    const std::string reaction = Protocol::find_react_tag(text);
+    if (!flair && reaction.empty()) return pline.emit(slot, text);
+    if (flair) {
+        if (slot >= 1 && slot <= MOST_SEATS) _flair_tags[slot] = text;
+        _read_flair(slot);
+    }
+    if (const auto r = Protocol::parse_react(reaction)) react.emit(slot, r->slot, r->hash, r->occ, r->emoji, r->on);
+}
+
+// Marks that only the server may send stand in lines of seat 0 or about our own seat, never in another player's.
+bool NetClient::_handle_server_tags(int slot, const std::string& text) {
+    const bool from_player = slot > 0 && slot != _table().our_slot;
+    if (!from_player) {
+        const int motd = Protocol::find_motd_mark(text);
+        if (motd >= 0) {
+            _motd_capturing = motd == 0;
+            const auto lines = std::exchange(_motd_lines, {});
+            if (motd == 1) motd_block.emit(lines);
+            return true;
+        }
+    }
+    if (_motd_capturing) {
+        if (_motd_lines.size() < MOST_MOTD_LINES) _motd_lines.push_back(text);
+        return true;
+    }
+    if (!from_player) {
+        if (const int mark = Protocol::find_ident_mark(text); mark >= 0) {
+            nick_registered = true;
+            nick_identified = mark == 0;
+            needs_identify.emit(mark == 1);
+            return true;
+        }
+        if (const auto rating = Protocol::find_rating_val(text)) {
+            my_rating = rating;
+            rating_update.emit(rating->rating, rating->rd, rating->verified, rating->delta, rating->tier, rating->pct);
+            return true;
+        }
+    }
+    if (const auto pip = Protocol::find_rating_pip(text)) {
+        if (slot >= 1 && slot <= MOST_SEATS) _table().ratings[slot] = *pip;
+        _tell(rating_pip, slot);
+        return true;
+    }
+    return false;
+}
+
+void NetClient::_handle_privmsg(const Line& in) {  // recipient, sender, text; some servers leave the recipient out
+    const auto fields = parts(in.args, ' ', 3);
+    const size_t from = fields.size() == 3 ? 1 : 0;
+    if (fields.size() < 2 || fields[from].empty()) return;
+    privmsg.emit(std::string(fields[from]), std::string(fields[from + 1]), in.keyword == "privact");
+}
+void NetClient::_handle_gmsg(const Line& in) {
+    const bool own = is_native() ? in.seat() == _table().our_slot : in.args.starts_with("<" + nick + ">");
+    if (!own) gmsg.emit(std::string(in.args));
+}
+void NetClient::_handle_whoisr(const Line& in) {
+    const auto fields = parts(in.args, '\x1f');
+    Map found{{"nick", std::string(fields[0])}};
+    for (size_t i = 1; i < fields.size(); ++i)
+        if (const auto pair = parts(fields[i], '=', 2); pair.size() == 2 && !pair[0].empty() && !pair[1].empty()) found.set(pair[0], std::string(pair[1]));
+    whois_result.emit(found);
+}

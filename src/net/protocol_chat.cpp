@@ -1,0 +1,288 @@
+#include "net/protocol.h"
+#include "core/palette.h"
+#include <algorithm>
+
+namespace Protocol {
+namespace {
+
+constexpr char BOLD = 2, BASE_COLOR = 4, ITALIC = 22, UNDERLINE = 31, SEPARATOR = 31;
+struct CodeColor { char code; const char *neon, *classic; };
+constexpr CodeColor COLORS[] = {
+    {3, "#33e6ff", "#00ffff"}, {5, "#6a9cff", "#0000ff"}, {6, "#9aa0b4", "#808080"}, {8, "#ff5ad0", "#ff00ff"}, {11, "#9aa0b4", "#808080"},
+    {12, "#4fe06a", "#008000"}, {14, "#8cff5a", "#00ff00"}, {15, "#c8c8d6", "#c0c0c0"}, {16, "#e07a7a", "#800000"}, {17, "#6a8cff", "#000080"},
+    {18, "#cfc24a", "#808000"}, {19, "#b07cff", "#800080"}, {20, "#ff5566", "#ff0000"}, {21, "#c8c8d6", "#c0c0c0"}, {23, "#3ad6c0", "#008080"},
+    {24, "#ffffff", "#ffffff"}, {25, "#ffe23d", "#ffff00"},
+};
+
+constexpr std::pair<const char*, const char*> EMOJI_EXTRA[] = {
+    {":bar_chart:", "📊"}, {":game_die:", "🎲"}, {":coin:", "🪙"}, {":8ball:", "🎱"}, {":pushpin:", "📌"}, {":key:", "🔑"}, {":wave:", "👋"},
+    {":robot:", "🤖"}, {":shrug:", "¯\\_(ツ)_/¯"}, {":trophy:", "🏆"}, {":slight_smile:", "🙂"}, {":sweat_smile:", "😅"}, {":sleeping:", "😴"},
+    {":video_game:", "🎮"}, {":ok_hand:", "👌"}, {":clap:", "👏"}, {":handshake:", "🤝"},
+};
+
+// The next character of UTF-8 text; a byte that begins none counts as one.
+struct Character { uint32_t code; std::string_view bytes; };
+Character take_character(std::string_view& text) {
+    const uint8_t lead = uint8_t(text[0]);
+    const size_t length = lead >= 0xf0 ? 4 : lead >= 0xe0 ? 3 : lead >= 0xc0 ? 2 : 1;
+    uint32_t code = length == 1 ? lead : lead & (0x7f >> length);
+    size_t size = 1;
+    for (; size < length && size < text.size() && (uint8_t(text[size]) & 0xc0) == 0x80; ++size) code = code << 6 | (uint8_t(text[size]) & 0x3f);
+    if (size != length) code = lead, size = 1;
+    const Character character{code, text.substr(0, size)};
+    text.remove_prefix(size);
+    return character;
+}
+
+void replace_all(std::string& text, std::string_view from, std::string_view to) {
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
+}
+
+constexpr int hex_value(char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1; }
+std::optional<int> read_hex(std::string_view text, size_t at, size_t digits) {   // nothing when cut short or no hexadecimal
+    if (at + digits > text.size()) return {};
+    int number = 0;
+    for (const char c : text.substr(at, digits)) {
+        if (hex_value(c) < 0) return {};
+        number = number * 16 + hex_value(c);
+    }
+    return number;
+}
+std::string hex(int value, size_t digits) {
+    std::string text;
+    while (digits-- > 0) text += "0123456789abcdef"[value >> (digits * 4) & 15];
+    return text;
+}
+std::string_view body_of(std::string_view text, std::string_view frame) {   // behind the first such frame; empty without one
+    const size_t at = text.find(frame);
+    return at == text.npos ? std::string_view() : text.substr(at + frame.size());
+}
+std::vector<std::string_view> token_fields(std::string_view text, std::string_view prefix) {
+    std::string_view body = body_of(text, tag(prefix));
+    body = body.substr(0, size_t(std::find_if(body.begin(), body.end(), [](char c) { return uint8_t(c) <= 32; }) - body.begin()));
+    return parts(body, '|');
+}
+int find_mark(std::string_view text, std::string_view prefix, char first, char second) {
+    for (const char c : {first, second})
+        if (text.find(tag(prefix, {&c, 1})) != text.npos) return c - '0';
+    return -1;
+}
+
+bool is_emoji(uint32_t code) { return (code >= 0x1f000 && code <= 0x1faff) || (code >= 0x2600 && code <= 0x27bf) || (code >= 0x2b00 && code <= 0x2bff); }
+bool joins_emoji(uint32_t code) { return code == 0x200d || code == 0xfe0f || code == 0x20e3; }
+
+bool classic_chrome() { return Palette && Palette->chrome == "winxp"; }
+
+struct Style {
+    std::string color;
+    bool bold = false, italic = false, underline = false;
+
+    Markup wrap(std::string_view segment) const {
+        if (segment.empty()) return {};
+        Markup text = wrap_emoji({escaped(segment).text()});   // tabs stay
+        if (underline) text = {"[u]" + text.code + "[/u]"};
+        if (italic) text = {"[i]" + text.code + "[/i]"};
+        if (bold) text = {"[b]" + text.code + "[/b]"};
+        return {"[color=" + color + "]" + text.code + "[/color]"};
+    }
+};
+
+}
+
+std::string tag(std::string_view prefix, std::string_view body) { return (std::string(1, ESCAPE) += prefix) += body; }
+size_t find_tag(std::string_view text, std::string_view prefix) { return text.find(tag(prefix)); }
+
+Markup tnet_to_bbcode(std::string_view raw, std::string_view default_color) {
+    const bool classic = classic_chrome();
+    const std::string base(classic ? "#000000" : default_color), text = code_to_emoji(raw);
+    Style style{base};
+    Markup result;
+    size_t from = 0;
+    for (size_t at = 0; at < text.size(); ++at) {
+        const char code = text[at];
+        if (uint8_t(code) >= 32 || code == '\t') continue;
+        result += style.wrap(std::string_view(text).substr(from, at - from));
+        from = at + 1;
+        if (code == BOLD) style.bold = !style.bold;
+        else if (code == ITALIC) style.italic = !style.italic;
+        else if (code == UNDERLINE) style.underline = !style.underline;
+        else if (code == BASE_COLOR) style.color = base;
+        else if (const auto color = std::find_if(std::begin(COLORS), std::end(COLORS), [code](auto& c) { return c.code == code; }); color != std::end(COLORS))
+            style.color = classic ? color->classic : color->neon;
+    }
+    return result += style.wrap(std::string_view(text).substr(from));
+}
+Markup strip_codes(std::string_view text) {
+    std::string code;
+    for (const char c : text)
+        if (c == '[') code += "[lb]";
+        else if (uint8_t(c) >= 32) code += c;
+    return {code};
+}
+std::string name_key(std::string_view raw) { return lower(trim(plain_text(raw))); }
+
+Markup wrap_emoji(const Markup& markup) {
+    Markup result;
+    std::string run;
+    const auto end_run = [&] {
+        if (!run.empty()) result += {std::string("[font=") + EMOJI_FONT + "]" + run + "[/font]"};
+        run.clear();
+    };
+    for (std::string_view rest = markup.code; !rest.empty();) {
+        const Character c = take_character(rest);
+        if (is_emoji(c.code) || (joins_emoji(c.code) && !run.empty())) {
+            run += c.bytes;
+            continue;
+        }
+        end_run();
+        result.code += c.bytes;
+    }
+    end_run();
+    return result;
+}
+
+std::string flair_tag(int emblem, int style) { return ((std::string(FLAIR_PREFIX) += char('0' + emblem % 10)) += char('0' + style % 10)); }
+std::string avatar_tag(int idx) { return std::string(AVATAR_PREFIX) + hex(idx, 2); }
+std::string look_tag(int banner, int garbage, int well) { return std::string(LOOK_PREFIX) + hex(banner, 2) + hex(garbage, 1) + hex(well, 1); }
+std::string look2_tag(int finisher, int entrance, int sting) { return std::string(LOOK2_PREFIX) + hex(finisher, 1) + hex(entrance, 1) + hex(sting, 1); }
+std::string flair_chain(const Flair& flair) {
+    std::string chain = ESCAPE + flair_tag(flair.emblem, flair.style);
+    if (flair.avatar > 0) chain += avatar_tag(flair.avatar);
+    if (flair.banner > 0 || flair.garbage > 0 || flair.well > 0) chain += look_tag(flair.banner, flair.garbage, flair.well);
+    if (flair.finisher > 0 || flair.entrance > 0 || flair.sting > 0) chain += look2_tag(flair.finisher, flair.entrance, flair.sting);
+    return chain;
+}
+
+bool parse_flair(std::string_view text, Flair& flair) {
+    const std::string_view body = body_of(text, FLAIR_PREFIX);
+    if (body.size() < 2) return false;
+    const auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : 0; };
+    flair.emblem = digit(body[0]);
+    flair.style = digit(body[1]);
+    return true;
+}
+int parse_avatar(std::string_view text) { return read_hex(body_of(text, AVATAR_PREFIX), 0, 2).value_or(0); }
+bool parse_look(std::string_view text, Flair& flair) {
+    const auto look = read_hex(body_of(text, LOOK_PREFIX), 0, 4);
+    if (!look) return false;
+    flair.banner = *look >> 8;
+    flair.garbage = *look >> 4 & 15;
+    flair.well = *look & 15;
+    return true;
+}
+bool parse_look2(std::string_view text, Flair& flair) {
+    const auto look = read_hex(body_of(text, LOOK2_PREFIX), 0, 3);
+    if (!look) return false;
+    flair.finisher = *look >> 8;
+    flair.entrance = *look >> 4 & 15;
+    flair.sting = *look & 15;
+    return true;
+}
+std::optional<Flair> find_flair(std::string_view text) {
+    Flair flair;
+    if (!parse_flair(text, flair)) {               // an entrance may travel alone
+        if (!parse_look2(text, flair) || flair.entrance == 0) return {};
+        return Flair{.entrance = flair.entrance};
+    }
+    flair.avatar = parse_avatar(text);
+    parse_look(text, flair);
+    parse_look2(text, flair);
+    return flair;
+}
+
+std::string react_tag(const Reaction& r) {
+    return tag(REACT_PREFIX, hex(r.slot, 2) + hex(r.hash, 4) + hex(r.occ, 2) + hex(r.emoji, 2) + (r.on ? '1' : '0'));
+}
+std::string find_react_tag(std::string_view text) {
+    const size_t at = find_tag(text, REACT_PREFIX);
+    return std::string(at == text.npos ? std::string_view() : text.substr(at, 14));
+}
+std::optional<Reaction> parse_react(std::string_view clean) {
+    if (clean.size() < 14) return {};
+    const auto field = [&](size_t at, size_t digits) { return read_hex(clean, at, digits).value_or(0); };
+    return Reaction{field(3, 2), field(5, 4), field(9, 2), field(11, 2), clean[13] == '1'};
+}
+std::string quote_tag(std::string_view author, std::string_view snippet) { return tag(QUOTE_PREFIX, wire_safe(author) + SEPARATOR + wire_safe(snippet)); }
+std::string find_quote_tag(std::string_view text) {
+    const size_t at = find_tag(text, QUOTE_PREFIX);
+    return std::string(at == text.npos ? std::string_view() : text.substr(at));
+}
+Quote parse_quote(std::string_view clean) {
+    const auto fields = parts(clean.substr(std::min<size_t>(3, clean.size())), SEPARATOR, 2);
+    return {std::string(fields[0]), std::string(fields.size() > 1 ? fields[1] : std::string_view())};
+}
+
+int find_motd_mark(std::string_view text) { return find_mark(text, MOTD_PREFIX, '0', '1'); }
+int find_ident_mark(std::string_view text) { return find_mark(text, IDENT_PREFIX, '1', '0'); }
+std::optional<Rating> find_rating_val(std::string_view text) {
+    const auto fields = token_fields(text, RATING_VAL_PREFIX);
+    if (fields.size() < 4) return {};
+    const auto number = [&](size_t i) { return Words::to_int(fields[i]); };
+    Rating rating{.rating = number(0), .rd = number(1), .verified = number(2) != 0, .delta = number(3)};
+    if (fields.size() > 4) rating.tier = fields[4];
+    if (fields.size() > 5) rating.pct = number(5);
+    rating.rankup_known = fields.size() > 6;
+    if (rating.rankup_known)
+        if (const auto tiers = parts(fields[6], '>', 2); tiers.size() == 2) rating.rankup = {Words::to_int(tiers[0]), Words::to_int(tiers[1])};
+    return rating;
+}
+std::optional<RatingPip> find_rating_pip(std::string_view text) {
+    const auto fields = token_fields(text, RATING_PIP_PREFIX);
+    if (fields.size() < 2) return {};
+    return RatingPip{Words::to_int(fields[0]), Words::to_int(fields[1]) != 0};
+}
+std::string rating_id_tag(std::string_view install_id) { return tag(RATING_ID_PREFIX, install_id); }
+std::string build_tag(std::string_view version, std::string_view base, std::string_view patch, bool release) {
+    const auto clean = [](std::string_view text) {
+        std::string kept;
+        for (const char c : text)
+            if ((c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '.' || c == '-') kept += c;
+        return kept.substr(0, 24);
+    };
+    return tag(BUILD_PREFIX, clean(version) + '|' + clean(base) + '|' + (patch.empty() ? "-" : clean(patch)) + '|' + (release ? '1' : '0'));
+}
+std::string rankup_ack_tag(int from_tier, int to_tier) { return tag(RANKUP_ACK_PREFIX, fmt("%d>%d", from_tier, to_tier)); }
+std::string sticker_tag(int idx) { return tag(STICKER_PREFIX, hex(idx, 2)); }
+int find_sticker_idx(std::string_view text) {
+    const std::string_view body = body_of(text, tag(STICKER_PREFIX));
+    return body.size() < 2 ? -1 : read_hex(body, 0, 2).value_or(0);
+}
+
+std::string wire_safe(std::string_view text) {
+    std::string safe;
+    while (!text.empty()) {
+        const Character c = take_character(text);
+        if (c.code > 255) safe += '?';
+        else safe += c.bytes;
+    }
+    return safe;
+}
+int msg_hash(std::string_view text) {              // FNV-1a over one byte a character
+    const std::string code = strip_codes(wire_safe(text)).code;
+    std::string_view rest = code;
+    while (!rest.empty() && uint8_t(rest.front()) <= 32) rest.remove_prefix(1);
+    while (!rest.empty() && uint8_t(rest.back()) <= 32) rest.remove_suffix(1);
+    uint32_t hash = 2166136261u;
+    while (!rest.empty()) hash = (hash ^ take_character(rest).code) * 16777619u;
+    return int(hash & 65535);
+}
+
+std::vector<int> reaction_display_order() {
+    std::vector<int> order(REACTION_DISPLAY.begin(), REACTION_DISPLAY.end());
+    for (int i = 0; i < int(REACTIONS.size()); ++i)
+        if (std::find(order.begin(), order.end(), i) == order.end()) order.push_back(i);
+    return order;
+}
+std::string emoji_to_code(std::string_view text) {
+    std::string coded(text);
+    for (size_t i = 0; i < REACTIONS.size(); ++i) replace_all(coded, REACTIONS[i], REACTION_CODES[i]);
+    return coded;
+}
+std::string code_to_emoji(std::string_view text) {
+    std::string shown(text);
+    for (size_t i = 0; i < REACTIONS.size(); ++i) replace_all(shown, REACTION_CODES[i], REACTIONS[i]);
+    for (auto& [code, emoji] : EMOJI_EXTRA) replace_all(shown, code, emoji);
+    return shown;
+}
+
+}

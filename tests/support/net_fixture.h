@@ -1,0 +1,39 @@
+// Network tests: the game's clock is held, the sockets are real and on the loopback address.
+#pragma once
+#include "base/frame.h"
+#include "core/cosmetics.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "support/scratch_folder.h"
+#include <gtest/gtest.h>
+#include <thread>
+
+class NetTest : public testing::Test, public FakeTime {
+protected:
+    NetTest() {
+        Settings.start();
+        Cosmetics.start();
+    }
+    ~NetTest() override {
+        Cosmetics.stop();
+        Settings.stop();
+    }
+
+    // Frames until it happens; the system takes its time to move bytes even here.
+    template <class F> bool frames_until(F happened) {
+        for (int i = 0; i < 2000; ++i) {
+            if (happened()) return true;
+            frame();
+            std::this_thread::sleep_for(std::chrono::microseconds(i < 100 ? 50 : 1000));
+        }
+        return happened();
+    }
+    void settle() {                                // long enough for every line to arrive
+        for (int i = 0; i < 20; ++i) {
+            frame();
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+    }
+
+    ScratchFolder folder;
+};
