@@ -131,7 +131,7 @@ void find_blurred(SceneData& s) {
 }
 }
 
-bool scene_draw(Composition& into) {
+bool scene_draw(Composition& into, bool anyway) {
     SceneData& s = scene_data();
     Control& root = scene.root();
     update_hover();
@@ -144,7 +144,7 @@ bool scene_draw(Composition& into) {
     loose_controls.add(controls_alive - s.in_tree);
     tell_window();
     forget_taps();
-    if (!std::exchange(s.changed, false) && !pass.drew) return false;
+    if (!std::exchange(s.changed, false) && !pass.drew && !anyway) return false;
     find_blurred(s);
     compose(s.placed, s.clips, s.density, into);
     return true;

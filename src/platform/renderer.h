@@ -36,7 +36,7 @@ public:
     float density() const;                         // 0: nothing recorded yet
 
 private:
-    friend struct Renderer;
+    friend class FramePainter;
     std::unique_ptr<struct Strokes> _data;
 };
 
@@ -63,9 +63,11 @@ struct Composition {
 // ---- What the tree does (control.cpp); the window and Headless call it in this order ----
 
 void scene_resize(Vec2 pixels, Sides covered_pixels);        // before the first frame, and at each change; covered: notches and system bars
+void scene_reset();                                          // tests: an empty scene, nothing held down
 void scene_event(Event&);                                    // `at` and `moved` in units of the root; the window has turned them
 void scene_layout();
-bool scene_draw(Composition&);                               // runs draw callbacks; false and nothing listed when nothing changed
+// Runs draw callbacks. False and nothing listed when nothing changed, unless it is to list `anyway`: a shown Target was painted anew.
+bool scene_draw(Composition&, bool anyway);
 void scene_redraw_all();                                     // letters or sharpness of the window are gone: every control draws anew
 
 // Target::paint(size, tree): lays the tree out for that size, draws all of it for that density and lists it.

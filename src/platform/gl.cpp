@@ -1,0 +1,44 @@
+#include "platform/gl.h"
+#include "base/log.h"
+#include <SDL.h>
+
+bool Gl::load() {
+    ready = true;
+#define X(name) ready = (name = reinterpret_cast<decltype(name)>(SDL_GL_GetProcAddress("gl" #name))) && ready;
+    GL_FUNCTIONS(X)
+#undef X
+    if (ready) es = std::string_view(reinterpret_cast<const char*>(GetString(GL_VERSION))).starts_with("OpenGL ES");
+    return ready;
+}
+
+static GLuint compile(GLenum kind, std::string_view code, std::string_view name) {
+    const std::string_view version = gl.es ? "#version 300 es\nprecision highp float;\nprecision highp int;\n#line 1\n" : "#version 330 core\n#line 1\n";
+    const GLuint shader = gl.CreateShader(kind);
+    const char* parts[] = {version.data(), code.data()};
+    const GLint lengths[] = {GLint(version.size()), GLint(code.size())};
+    gl.ShaderSource(shader, 2, parts, lengths);
+    gl.CompileShader(shader);
+    GLint good = 0;
+    gl.GetShaderiv(shader, GL_COMPILE_STATUS, &good);
+    if (!good) {
+        char text[1000] = {};
+        gl.GetShaderInfoLog(shader, sizeof text - 1, nullptr, text);
+        log_warning("Shader %s: %s", name, text);
+    }
+    return shader;
+}
+
+GLuint Gl::program(std::string_view vertex, std::string_view fragment, std::string_view name) const {
+    const GLuint made = CreateProgram(), parts[] = {compile(GL_VERTEX_SHADER, vertex, name), compile(GL_FRAGMENT_SHADER, fragment, name)};
+    for (const GLuint part : parts) AttachShader(made, part);
+    BindAttribLocation(made, 0, "at");
+    BindAttribLocation(made, 1, "spot");
+    BindAttribLocation(made, 2, "ink");
+    LinkProgram(made);
+    for (const GLuint part : parts) DeleteShader(part);
+    GLint good = 0;
+    GetProgramiv(made, GL_LINK_STATUS, &good);
+    if (good) return made;
+    DeleteProgram(made);
+    return 0;
+}

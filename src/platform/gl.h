@@ -1,0 +1,25 @@
+// OpenGL, the part that ES 3.0 and 3.3 have in common. The functions are there once a context is current.
+#pragma once
+#include <GLES3/gl3.h>
+#include <string_view>
+
+#define GL_FUNCTIONS(X) \
+    X(ActiveTexture) X(AttachShader) X(BindAttribLocation) X(BindBuffer) X(BindFramebuffer) X(BindTexture) X(BindVertexArray) X(BlendFunc) \
+    X(BlitFramebuffer) X(BufferData) X(BufferSubData) X(CheckFramebufferStatus) X(Clear) X(ClearColor) X(CompileShader) X(CreateProgram) \
+    X(CreateShader) X(DeleteFramebuffers) X(DeleteProgram) X(DeleteShader) X(DeleteTextures) X(Disable) X(DrawElements) X(Enable) \
+    X(EnableVertexAttribArray) X(FramebufferTexture2D) X(GenBuffers) X(GenFramebuffers) X(GenTextures) X(GenVertexArrays) X(GenerateMipmap) \
+    X(GetIntegerv) X(GetProgramInfoLog) X(GetProgramiv) X(GetShaderInfoLog) X(GetShaderiv) X(GetString) X(GetUniformLocation) X(LinkProgram) \
+    X(MapBufferRange) X(PixelStorei) X(ReadPixels) X(Scissor) X(ShaderSource) X(TexImage2D) X(TexParameteri) X(TexSubImage2D) X(Uniform1fv) \
+    X(Uniform1i) X(Uniform2f) X(Uniform4f) X(UnmapBuffer) X(UseProgram) X(VertexAttribPointer) X(Viewport)
+
+struct Gl {
+#define X(name) decltype(&::gl##name) name = nullptr;
+    GL_FUNCTIONS(X)
+#undef X
+    bool ready = false;                            // a context is current
+    bool es = false;
+
+    bool load();                                   // false when a function is missing
+    GLuint program(std::string_view vertex, std::string_view fragment, std::string_view name) const;   // 0 and a warning when it does not compile
+};
+inline Gl gl;

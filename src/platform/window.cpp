@@ -1,0 +1,175 @@
+#include "platform/window.h"
+#include "base/clock.h"
+#include "base/frame.h"
+#include "base/log.h"
+#include "platform/audio.h"
+#include "platform/display.h"
+#include "platform/system.h"
+#include <SDL.h>
+#include <algorithm>
+#include <chrono>
+#include <thread>
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
+
+std::vector<std::string> arguments;
+Window window;
+Pads pads;
+
+void read_window_events();                         // window_events.cpp
+void open_pads(), close_pads();
+
+namespace {
+struct Program {                                     // of the program
+    bool ends = false, restarts = false, vsync = true, hidden = false;
+    int exit_code = 0, frame_cap = 0;
+} program;
+
+SDL_Window* handle() { return display.window; }
+int screen_index() { return handle() ? std::max(0, SDL_GetWindowDisplayIndex(handle())) : 0; }
+
+// The frame is over: waits until the next one is due. A still screen is not shown again, so nothing else waits.
+void wait_for_next(int64_t began) {
+    const float rate = window.refresh_rate(), fastest = program.vsync && rate > 0 ? rate : 1000;
+    const float cap = program.frame_cap > 0 ? std::min(float(program.frame_cap), fastest) : program.vsync ? std::max(60.f, fastest) : 240;
+    const int64_t left = began + int64_t(1e6f / cap) - now_us();
+    if (left > 0) std::this_thread::sleep_for(std::chrono::microseconds(left));
+}
+void one_frame() {
+    bool changed = false;
+    {
+        const Timed timed(frame_time);
+        run_frame({read_window_events, [] { display.layout(); }, [&changed] { changed = display.draw(); }});
+    }
+    if (!changed || program.hidden) return;
+    display.screen->show_in_window(window.pixels());
+    SDL_GL_SwapWindow(handle());
+}
+}
+
+void window_hidden(bool hidden) {                  // nothing is shown meanwhile, the rest goes on
+    program.hidden = hidden;
+    if (!hidden) display.redraw();
+}
+
+int run_program(std::string_view title, Vec2 pixels, const std::function<void()>& start) {
+    if (!display.open(title, pixels, window.compatible, false)) return 1;
+    window.set_vsync(program.vsync);
+    display.resize(window.pixels());
+    display.layout();
+    open_sound();
+    SDL_StopTextInput();
+    start();
+#ifdef __EMSCRIPTEN__
+    emscripten_set_main_loop(one_frame, 0, true);            // never comes back
+#endif
+    while (!program.ends) {
+        const int64_t began = now_us();
+        one_frame();
+        if (frame_number() == 2) open_pads();                // looking for them takes a while: the first picture comes first
+        wait_for_next(began);
+    }
+    window.closing.emit();
+    finish_jobs();
+    scene.root().clear();
+    close_sound();
+    close_pads();
+    display.close();
+    SDL_Quit();
+    if (program.restarts) {
+        std::vector<std::string> command{program_path()};
+        command.insert(command.end(), arguments.begin(), arguments.end());
+        Process next;
+        if (!next.start(command)) return 1;
+    }
+    return program.exit_code;
+}
+void quit(int code) {
+    program.ends = true;
+    program.exit_code = code;
+}
+void restart_program() {
+    program.restarts = true;
+    quit();
+}
+
+// ---- The window ----
+
+Window::Mode Window::mode() const {
+    const Uint32 flags = handle() ? SDL_GetWindowFlags(handle()) : 0;
+    return flags & SDL_WINDOW_FULLSCREEN ? fullscreen : flags & SDL_WINDOW_MINIMIZED ? minimised : flags & SDL_WINDOW_MAXIMIZED ? maximised : normal;
+}
+void Window::set_mode(Mode wanted) {
+    if (!handle() || mode() == wanted) return;
+    if (wanted != minimised) SDL_SetWindowFullscreen(handle(), wanted == fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    if (wanted == normal) SDL_RestoreWindow(handle());
+    if (wanted == maximised) SDL_MaximizeWindow(handle());
+    if (wanted == minimised) SDL_MinimizeWindow(handle());
+}
+void Window::set_turn(Turn turn) {
+    constexpr const char* SIDES[] = {"LandscapeLeft LandscapeRight Portrait PortraitUpsideDown", "LandscapeLeft LandscapeRight", "Portrait PortraitUpsideDown"};
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, SIDES[turn]);
+}
+void Window::set_vsync(bool on) {
+    program.vsync = on;
+    if (!handle()) return;
+    SDL_GL_SetSwapInterval(on ? 1 : 0);
+    display.redraw();
+}
+void Window::set_frame_cap(int frames) { program.frame_cap = std::max(0, frames); }
+void Window::flash() {
+    if (handle()) SDL_FlashWindow(handle(), SDL_FLASH_UNTIL_FOCUSED);
+}
+Vec2 Window::pixels() const {
+    int w = 0, h = 0;
+    if (handle()) SDL_GL_GetDrawableSize(handle(), &w, &h);
+    return {float(w), float(h)};
+}
+Vec2 Window::screen_pixels() const {
+    SDL_Rect r{};
+    SDL_GetDisplayBounds(screen_index(), &r);
+    return {float(r.w), float(r.h)};
+}
+Vec2 Window::usable_pixels() const {
+    SDL_Rect r{};
+    SDL_GetDisplayUsableBounds(screen_index(), &r);
+    return {float(r.w), float(r.h)};
+}
+void Window::resize(Vec2 pixels) {
+    if (!handle()) return;
+    SDL_SetWindowSize(handle(), int(pixels.x), int(pixels.y));
+    SDL_SetWindowPosition(handle(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())));
+}
+void Window::set_min_pixels(Vec2 pixels) {
+    if (!handle()) return;
+    const Vec2 room = usable_pixels();
+    if (room.x > 0) pixels = {std::min(pixels.x, room.x), std::min(pixels.y, room.y)};
+    SDL_SetWindowMinimumSize(handle(), std::max(1, int(pixels.x)), std::max(1, int(pixels.y)));
+}
+float Window::dpi() const {
+    float dpi = 0;
+    return SDL_GetDisplayDPI(screen_index(), &dpi, nullptr, nullptr) || dpi <= 0 ? 96 : dpi;
+}
+float Window::refresh_rate() const {
+    SDL_DisplayMode mode{};
+    if (!SDL_GetCurrentDisplayMode(screen_index(), &mode) && mode.refresh_rate > 0) return float(mode.refresh_rate);
+    return !SDL_GetCurrentDisplayMode(0, &mode) ? float(mode.refresh_rate) : 0;
+}
+bool Window::focused() const { return handle() && SDL_GetWindowFlags(handle()) & SDL_WINDOW_INPUT_FOCUS; }
+
+// ---- What the tree asks ----
+
+void window_show_cursor(Cursor cursor) {
+    if (!handle()) return;
+    static SDL_Cursor* const cursors[] = {SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_ARROW), SDL_CreateSystemCursor(SDL_SYSTEM_CURSOR_HAND)};
+    SDL_SetCursor(cursors[size_t(cursor)]);
+}
+void window_typing(bool on, Rect caret) {
+    if (!handle()) return;
+    const float points = scene.density() * display.points_a_pixel();
+    const SDL_Rect area{int(caret.x * points), int(caret.y * points), std::max(1, int(caret.w * points)), std::max(1, int(caret.h * points))};
+    if (on) SDL_SetTextInputRect(&area);
+    if (on != bool(SDL_IsTextInputActive())) on ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+float window_keyboard_height() { return pretended_devices.keyboard_height; }
