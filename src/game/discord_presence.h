@@ -6,6 +6,7 @@
 #include "core/feed_fetch.h"
 #include "platform/sockets.h"
 #include "platform/system.h"
+#include <map>
 
 class PresenceBridge : public Owner {
 public:
