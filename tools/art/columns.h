@@ -71,3 +71,19 @@ template <class F> void paint_sharp(Image& picture, F colour) {
         return sum;
     });
 }
+
+// Light in the air between the eye and what it sees. far(d) tells how far that is, lit(point) how much light the air gets there.
+// Worked out at a quarter of the size, since it has no edges; ask it with the picture's points.
+template <class Far, class Lit> Image beams(int w, int h, V3 eye, float middle_x, float horizon, Far far, Lit lit, float reach = 40) {
+    Image air(w / 4, h / 4);
+    air.paint(air.all(), [&](V2 p) {
+        const V3 d = unit({(p.x * 4 - middle_x) / 1000, (p.y * 4 - horizon) / 1000, 1});
+        const float end = std::min(far(d), reach);
+        const int steps = 40;
+        float sum = 0;
+        for (int i = 0; i < steps; ++i) sum += lit(eye + d * (end * (float(i) + chance(int(p.x), int(p.y), 3)) / steps));
+        return Col{1, 1, 1, 1} * (sum * end / steps);
+    });
+    air.blur(1.6f);
+    return air;
+}

@@ -87,10 +87,10 @@ Image piece_with_face(const Piece& piece, Mood mood, float zoom = 5.9f) {
 
 // ---- Blocks set after a plan; # is a block ----
 
-Image plan(const std::vector<std::string>& rows, const std::vector<std::pair<uint32_t, uint32_t>>& inks, int letter, float zoom) {
+Image plan(const std::vector<std::string>& rows, const std::vector<std::pair<uint32_t, uint32_t>>& inks, int letter) {
     const V2 half{float(rows[0].size()) / 2, float(rows.size()) / 2};
     const auto filled = [&](int x, int y) { return y >= 0 && y < int(rows.size()) && x >= 0 && x < int(rows[0].size()) && rows[size_t(y)][size_t(x)] != ' '; };
-    const float size = half.y * zoom;   // cells to a unit
+    const float size = std::max(half.x / 1.16f, half.y / 0.84f);   // cells to a unit
     const auto world = [&](V3 p) {      // looks at the cells near p only
         p = p * size;
         const V2 q{p.x + half.x, p.y + half.y};
@@ -141,10 +141,10 @@ Image draw(const std::string& name) {
     if (name == "wink_l") return piece_with_face({{{{0, 0.40f}, {1.26f, 0.42f}}, {{0.84f, -0.42f}, {0.42f, 0.46f}}}, hex(0xffb82a), hex(0xff5a2a), {-0.05f, 0.38f}, 1.55f}, Mood::winking);
     if (name == "gj_o") return piece_with_face({{{{0, 0}, {0.92f, 0.92f}}}, hex(0xffe03a), hex(0xff9a1e), {0, -0.02f}, 2.0f}, Mood::proud, 5.6f);
     if (name == "sun") return sun();
-    if (name == "heart") return plan({" ## ## ", "#######", "#######", " ##### ", "  ###  ", "   #   "}, {{0xff5a8a, 0xff1a4a}}, 99, 0.95f);
-    if (name == "gg") return plan({"#### ####", "#    #   ", "# ## # ##", "#  # #  #", "#### ####"}, {{0x4af0ff, 0x2a6aff}, {0xff6ab8, 0xe0208a}}, 5, 1.25f);
-    if (name == "glhf") return plan({"### #   # # ###", "#   #   # # #  ", "# # #   ### ## ", "# # #   # # #  ", "### ### # # #  "}, {{0x4af0ff, 0x2a8aff}, {0xffe04a, 0xff9a2a}, {0xff6ab8, 0xe0208a}, {0x8aff6a, 0x1ac86a}}, 4, 1.95f);
-    return plan({"##  # # ###", "# # # # #  ", "##   #  ## ", "# #  #  #  ", "##   #  ###"}, {{0xffc84a, 0xff6a2a}, {0xff6ab8, 0xc02ad8}, {0x4af0ff, 0x2a6aff}}, 4, 1.5f);   // bye
+    if (name == "heart") return plan({" ## ## ", "#######", "#######", " ##### ", "  ###  ", "   #   "}, {{0xff5a8a, 0xff1a4a}}, 99);
+    if (name == "gg") return plan({"#### ####", "#    #   ", "# ## # ##", "#  # #  #", "#### ####"}, {{0x4af0ff, 0x2a6aff}, {0xff6ab8, 0xe0208a}}, 5);
+    if (name == "glhf") return plan({"### #   # # ###", "#   #   # # #  ", "# # #   ### ## ", "# # #   # # #  ", "### ### # # #  "}, {{0x4af0ff, 0x2a8aff}, {0xffe04a, 0xff9a2a}, {0xff6ab8, 0xe0208a}, {0x8aff6a, 0x1ac86a}}, 4);
+    return plan({"##  # # ###", "# # # # #  ", "##   #  ## ", "# #  #  #  ", "##   #  ###"}, {{0xffc84a, 0xff6a2a}, {0xff6ab8, 0xc02ad8}, {0x4af0ff, 0x2a6aff}}, 4);   // bye
 }
 
 }   // namespace
