@@ -160,6 +160,8 @@ float line_height(const Ink&), widest_line(const std::string&, const Ink&);
 std::vector<std::string> wrapped_lines(const std::string&, const Ink&, float width, Overflow, int most = 0);
 void draw_lines(Canvas&, Rect in, const std::vector<std::string>&, const Ink&, Align across, Align down);
 
+enum class Fit;
+void draw_fitted(Canvas&, const Picture&, Vec2 room, Fit, Corners radius = {});
 void arrange_inside(Control& parent, const Sides& inner);   // over each other, in the room that the inner margins leave
 Ink whole_ink(const Control&, const Ink&);         // filled up from the skin
 const Look& look_of(const Control&, std::optional<Look> Skin::* kind);

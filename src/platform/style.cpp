@@ -48,7 +48,7 @@ Look menu_look() {                                 // the list itself is `normal
 Look check_look() {
     Look look;
     look.normal = {framed(GROUND.alpha(0.9f), DIM.alpha(0.7f), 1, 0), TEXT};
-    look.normal.box->radius = 5;
+    look.normal.box->radius = 11;
     look.hover = look.normal;
     look.hover.box->edge = CYAN;
     look.pressed = {look.normal.box, CYAN};        // on
