@@ -279,6 +279,7 @@ public:
         _hand_over();
     }
     void poll() {
+        _look_for_device();
         const auto is_over = [](const auto& voice) { return voice->over.load(std::memory_order_acquire); };
         if (!_device) {
             _follow_clock();
@@ -291,12 +292,33 @@ public:
         _hand_over();
     }
     void open() {
-        if (_device || SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return;
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) {
+            log_info("No sound: %s", SDL_GetError());
+            return;
+        }
+        SDL_AddEventWatch(_on_event, this);
+        _opened = true;
+        _start_device();
+    }
+    void close() {
+        if (!std::exchange(_opened, false)) return;
+        SDL_DelEventWatch(_on_event, this);
+        _stop_device();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    std::vector<float> take() {
+        _recording = true;
+        return std::exchange(_recorded, {});
+    }
+    int rate() const { return _rate; }
+
+private:
+    void _start_device() {
         SDL_AudioSpec wanted{}, given{};
         wanted.freq = CLOCK_RATE;
         wanted.format = AUDIO_F32SYS;
         wanted.channels = 2;
-        wanted.samples = 512;
+        wanted.samples = 512;                      // 12 ms: keys are answered by sounds
         wanted.userdata = this;
         wanted.callback = [](void* self, uint8_t* bytes, int size) {
             static_cast<Mixer*>(self)->_mix(reinterpret_cast<Frame*>(bytes), size / int(sizeof(Frame)));
@@ -304,17 +326,15 @@ public:
         _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE | SDL_AUDIO_ALLOW_SAMPLES_CHANGE);
         if (!_device) {
             log_info("No sound device: %s", SDL_GetError());
-            SDL_QuitSubSystem(SDL_INIT_AUDIO);
             return;
         }
         _rate = given.freq;
-        if (!_decoder.joinable()) _decoder = std::thread([this] { _decode(); });
+        _decoder = std::thread([this] { _decode(); });
         SDL_PauseAudioDevice(_device, 0);
     }
-    void close() {
+    void _stop_device() {
         if (!_device) return;
         SDL_CloseAudioDevice(_device);
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
         _device = 0;
         _rate = CLOCK_RATE;
         _mixed_until = now_us();
@@ -326,13 +346,16 @@ public:
         _decoder.join();
         _end = false;
     }
-    std::vector<float> take() {
-        _recording = true;
-        return std::exchange(_recorded, {});
+    static int _on_event(void* self, SDL_Event* event) {   // headphones come and go; any thread may tell
+        if ((event->type == SDL_AUDIODEVICEADDED || event->type == SDL_AUDIODEVICEREMOVED) && !event->adevice.iscapture) static_cast<Mixer*>(self)->_devices_changed = true;
+        return 0;
     }
-    int rate() const { return _rate; }
-
-private:
+    void _look_for_device() {
+        if (!_devices_changed.exchange(false) || !_opened) return;
+        if (_device && SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED) return;
+        _stop_device();
+        _start_device();
+    }
     void _hand_over() {
         while (!_orders.empty()) {
             const size_t written = _written.load(std::memory_order_relaxed);
@@ -345,7 +368,8 @@ private:
     void _follow_clock() {
         constexpr int64_t MOST_US = 1'000'000;     // after a stall the rest is left out
         const int64_t now = now_us();
-        if (now < _mixed_until || now - _mixed_until > MOST_US) _mixed_until = std::max<int64_t>(now - MOST_US, 0);
+        if (now < _mixed_until) _mixed_until = now;   // a test began
+        _mixed_until = std::max(_mixed_until, now - MOST_US);
         if (_voices.empty() && !_recording && _quiet_us > MOST_US) {
             _mixed_until = now;
             return;
@@ -432,9 +456,11 @@ private:
     std::vector<std::shared_ptr<BusData>> _buses;
     std::deque<Order> _orders;
     SDL_AudioDeviceID _device = 0;
+    bool _opened = false;
+    std::atomic<bool> _devices_changed = false;
     bool _recording = false;
     std::vector<float> _recorded;
-    int64_t _mixed_until = 0, _quiet_us = 0;
+    int64_t _mixed_until = 0, _quiet_us = 2'000'000;
 
     std::array<Order, 512> _queue{};
     std::atomic<size_t> _written = 0, _read = 0;

@@ -221,8 +221,9 @@ bool append_file(std::string_view path, std::string_view bytes) {
 }
 
 bool file_exists(std::string_view path) {
-    if (is_asset(path)) return find_asset(path).has_value();
-    return file_size(path) >= 0;
+    if (!is_asset(path)) return file_size(path) >= 0;
+    const std::shared_lock guard(assets().lock);   // asked while drawing
+    return assets().index.contains(path);
 }
 
 int64_t file_size(std::string_view path) {

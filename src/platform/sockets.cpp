@@ -1,10 +1,10 @@
 #include "platform/sockets.h"
-#include "base/clock.h"
 #include "base/frame.h"
 #include "base/text.h"
 #include <algorithm>
 #include <arpa/inet.h>
 #include <cerrno>
+#include <chrono>
 #include <cstring>
 #include <fcntl.h>
 #include <ifaddrs.h>
@@ -31,7 +31,8 @@ struct Socket {
 namespace {
 
 constexpr int MOST_A_POLL = 1 << 20;               // bytes read; what else has come waits for the next poll
-constexpr int CLOSING_MS = 2000;
+constexpr std::chrono::seconds CLOSING(2);
+using RealTime = std::chrono::steady_clock;        // bytes travel in it, whatever a test's clock says
 
 struct Address {
     sockaddr_storage data{};
@@ -99,10 +100,10 @@ int send_some(const Socket& socket, std::string& out) {   // the error, or 0; `o
 struct Closing {
     std::shared_ptr<Socket> socket;
     std::string out;
-    int64_t until;
+    RealTime::time_point until = RealTime::now() + CLOSING;
 
     bool finished() {
-        if (now_ms() > until || send_some(*socket, out) != 0) return true;
+        if (RealTime::now() > until || send_some(*socket, out) != 0) return true;
         if (!out.empty()) return false;
         ::shutdown(socket->number, SHUT_WR);
         char rest[16384];
@@ -146,7 +147,10 @@ public:
 
     State poll() override {
         closing().serve();
-        if (_state == connecting) _finish_connecting();
+        if (_state == connecting) {                // "open" shows at least once, even if the other side is gone already
+            _finish_connecting();
+            return _state;
+        }
         if (_state == open) _receive();
         if (_state == open) _send();
         return _state;
@@ -160,7 +164,7 @@ public:
     }
     size_t waiting() const override { return _out.size(); }
     void close() override {
-        if (_state == open || !_out.empty()) closing().add({_socket, std::move(_out), now_ms() + CLOSING_MS});
+        if (_state == open || !_out.empty()) closing().add({_socket, std::move(_out)});
         _end(_state == failed ? failed : closed);
     }
     int error() const override { return _error; }
@@ -179,8 +183,9 @@ private:
         int error = 0;
         socklen_t size = sizeof error;
         ::getsockopt(_socket->number, SOL_SOCKET, SO_ERROR, &error, &size);
-        if (error) _end(failed, error);
-        else _state = open;
+        if (error && error != ECONNRESET) return _end(failed, error);   // reset: there was a connection
+        _state = open;
+        _send();
     }
     void _receive() {
         char bytes[65536];

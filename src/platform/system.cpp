@@ -102,6 +102,11 @@ Map system_facts() {
     return facts;
 }
 
+int64_t memory_used() {
+    const auto pages = split(read_file("/proc/self/statm").value_or(""), ' ');   // whole size, then what is in memory
+    return pages.size() > 1 ? whole_number(pages[1]).value_or(0) * ::sysconf(_SC_PAGESIZE) : 0;
+}
+
 // Clipboard. Without a window the program keeps one of its own.
 
 namespace {

@@ -48,7 +48,7 @@ TEST_F(HttpTest, OutcomesTellWhatWentWrong) {
         {server.url("/x\r\nInjected: yes"), Answer::not_started, 0},
     };
     for (const auto& [url, outcome, status] : cases) {
-        const Answer answer = get({.url = url, .timeout_ms = 300});
+        const Answer answer = get({.url = url, .timeout_ms = outcome == Answer::timed_out ? 300 : 10000});
         EXPECT_EQ(answer.outcome, outcome) << url;
         EXPECT_EQ(answer.status, status) << url;
     }

@@ -55,6 +55,16 @@ TEST_F(SocketsTest, LastWordsCanBeReadAfterTheEnd) {
     EXPECT_EQ(client->waiting(), 0u);
 }
 
+// Fault: a server that hung up at once counted as unreachable when its latency was measured.
+TEST_F(SocketsTest, ShortConnectionsAreSeen) {
+    ASSERT_EQ(listener.listen(0, "127.0.0.1"), "");
+    client = connect_tcp("127.0.0.1", listener.port());
+    ASSERT_TRUE(comes([&] { return (server = listener.accept()) != nullptr; }));
+    server = nullptr;
+    EXPECT_EQ(client->poll(), Stream::open);
+    EXPECT_TRUE(comes([&] { return client->poll() == Stream::closed; }));
+}
+
 TEST_F(SocketsTest, FailuresTellTheirNumber) {
     connect();
     const int port = listener.port();

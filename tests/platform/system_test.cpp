@@ -89,7 +89,8 @@ TEST_F(SystemTest, OnlyWebPagesAreOpened) {
     EXPECT_EQ(last_opened, "https://example.org/");
     set_clipboard("copied");
     EXPECT_EQ(clipboard(), "copied");
-    EXPECT_GT(system_facts()["memory"].integer64(), 1 << 20);
+    EXPECT_GT(memory_used(), 1 << 20);
+    EXPECT_GT(system_facts()["memory"].integer64(), memory_used());
     EXPECT_FALSE(is_installed());
 }
 
