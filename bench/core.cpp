@@ -1,5 +1,6 @@
-// Core services. Targets: all of them started in 50 ms, the settings saved in 2 ms.
+// Core services. Targets: all of them started in 50 ms, the settings saved in 2 ms, a sound of our own made in 5 ms.
 #include "base/frame.h"
+#include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/palette.h"
@@ -44,7 +45,9 @@ void services_start(benchmark::State& state) {
         Palette.start();
         I18n.start();
         Cosmetics.start();
+        Audio.start();
     }
+    Audio.stop();
     Cosmetics.stop();
     I18n.stop();
     Palette.stop();
@@ -52,5 +55,10 @@ void services_start(benchmark::State& state) {
     Settings.stop();
 }
 BENCHMARK(services_start)->Unit(benchmark::kMillisecond);
+
+void sound_made(benchmark::State& state) {
+    for (auto _ : state) benchmark::DoNotOptimize(make_cue("rumble"));
+}
+BENCHMARK(sound_made)->Unit(benchmark::kMillisecond);
 
 }
