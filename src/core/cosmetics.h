@@ -96,7 +96,7 @@ public:
     bool frame_covers_all() const;
     static float frame_field_k(std::string_view id);   // width of the band, in widths of the field
     static float frame_panel_band(std::string_view id);
-    Picture frame_texture(std::string_view id);
+    static Picture frame_texture(std::string_view id);
     void draw_frame_nine(Canvas&, std::string_view id, Rect field, float ex, float ey, Color);   // ex, ey: the bands beside and above
     void draw_marquee_frame(Canvas&, Rect field, float ex, float ey, Color);
     void draw_pixel_vine_frame(Canvas&, Rect field, float ex, float ey, Color seat, Color vine, float pulse = 0);
@@ -122,15 +122,12 @@ public:
 
 private:
     void _draw_material_cell(Canvas&, Rect, Color base, float alpha, int material);
-    void _draw_plate_cell(Canvas&, Rect, Color base, float alpha, std::string_view sheet, int value);
     void _marquee_text(Canvas&, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds);
-    const Picture& _picture(std::string_view path);
     const Picture& _material(int image, int px);
 
     int64_t _vine_pulse_start = -100000;
     std::optional<Font> _marquee_font;
-    std::map<std::string, Picture, std::less<>> _pictures;     // missing ones too
-    std::map<int, Pixels> _material_sources;       // by image
+    std::map<int, Pixels> _material_sources;       // by image; missing ones too
     std::map<std::pair<int, int>, Picture> _materials;         // by image and size
 };
 inline Service<CosmeticStore> Cosmetics;

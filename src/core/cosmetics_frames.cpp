@@ -34,7 +34,7 @@ float CosmeticStore::frame_field_k(std::string_view id) { return kind_of(id).fie
 float CosmeticStore::frame_panel_band(std::string_view id) { return kind_of(id).panel_band; }
 Picture CosmeticStore::frame_texture(std::string_view id) {
     const auto path = kind_of(id).texture;
-    return path.empty() ? Picture() : _picture(path);
+    return path.empty() ? Picture() : load_picture(path);
 }
 
 void CosmeticStore::draw_frame_nine(Canvas& c, std::string_view id, Rect field, float ex, float ey, Color color) {

@@ -6,12 +6,6 @@ static constexpr std::string_view MATERIALS[] = {"chrome", "crystal", "ice", "ma
 static constexpr int PLATE_TILES = 21;
 static float seconds() { return float(now_ms() % 3'600'000) / 1000; }   // the hour keeps it exact
 
-const Picture& CosmeticStore::_picture(std::string_view path) {
-    auto found = _pictures.find(path);
-    if (found == _pictures.end()) found = _pictures.emplace(path, load_picture(path)).first;
-    return found->second;
-}
-
 const Picture& CosmeticStore::_material(int image, int px) {
     auto found = _materials.find({image, px});
     if (found != _materials.end()) return found->second;
@@ -31,8 +25,8 @@ void CosmeticStore::_draw_material_cell(Canvas& c, Rect r, Color base, float alp
     if (shine) c.picture(shine, r, {1, 1, 1, alpha});
 }
 
-void CosmeticStore::_draw_plate_cell(Canvas& c, Rect r, Color base, float alpha, std::string_view sheet, int value) {
-    const Picture& plates = _picture(sheet);
+static void draw_plate(Canvas& c, Rect r, Color base, float alpha, std::string_view sheet, int value) {
+    const Picture plates = load_picture(sheet);
     if (plates && value >= 1 && value <= 5) {
         const float side = plates.size().x / PLATE_TILES;
         return c.picture(plates.part({float(value - 1) * side, 0, side, side}), r, {1, 1, 1, alpha});
@@ -140,8 +134,8 @@ void CosmeticStore::draw_skin_cell(Canvas& c, Rect r, Color base, float alpha, s
     if (skin == "holofoil") return draw_holofoil(c, r, base, alpha, column, row);
     if (skin == "paper") return draw_paper(c, r, base, alpha);
     if (skin == "vector") return draw_vector(c, r, base, alpha, column, row);
-    if (skin == "palisar") return _draw_plate_cell(c, r, base, alpha, "assets/images/blocks_palisar.png", value);
-    if (skin == "daybreak") return _draw_plate_cell(c, r, base, alpha, "assets/images/blocks_daybreak.png", value);
+    if (skin == "palisar") return draw_plate(c, r, base, alpha, "assets/images/blocks_palisar.png", value);
+    if (skin == "daybreak") return draw_plate(c, r, base, alpha, "assets/images/blocks_daybreak.png", value);
     if (skin == "cosmic") return draw_cosmic_cell(c, r, base, alpha, column, row, true);
     const auto* material = std::find(std::begin(MATERIALS), std::end(MATERIALS), skin);
     if (material != std::end(MATERIALS)) return _draw_material_cell(c, r, base, alpha, int(material - MATERIALS));

@@ -63,6 +63,32 @@ std::pair<std::string, std::string> LanguageStore::split_lead_emoji(std::string_
     return {std::string(text.substr(0, end)), std::string(rest == std::string_view::npos ? std::string_view() : text.substr(rest))};
 }
 
+void LanguageStore::emoji_button(Button& button, float font_size) {
+    struct HasEmoji {};                            // a picture that somebody else gave the button stays
+    const auto [lead, rest] = split_lead_emoji(button.text());
+    if (lead.empty()) {
+        if (button.attached<HasEmoji>()) button.set_icon({});
+        return;
+    }
+    const float size = font_size > 0 ? font_size : button.skin().ink.size;
+    const Rect ink = emoji_font().ink(lead, size);
+    const Vec2 room{std::ceil(ink.w), std::ceil(ink.h)};
+    Target& picture = _emoji.try_emplace({lead, size}, std::max(1.f, scene.density())).first->second;
+    if (!picture.picture())
+        picture.paint(room, [&](Canvas& c) { c.text({-ink.x, -ink.y}, lead, {.size = size, .color = Color(), .font = emoji_font()}); });
+    button.attach<HasEmoji>();
+    button.set_text(rest);
+    button.set_icon(picture.picture(), room.x);
+}
+
+Label& LanguageStore::emoji_row(Control& parent, const std::string& text, Ink ink, float font_size) {
+    const auto [lead, rest] = split_lead_emoji(text);
+    if (lead.empty()) return parent.add<Label>(rest, ink);
+    auto& row = parent.add<Row>(4);
+    row.add<Label>(lead, Ink{.size = font_size > 0 ? font_size : ink.size, .font = emoji_font()});
+    return row.add<Label>(rest, ink);
+}
+
 Markup LanguageStore::wrap_emoji(const Markup& markup) {
     Markup wrapped;
     bool inside = false;

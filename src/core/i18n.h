@@ -50,5 +50,6 @@ private:
     std::string_view Translation::*_column = nullptr;         // null: English
     std::unordered_map<std::string_view, const Translation*> _texts;
     std::map<std::string, Font, std::less<>> _fonts;
+    std::map<std::pair<std::string, float>, Target> _emoji;   // as pictures, by size
 };
 inline Service<LanguageStore> I18n;

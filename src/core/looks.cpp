@@ -8,7 +8,7 @@ static constexpr Color WHITE{1, 1, 1}, BLACK{0, 0, 0};
 static float linear(float part) { return part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f); }
 static float luminance(Color c) { return 0.2126f * linear(c.r) + 0.7152f * linear(c.g) + 0.0722f * linear(c.b); }
 float contrast(Color a, Color b) {
-    const auto [low, high] = std::minmax(luminance(a), luminance(b));
+    const auto [low, high] = std::minmax({luminance(a), luminance(b)});
     return (high + 0.05f) / (low + 0.05f);
 }
 Color legible(Color c, Color ground, float ratio) {
@@ -20,7 +20,7 @@ Color legible(Color c, Color ground, float ratio) {
 static bool desktop() { return Palette->chrome == "winxp"; }
 static float corner(float radius) { return desktop() ? std::min(radius, 3.f) : radius; }
 static Color panel() { return Palette->BG_PANEL.alpha(1); }
-static Color deep() { return desktop() ? WHITE : Palette->BG_DEEP; }   // under fields, and letters on bright blocks
+static Color deep() { return desktop() ? WHITE : Palette->BG_DEEP; }   // under fields
 static Color toward(Color c, Color to, float part) { return c.mix(to.alpha(c.a), part); }
 static Sides sides(float across, float down) { return {across, down, across, down}; }
 static Ink strong(float size, int weight) { return {.size = size, .font = I18n ? I18n->title_font(weight) : Font()}; }
@@ -29,6 +29,11 @@ static Color text() { return Palette->TEXT_BRIGHT; }
 Color quiet_color() { return toward(Palette->TEXT_DIM, text(), 0.2f); }
 Color good_color() { return legible({0.36f, 1, 0.62f}, panel(), 5.5f); }
 Color warn_color() { return legible({1, 0.72f, 0.2f}, panel(), 5.5f); }
+
+static Color ink_on(Color block) {                 // dark letters on bright blocks, light ones on dark blocks
+    const Color dark = desktop() ? text() : deep(), light = desktop() ? WHITE : text();
+    return contrast(dark, block) >= 4 || contrast(dark, block) >= contrast(light, block) ? dark : light;
+}
 
 Look block_look(Color c) {
     const Color lit = toward(c, WHITE, 0.15f), dark = toward(c, BLACK, 0.15f);
@@ -43,8 +48,8 @@ Look block_look(Color c) {
     focus.edge = text();
     focus.border = 2;
     off = Box{.fill = quiet_color().alpha(0.14f), .edge = quiet_color().alpha(0.5f), .radius = corner(10), .border = 2, .inner = sides(16, 10)};
-    return {.normal = {rest, legible(deep(), c)}, .hover = {hover, legible(deep(), lit)}, .pressed = {pressed, legible(deep(), dark)},
-        .disabled = {off, quiet_color()}, .focus = {focus, legible(deep(), lit)}, .ink = strong(17, 700)};
+    return {.normal = {rest, ink_on(c)}, .hover = {hover, ink_on(lit)}, .pressed = {pressed, ink_on(dark)},
+        .disabled = {off, quiet_color()}, .focus = {focus, ink_on(lit)}, .ink = strong(17, 700)};
 }
 
 Look glass_look(Color c, bool first) {
@@ -133,7 +138,7 @@ Box pill_box(Color c) {
 }
 Color pill_ink(Color c) { return legible(c, panel().mix(c.alpha(1), 0.12f), 5); }
 Box badge_box(Color c) { return {.fill = c, .radius = corner(12), .inner = sides(7, 2)}; }
-Color badge_ink(Color c) { return legible(Palette->BG_DEEP, c); }
+Color badge_ink(Color c) { return ink_on(c); }
 
 Skin ui_skin() {
     const Color cyan = Palette->NEON_CYAN, dim = Palette->TEXT_DIM;
@@ -157,7 +162,7 @@ Skin ui_skin() {
     const Box item{.radius = corner(5), .inner = sides(12, 6)};
     Box lit_item = item;
     lit_item.fill = panel().mix(cyan, 0.16f);
-    Box list{.fill = panel().alpha(0.97f), .edge = cyan.alpha(0.6f), .glow = BLACK.alpha(0.4f), .radius = corner(8), .border = 1, .inner = 4, .glow_size = 8};
+    Box list{.fill = panel().alpha(0.97f), .edge = cyan.alpha(0.6f), .glow = BLACK.alpha(desktop() ? 0.2f : 0.4f), .radius = corner(8), .border = 1, .inner = 4, .glow_size = 8};
 
     Skin skin;
     skin.ink = {.size = 14, .color = text()};
@@ -167,7 +172,7 @@ Skin ui_skin() {
     skin.field = Look{.normal = {field, text()}, .hover = {}, .pressed = {}, .disabled = {off, dim}, .focus = {typing, text()}};
     skin.choice = Look{.normal = {choice, text()}, .hover = {lit_choice, text()}, .pressed = {lit_choice, text()}, .disabled = {off, dim}, .focus = {typing, text()}};
     skin.menu = Look{.normal = {list, text()}, .hover = {lit_item, text()}, .pressed = {lit_item, legible(cyan, panel())}, .disabled = {item, dim}, .focus = {}};
-    skin.check = Look{.normal = {track_off, dim.alpha(0.8f)}, .hover = {}, .pressed = {track_on, text()}, .disabled = {}, .focus = {track_focus, {}}};
+    skin.check = Look{.normal = {track_off, dim.alpha(0.8f)}, .hover = {}, .pressed = {track_on, text()}, .disabled = {track_off, dim.alpha(0.4f)}, .focus = {track_focus, {}}};
     const float round = corner(9);
     skin.slider = BarLook{{.fill = cyan.alpha(0.2f), .radius = corner(3)}, {.fill = cyan, .radius = corner(3)}, {.fill = cyan, .radius = round}};
     skin.progress = BarLook{{.fill = cyan.alpha(0.16f), .radius = corner(4)}, {.fill = cyan, .glow = cyan.alpha(0.4f), .radius = corner(4), .glow_size = 4}, {}};
