@@ -122,6 +122,8 @@ public:
     bool drop_refused = false;                     // the last connection ended because the server said so
     std::string current_channel;                   // kept by the main screen, without "#"
     std::function<std::vector<std::string>(const std::string&)> resolver = resolve;   // runs in a job
+    std::function<std::unique_ptr<Stream>(const std::string& address, int port)> dialer = connect_tcp;
+    static std::vector<std::string> known_messages();   // their keywords, for fuzzing
 
     // ---- another round than the server's on show: a replay, an offline match. The connection goes on silently.
     void show_table(Table);

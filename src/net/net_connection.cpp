@@ -104,7 +104,7 @@ void NetClient::_dial() {
     int error = 0;
     for (bool first = true; !_addresses.empty(); first = false, _addresses.pop_front()) {
         const std::string address = _addresses.front();
-        _stream = connect_tcp(address, last_port);
+        _stream = dialer(address, last_port);
         error = _stream->poll() == Stream::failed ? std::max(_stream->error(), 1) : 0;
         trace.emit(first ? fmt("NET connect_to_host %s:%d mode=%s nick=%s -> err %d", address, last_port, _protocol, nick, error)
                          : fmt("NET connect_to_host %s:%d -> err %d", address, last_port, error));
@@ -122,7 +122,7 @@ bool NetClient::_dial_next(const char* why) {
     if (_state != ConnState::CONNECTING || _addresses.size() < 2) return false;
     const std::string failed = _addresses.front();
     _addresses.pop_front();
-    _stream = connect_tcp(_addresses.front(), last_port);
+    _stream = dialer(_addresses.front(), last_port);
     const int error = _stream->poll() == Stream::failed ? std::max(_stream->error(), 1) : 0;
     trace.emit(fmt("NET %s failed (%s) -> trying %s:%d err %d", failed, why, _addresses.front(), last_port, error));
     return error == 0;

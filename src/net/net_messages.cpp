@@ -208,6 +208,12 @@ const NetClient::Message NetClient::MESSAGES[] = {
 };
 #undef HANDLER
 
+std::vector<std::string> NetClient::known_messages() {
+    std::vector<std::string> keywords;
+    for (const Message& one : MESSAGES) keywords.emplace_back(one.keyword);
+    return keywords;
+}
+
 void NetClient::_handle_message(std::string_view message) {
     while (!message.empty() && uint8_t(message.front()) <= 32) message.remove_prefix(1);
     while (!message.empty() && uint8_t(message.back()) <= 32) message.remove_suffix(1);

@@ -62,6 +62,14 @@ bool is_complete(std::string_view question, std::string_view answer) {
     return false;
 }
 
+// Native servers greet every connection with a frame, before they know that it only asks.
+void drop_greeting(std::string& answer) {
+    const auto header = parts(answer, ' ', 3);
+    if (!answer.starts_with('\xff') || header.size() < 3) return;
+    const size_t length = size_t(std::clamp(Words::to_int(header[1]), 0, int(Protocol::MAX_FRAME)));
+    if (header[2].size() >= length) answer = std::string(header[2].substr(length));
+}
+
 }
 
 struct NetClient::Question {
@@ -79,6 +87,7 @@ struct NetClient::Question {
             sent = true;
         }
         answer += stream->read();
+        drop_greeting(answer);
         const bool over = now_ms() >= until || (state != Stream::open && state != Stream::connecting) || answer.size() > MOST_BYTES;
         return over || is_complete(line, answer);
     }
@@ -92,7 +101,7 @@ void NetClient::_ask(std::string host, int port, const std::string& line, std::f
     if (host.empty()) return question->done({});
     run_job(this, [host, resolver = resolver] { return resolver(host); }, [this, question, port](const std::vector<std::string>& found) {
         if (found.empty()) return question->done({});
-        question->stream = connect_tcp(found[0], port);
+        question->stream = dialer(found[0], port);
         question->until = now_ms() + CONNECT_MS;
         _questions.push_back(question);
         _poll_questions.start();

@@ -79,7 +79,7 @@ bool NetServer::start(int p_port, const std::string& address) {
         log_line.emit(tr("Couldn't listen on port %d (%s)", p_port, error));
         return false;
     }
-    if (address.empty()) _udp.bind(Protocol::LAN_DISCOVERY_PORT);   // without it nobody finds us, but the host runs
+    if (_udp.bind(discovery_port, address).empty()) discovery_port = _udp.port();   // without it nobody finds us, but the host runs
     _poll.start();
     log_line.emit(tr("Zelvarin server listening on port %d.", port()));
     return true;

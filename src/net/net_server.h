@@ -21,6 +21,7 @@ public:
     void stop();
     bool is_running() const { return _listener.listening(); }
     int port() const { return _listener.port(); }
+    int discovery_port = Protocol::LAN_DISCOVERY_PORT;       // UDP; 0: any free one, in tests
 
     Signal<std::string> log_line;
     Signal<> players_changed;

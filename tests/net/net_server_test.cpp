@@ -48,6 +48,7 @@ private:
 class NetServerTest : public NetTest {
 protected:
     NetServerTest() {
+        server.discovery_port = 0;
         EXPECT_TRUE(server.start(0, "127.0.0.1"));
         server.log_line.connect(&owner, [this](const std::string& line) { log.push_back(line); });
     }

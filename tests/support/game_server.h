@@ -1,0 +1,95 @@
+// A game server for tests and demonstrations, on the loopback address. It speaks the native protocol and, on a port
+// of its own, that of the TetriNET family; it has rooms with chat, ready-up, spectators and history, relays rounds
+// between real clients, referees fighting matches and answers side questions. Any line can be scripted:
+//   GameServer server;
+//   Net->connect_to_server("127.0.0.1", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
+//   server.send("Ann", "raid 900 1000 1 0 0 0 2");     // once Ann is logged in
+//   server.take_lines("Ann");                          // what she sent since the last call
+// It runs with the frames of the program, on the main thread.
+#pragma once
+#include "base/frame.h"
+#include "base/random.h"
+#include "base/value.h"
+#include "net/protocol.h"
+#include "platform/sockets.h"
+#include <map>
+#include <set>
+
+class GameServer : public Owner {
+public:
+    struct Room {
+        std::string desc{};
+        int pri = 0;
+        std::string flags{};                           // "idle": chat only
+        std::string rules = "classic";                 // the words of the room list
+        std::string config = "on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";   // of its rounds; words in net_round.cpp
+        std::string ladder{};                          // "duel|Duel"
+        std::string topic{};
+        bool versus = false;
+        std::vector<std::string> lines{};              // everybody who comes in gets them: "bmode orbit"
+        bool featured = false;
+    };
+
+    explicit GameServer(int native_port = 0, int tetrinet_port = 0);   // 0: any free one
+    ~GameServer() override;
+    int port() const { return _native.port(); }
+    int tetrinet_port() const { return _tetrinet.port(); }
+
+    // ---- what it holds; change it at any time
+    std::map<std::string, Room> rooms;                 // "lobby", "duel" and "pugilox" are there
+    std::vector<std::string> motd;
+    std::map<std::string, std::string> passwords;      // of registered nicks, in lower case
+    std::map<std::string, Map> profiles;               // by lower-case nick; rating, rd and tier show in chat too
+    std::map<std::string, std::string> answers;        // to side questions ("ladder duel"), in place of its own
+    std::vector<std::string> login_lines;              // everybody gets them: "mylad duel|1500|80|12"
+
+    // ---- scripts
+    void send(const std::string& nick, const std::string& line);
+    void send_all(const std::string& line);
+    std::vector<std::string> take_lines(const std::string& nick);
+    std::vector<std::string> nicks() const;            // of who is logged in
+    void drop(const std::string& nick);                // the connection breaks
+    std::function<bool(const std::string& nick, const std::string& line)> on_line = [](auto&, auto&) { return false; };   // true: the server does nothing more
+    std::string refusal;                               // for every login
+    bool silent = false;                               // takes connections and says nothing
+
+private:
+    struct Client;
+    struct State;                                      // of a room: round, match, history
+    using ClientPtr = std::shared_ptr<Client>;
+
+    // game_server.cpp: connections, login, side questions
+    void _pump();
+    void _accept(Listener&, bool native);
+    void _read(const ClientPtr&);
+    void _log_in(const ClientPtr&, std::string nick, const std::string& team);
+    void _answer(const ClientPtr&, const std::string& question);
+    std::string _own_answer(const std::string& question) const;
+    ClientPtr _find(const std::string& nick) const;
+    std::vector<ClientPtr> _in(const std::string& room) const;   // seats first, in order
+    std::vector<ClientPtr> _seated(const std::string& room) const;
+    void _tell(const std::string& room, const std::string& line, const Client* but = nullptr);
+
+    // game_server_rooms.cpp: rooms, chat, rounds, matches
+    void _handle(const ClientPtr&, const std::string& line);
+    void _command(const ClientPtr&, const std::string& text);
+    void _enter(const ClientPtr&, const std::string& room, bool watch = false);
+    void _leave(const ClientPtr&, const std::string& to = {});
+    void _show_room(Client&);
+    void _private(Client& from, const std::string& to, const std::string& text, bool action);
+    void _send_history(Client&);
+    void _send_ready(const std::string& room);
+    void _start(const std::string& room);
+    void _check_end(const std::string& room);
+    void _end(const std::string& room, int winner);
+    void _send_match(const std::string& room);
+    void _hit(const std::string& room, int victim, int amount, const std::string& kind);
+    void _fight(const ClientPtr&, const std::string& keyword, int number);
+
+    Listener _native, _tetrinet;
+    std::vector<ClientPtr> _clients;
+    std::map<std::string, std::shared_ptr<State>> _states;
+    std::map<std::string, int> _wins;                  // winner list, "pAnn": points
+    Random _random;
+    Wait _poll;
+};

@@ -1,0 +1,37 @@
+// What the server knows of a connection and of a room.
+#pragma once
+#include "support/game_server.h"
+
+struct GameServer::Client {
+    std::unique_ptr<Stream> stream;
+    bool native = true;
+    Protocol::FrameReader frames{};
+    std::string in{};                                  // of a question or a TetriNET client
+    int k1 = 0, key = 0;
+    bool fast = false;                                 // TetriFast
+    bool gone = false;
+
+    std::string nick{}, team{}, room{};                // no nick: not logged in
+    int slot = 0;                                      // 0: watches
+    bool ready = false, lost = false, away = false;
+    Field field{};
+    std::string fighter{}, partner{};                  // who "/r" answers
+    std::vector<std::string> lines{};                  // for take_lines()
+
+    void send(const std::string& line) { stream->write(native ? Protocol::frame(line, key) : line + '\xff'); }
+    void server_says(const std::string& text) { send("pline 0 " + text); }
+};
+
+struct GameServer::State {
+    struct Message { int id, slot; std::string nick, text; std::map<int, std::set<std::string>> reactions{}; };
+    bool playing = false;
+    std::vector<Message> history{};
+    int next_id = 1;
+    std::string question{};                            // poll
+    std::vector<std::string> options{};
+    std::map<std::string, int> votes{};
+
+    int round = 0;                                     // of a match; 0: none
+    bool pause = false;                                // between its rounds
+    std::map<int, int> health{}, wins{}, combo{}, dealt{}, supers{}, knockdowns{};
+};
