@@ -104,7 +104,7 @@ void Control::set_rect(Rect room) {
         if (visible() && parent()) parent()->queue_layout();
     }
     _take_room(room);
-    if (arranged || !d.stale) return;
+    if (arranged || !d.stale || !d.visible) return;
     for (Control* c = parent(); c && !c->_data->stale && c->visible(); c = c->parent()) c->_data->stale = true;   // the way to here; nobody's size changes
 }
 void Control::_take_room(Rect room) {

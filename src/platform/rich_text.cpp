@@ -48,7 +48,7 @@ struct RichState {
     void redraw_all();
     void move_letters();
 
-    const Entry* entry_at(float y) const;
+    const Entry* entry_at(float y) const;          // laid out, even if its text is new in this frame
     std::string link_at(Vec2) const;
     Place place_at(Vec2) const;
     void follow_pointer(Vec2);
@@ -135,7 +135,7 @@ Rect RichText::paragraph_rect(int index) const {
     const RichState& s = *_rich;
     if (index < 0 || index >= paragraphs()) return {};
     const auto& entry = s.entries[size_t(index)];
-    return {0, s.top(entry), size().x, s.height(entry, size().x)};
+    return entry.line ? entry.line->rect() : Rect(0, 0, size().x, s.height(entry, size().x));
 }
 std::string RichText::text() const {
     std::string all;
@@ -221,6 +221,7 @@ const RichState::Entry* RichState::entry_at(float y) const {
     const Entry* found = nullptr;
     for (const Entry& entry : entries)
         if (!found || top(entry) <= y) found = &entry;
+    if (found) height(*found, text.size().x);
     return found;
 }
 std::string RichState::link_at(Vec2 at) const {

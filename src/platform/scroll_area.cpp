@@ -10,36 +10,6 @@ constexpr float BRAKE = 4, STANDSTILL = 8;         // of gliding: part of the sp
 float bar_width() { return is_phone() ? 18 : 11; }
 }
 
-struct ScrollState : Scroller {
-    ScrollArea& area;
-    ScrollArea::Way way;
-    Vec2 offset, content;                          // content: how large it is
-    Vec2 told_offset, told_furthest;
-    bool keeps_end = false, at_end = true, draggable = true;
-    Weak<Control> bar, over;
-    Wait glide;
-    float speed = 0;
-
-    ScrollState(ScrollArea& area, ScrollArea::Way way) : area(area), way(way) {}
-    void make_parts();
-    void place_content();
-    void tell();
-    bool can_move(Vec2 finger) const override {
-        const Vec2 far = area.furthest();
-        const auto can = [](float way, float at, float far) { return (way > 0 && at > 0) || (way < 0 && at < far); };
-        return draggable && (can(finger.x, offset.x, far.x) || can(finger.y, offset.y, far.y));
-    }
-    void drag(Vec2 by) override { area.scroll(by * -1); }
-    void let_go(float fingers_speed) override;
-    bool halt() override {
-        const bool was = glide.running();
-        glide.stop();
-        return was;
-    }
-    void show(const Control& inside) override { area.reveal(inside); }
-};
-
-// One bar; the area's bar() is a pane that holds both.
 namespace {
 class ScrollBar : public Control {
 public:
@@ -88,7 +58,69 @@ private:
     bool _down, _held = false;
     float _from = 0;
 };
+class BarPane : public Control {                   // the area's bar(): over the content, with one bar a direction
+public:
+    explicit BarPane(ScrollArea& area) : _area(area), _upright(add<ScrollBar>(area, true)), _lying(add<ScrollBar>(area, false)) {
+        set_pointer(Pointer::ignore);
+        ControlData::of(*this).draws = false;
+        _upright.set_visible(false);
+        _lying.set_visible(false);
+    }
+    void update() {                                // after a change of offset or range
+        const Vec2 far = _area.furthest();
+        _upright.set_visible(far.y > 0.5f);
+        _lying.set_visible(far.x > 0.5f);
+        _upright.redraw();
+        _lying.redraw();
+    }
+
+protected:
+    void arrange() override {
+        const float w = bar_width();
+        _upright.set_rect({size().x - w, 0, w, size().y - (_lying.visible() ? w : 0)});
+        _lying.set_rect({0, size().y - w, size().x - (_upright.visible() ? w : 0), w});
+    }
+
+private:
+    ScrollArea& _area;
+    ScrollBar &_upright, &_lying;
+};
 }
+
+struct ScrollState : Scroller {
+    ScrollArea& area;
+    ScrollArea::Way way;
+    Vec2 offset, content;                          // content: how large it is
+    Vec2 told_offset, told_furthest;
+    bool keeps_end = false, at_end = true, draggable = true;
+    bool tells = false;                            // `moved` comes after this layout
+    Weak<BarPane> bar;
+    Weak<Control> over;
+    Wait glide;
+    float speed = 0;
+
+    ScrollState(ScrollArea& area, ScrollArea::Way way) : area(area), way(way) {}
+    void make_parts();
+    void place_content();
+    Vec2 shown_offset() const {                    // on whole pixels, so letters stay sharp
+        const float grid = scene_data().grid;
+        return {to_pixel(offset.x, grid), to_pixel(offset.y, grid)};
+    }
+    void tell();
+    bool can_move(Vec2 finger) const override {
+        const Vec2 far = area.furthest();
+        const auto can = [](float way, float at, float far) { return (way > 0 && at > 0) || (way < 0 && at < far); };
+        return draggable && (can(finger.x, offset.x, far.x) || can(finger.y, offset.y, far.y));
+    }
+    void drag(Vec2 by) override { area.scroll(by * -1); }
+    void let_go(float fingers_speed) override;
+    bool halt() override {
+        const bool was = glide.running();
+        glide.stop();
+        return was;
+    }
+    void show(const Control& inside) override { area.reveal(inside); }
+};
 
 ScrollArea::ScrollArea(Way way) : _state(std::make_unique<ScrollState>(*this, way)) {
     ControlData& d = ControlData::of(*this);
@@ -101,13 +133,7 @@ ScrollArea::ScrollArea(Way way) : _state(std::make_unique<ScrollState>(*this, wa
 ScrollArea::~ScrollArea() { ControlData::of(*this).scroller = nullptr; }
 
 void ScrollState::make_parts() {                   // again after clear(), which takes them too
-    if (!bar) {
-        Control& pane = area.add<Control>();
-        pane.set_pointer(Pointer::ignore);
-        pane.add<ScrollBar>(area, true);
-        pane.add<ScrollBar>(area, false);
-        bar = pane;
-    }
+    if (!bar) bar = area.add<BarPane>(area);
     if (!over) over = area.add<Control>();
 }
 Control& ScrollArea::bar() { return _state->make_parts(), *_state->bar; }
@@ -143,7 +169,7 @@ void ScrollArea::reveal(const Control& inside) {
     const Rect r = inside.rect_in(*this);
     const auto way = [](float from, float to, float room) { return from < 0 || to - from > room ? from : to > room ? to - room : 0; };
     const Vec2 by{way(r.x, r.right(), size().x), way(r.y, r.bottom(), size().y)};
-    if (by != Vec2()) set_offset(_state->offset + by);
+    if (by != Vec2()) set_offset(_state->shown_offset() + by);
     _state->at_end = _state->offset.y >= furthest().y - 1;
 }
 void ScrollArea::keep_end(bool on) {
@@ -194,17 +220,11 @@ void ScrollArea::arrange() {
 
     s.over->set_rect({{}, room});
     s.bar->set_rect({{}, room});
-    const float w = bar_width();
-    Control &upright = s.bar->child(0), &lying = s.bar->child(1);
-    upright.set_visible(far.y > 0.5f);
-    lying.set_visible(far.x > 0.5f);
-    upright.set_rect({room.x - w, 0, w, room.y - (lying.visible() ? w : 0)});
-    lying.set_rect({0, room.y - w, room.x - (upright.visible() ? w : 0), w});
 }
 void ScrollState::place_content() {
     SceneData& scene = scene_data();
     Control* const outer = std::exchange(scene.arranging, &area);
-    const Vec2 at{to_pixel(-offset.x, scene.grid), to_pixel(-offset.y, scene.grid)};   // letters stay sharp
+    const Vec2 at = shown_offset() * -1;
     for (auto& child : ControlData::of(area).children) {
         if (!child->visible() || child.get() == bar.get() || child.get() == over.get()) continue;
         const float width = way == ScrollArea::down ? area.size().x : std::max(area.size().x, child->min_width());
@@ -219,11 +239,12 @@ void ScrollState::tell() {
     if (offset == told_offset && far == told_furthest) return;
     told_offset = offset;
     told_furthest = far;
-    if (bar) {
-        bar->child(0).redraw();
-        bar->child(1).redraw();
-    }
-    if (!area.moved.empty()) tell_after_layout(area, [&area = area] { area.moved.emit(); });
+    if (bar) bar->update();
+    if (area.moved.empty() || std::exchange(tells, true)) return;
+    tell_after_layout(area, [this] {
+        tells = false;
+        area.moved.emit();
+    });
 }
 
 // ---- Input ----

@@ -1,10 +1,33 @@
+// The tree, layout, drawing, presses and the focus.
+#include "base/log.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
 #include <gtest/gtest.h>
 
+namespace {
+class Block : public Control {                     // asks for a size and counts its draw callbacks
+public:
+    explicit Block(Vec2 size = {}) { set_min_size(size); }
+    int draws = 0;
+    std::function<void()> in_draw;
+
+protected:
+    void draw(Canvas& c) override {
+        ++draws;
+        c.fill({{}, size()}, {1, 0, 0});
+        if (in_draw) in_draw();
+    }
+};
+}
+
 struct ControlTest : testing::Test, Headless {
     Control& root = scene.root();
+    Event at(Event::Kind kind, Vec2 place, int finger = Event::MOUSE) { return {.kind = kind, .finger = finger, .at = place, .button = kind == Event::move ? 0 : 1}; }
+    void TearDown() override { EXPECT_EQ(log_warnings(), _warnings); }
+    int _warnings = log_warnings();
 };
+
+// ---- The tree ----
 
 // Fault: a row freed at once, while its own handler still ran.
 TEST_F(ControlTest, RemovesItselfInItsOwnHandler) {
@@ -27,4 +50,498 @@ TEST_F(ControlTest, RemovesItselfInItsOwnHandler) {
     EXPECT_EQ(list.child_count(), 0);
     advance_ms(200);
     EXPECT_EQ(later_calls, 0);
+}
+TEST_F(ControlTest, MovedControlKeepsTextCaretAndFocus) {
+    auto &here = root.add<Column>(), &there = root.add<Column>();
+    there.add<Label>("first");
+    auto& field = here.add<TextField>("hello");
+    frame();
+    field.take_focus();
+    field.set_caret(2);
+    frame();
+    field.move_to(there, 0);
+    frame();
+    EXPECT_EQ(scene.focus(), &field);
+    EXPECT_EQ(field.caret(), 2);
+    EXPECT_EQ(field.index(), 0);
+    EXPECT_EQ(there.find("nowhere"), nullptr);
+    there.move_to(field);                          // into itself: nothing happens
+    EXPECT_EQ(there.parent(), &root);
+}
+TEST_F(ControlTest, TreeOutsideTheSceneIsMeasuredAndDropped) {
+    frame();
+    frame();
+    const int64_t before = live_controls.last();
+    {
+        Column column(10);
+        for (int i = 0; i < 3; ++i) column.add<Block>(Vec2{40, 20});
+        column.children()[1]->set_visible(false);
+        EXPECT_EQ(column.min_width(), 40);
+        EXPECT_EQ(column.min_height(100), 50);
+    }
+    frame();
+    EXPECT_LE(live_controls.last(), before + 1);
+    EXPECT_EQ(loose_controls.last(), 0);
+}
+
+// ---- Layout ----
+
+TEST_F(ControlTest, WeightsShareTheWholeLength) {
+    struct { std::vector<float> least, weights, expected; } cases[] = {
+        {{10, 10}, {0, 1}, {10, 280}},
+        {{10, 10}, {1, 2}, {96.667f, 193.333f}},
+        {{200, 10, 10}, {1, 1, 1}, {200, 40, 40}},  // the first one's share is below its minimum: the rest is shared again
+        {{200, 60, 10}, {1, 1, 1}, {200, 60, 20}},
+    };
+    for (const auto& [least, weights, expected] : cases) {
+        root.clear();
+        auto& row = root.add<Row>(10);
+        row.set_rect({0, 0, 300, 50});
+        for (size_t i = 0; i < least.size(); ++i) row.add<Block>(Vec2{least[i], 10}).expand(weights[i]);
+        frame();
+        for (size_t i = 0; i < least.size(); ++i) EXPECT_NEAR(row.child(int(i)).size().x, expected[i], 0.51f) << i;
+        EXPECT_EQ(row.children().back()->rect().right(), 300);
+    }
+}
+TEST_F(ControlTest, PlacesAndMargins) {
+    auto& plain = root.add();
+    plain.set_rect({100, 100, 200, 100});
+    auto& corner = plain.add<Block>(Vec2{50, 20});
+    corner.place(Align::end, Align::center);
+    corner.set_margin(10);
+    auto& half = plain.add<Block>();
+    half.anchor({0.5f, 0, 0.5f, 1});
+    int resizes = 0;
+    half.resized.connect(&half, [&] { ++resizes; });
+    frame();
+    EXPECT_EQ(corner.rect(), Rect(140, 40, 50, 20));
+    EXPECT_EQ(half.rect(), Rect(100, 0, 100, 100));
+    EXPECT_EQ(half.rect_in(root), Rect(200, 100, 100, 100));
+    frame();
+    EXPECT_EQ(resizes, 1);
+    plain.set_rect({0, 0, 300, 100});
+    frame();
+    EXPECT_EQ(resizes, 2);
+    EXPECT_EQ(half.rect().w, 150);
+}
+TEST_F(ControlTest, WrappedTextGrowsDownInTheSameFrame) {
+    auto& column = root.add<Column>();
+    column.set_rect({0, 0, 120, 500});
+    auto& words = column.add<Label>(std::string("one two three four five six seven"), Ink{14});
+    words.set_overflow(Overflow::wrap);
+    auto& below = column.add<Block>(Vec2{10, 10});
+    frame();
+    EXPECT_GT(words.size().y, 30);
+    EXPECT_EQ(below.rect().y, words.size().y);
+    words.set_text(std::string("one"));
+    frame();
+    EXPECT_LT(words.size().y, 30);
+    EXPECT_EQ(below.rect().y, words.size().y);
+}
+TEST_F(ControlTest, FlowAndGrid) {
+    auto& flow = root.add<Flow>(Vec2{10, 5}, Align::center);
+    flow.set_rect({0, 0, 100, 200});
+    for (int i = 0; i < 3; ++i) flow.add<Block>(Vec2{40, 20});
+    auto& grid = root.add<Grid>(2, Vec2{10, 10});
+    grid.set_rect({0, 300, 200, 100});
+    for (int i = 0; i < 3; ++i) grid.add<Block>(Vec2{float(20 + 10 * i), 20});
+    grid.child(1).expand();
+    frame();
+    EXPECT_EQ(flow.child(1).rect(), Rect(55, 0, 40, 20));
+    EXPECT_EQ(flow.child(2).rect(), Rect(30, 25, 40, 20));
+    EXPECT_EQ(grid.child(1).rect(), Rect(50, 0, 150, 20));
+    EXPECT_EQ(grid.child(2).rect(), Rect(0, 30, 40, 20));
+}
+TEST_F(ControlTest, SplitKeepsMinimumsAndTheGivenOffset) {
+    auto& split = root.add<Split>();
+    split.set_rect({0, 0, 212, 50});
+    auto &left = split.add<Block>(Vec2{60, 10}), &right = split.add<Block>(Vec2{60, 10});
+    split.set_offset(-90);
+    frame();
+    EXPECT_EQ(left.size().x, 60);
+    EXPECT_EQ(split.offset(), -90);
+    drag({66, 25}, {96, 25});
+    frame();
+    EXPECT_EQ(left.size().x, 90);
+    EXPECT_EQ(right.rect(), Rect(102, 0, 110, 50));
+    EXPECT_EQ(split.offset(), -10);
+}
+TEST_F(ControlTest, HiddenAndShownAreToldAfterLayout) {
+    auto& page = root.add();
+    auto& inside = page.add<Block>();
+    std::string told;
+    inside.shown_changed.connect(&inside, [&] { told += inside.shown() ? "+" : "-"; });
+    frame();
+    page.set_visible(false);
+    page.set_visible(true);                        // never gone
+    frame();
+    page.set_visible(false);
+    frame();
+    EXPECT_EQ(told, "+-");
+}
+
+// ---- Drawing ----
+
+TEST_F(ControlTest, OnlyChangesDraw) {
+    auto& row = root.add<Row>();
+    auto &first = row.add<Block>(Vec2{50, 50}), &second = row.add<Block>(Vec2{50, 50});
+    row.add<Button>("still");
+    frame();
+    frame();
+    EXPECT_EQ(draw_callbacks.last(), 0);
+    EXPECT_EQ(draw_calls.last(), 0);               // nothing was composed
+    first.redraw();
+    second.set_tint({1, 0, 0});                    // composed anew, but not drawn
+    second.set_shift({5, 5});
+    frame();
+    EXPECT_EQ(draw_callbacks.last(), 1);
+    EXPECT_GT(draw_calls.last(), 0);
+    EXPECT_EQ(first.draws, 2);
+    row.set_visible(false);
+    first.redraw();
+    frame();
+    EXPECT_EQ(first.draws, 2);
+    row.set_visible(true);
+    frame();
+    EXPECT_EQ(first.draws, 3);
+    EXPECT_EQ(second.draws, 1);
+}
+// Fault: labels placed by a parent's draw callback showed one frame late, or drew for ever.
+TEST_F(ControlTest, DrawCallbacksPlaceAndRelabelChildren) {
+    auto& parent = root.add<Block>();
+    auto& button = parent.add<Button>("?");
+    parent.in_draw = [&] {
+        button.set_rect({30, 40, 100, 30});
+        button.set_text(std::string("now"));
+        button.set_visible(false);
+        button.set_visible(true);
+    };
+    frame();
+    EXPECT_EQ(button.rect(), Rect(30, 40, 100, 30));
+    EXPECT_EQ(parent.draws, 1);
+    advance_ms(100);
+    EXPECT_EQ(parent.draws, 1);
+    EXPECT_EQ(draw_callbacks.last(), 0);
+}
+TEST_F(ControlTest, LevelsAndClips) {
+    const auto colored = [](Control& in, Color color, Rect rect) -> Control& {
+        auto& box = in.add<Panel>(Box{.fill = color});
+        box.set_rect(rect);
+        return box;
+    };
+    Control &low = colored(root, {1, 0, 0}, {0, 0, 100, 100}), &high = colored(root, {0, 1, 0}, {50, 0, 100, 100});
+    colored(low, {0, 0, 1}, {60, 0, 30, 30}).set_level(1);             // over its parent's siblings too
+    colored(high, {1, 1, 1}, {80, 80, 40, 40}).set_level(-1);          // behind its own parent
+    low.set_clip(true);
+    colored(low, {1, 1, 0}, {-20, 90, 40, 40});
+    frame();
+    const Pixels picture = this->picture();
+    EXPECT_EQ(picture.at(70, 10), Color(0, 0, 1));
+    EXPECT_EQ(picture.at(70, 60), Color(0, 1, 0));
+    EXPECT_EQ(picture.at(140, 90), Color(0, 1, 0));
+    EXPECT_EQ(picture.at(160, 110), Color(1, 1, 1));
+    EXPECT_EQ(picture.at(10, 95), Color(1, 1, 0));
+    EXPECT_NE(picture.at(10, 110), Color(1, 1, 0));
+}
+TEST_F(ControlTest, FadesBeginAtThePresentValueAndReplaceEachOther) {
+    auto& box = root.add<Panel>(Box{.fill = {1, 1, 1}});
+    box.set_rect({0, 0, 50, 50});
+    box.fade_to(0, 1000);
+    advance_ms(500);
+    box.fade_to(1, 1000);
+    advance_ms(500);
+    EXPECT_NEAR(picture().at(10, 10).r, 0.75f, 0.03f);
+    box.fade_to(0, 0);                             // at once
+    frame();
+    EXPECT_EQ(picture().at(10, 10).r, 0);
+}
+
+// ---- The pointer ----
+
+TEST_F(ControlTest, PressIsCapturedUntilTheRelease) {
+    auto& pad = root.add<Panel>();
+    pad.set_rect({100, 100, 50, 50});
+    std::string heard;
+    Vec2 last;
+    pad.input.connect(&pad, [&](Event& e) {
+        heard += e.kind == Event::press ? "p" : e.kind == Event::move ? "m" : e.kind == Event::release ? "r" : "c";
+        last = e.at;
+    });
+    frame();
+    send(at(Event::press, {110, 110}));
+    send(at(Event::move, {10, 10}));
+    send(at(Event::release, {300, 110}));
+    send(at(Event::move, {300, 110}));
+    frame();
+    EXPECT_EQ(heard, "pmr");
+    EXPECT_EQ(last, Vec2(200, 10));
+    heard.clear();
+    send(at(Event::press, {110, 110}, 1));         // two players share one screen
+    send(at(Event::press, {120, 110}, 2));
+    frame();
+    scene.cancel_press();
+    send(at(Event::release, {110, 110}, 1));
+    send(at(Event::release, {110, 110}, 2));
+    frame();
+    EXPECT_EQ(heard, "ppcc");
+}
+TEST_F(ControlTest, ButtonsPressOnReleaseInside) {
+    auto& button = root.add<Button>("x");
+    button.set_rect({0, 0, 50, 50});
+    int pressed = 0, down = 0, up = 0;
+    button.pressed.connect(&button, [&] { ++pressed; });
+    button.went_down.connect(&button, [&] { ++down; });
+    button.went_up.connect(&button, [&] { ++up; });
+    frame();
+    drag({10, 10}, {200, 10});
+    frame();
+    EXPECT_EQ(pressed, 0);
+    click(button);
+    press("ui_accept");                            // the click gave it the focus
+    frame();
+    EXPECT_EQ(pressed, 2);
+    EXPECT_EQ(down, 3);
+    EXPECT_EQ(up, 3);
+    send(at(Event::press, {10, 10}));
+    frame();
+    button.set_visible(false);                     // hidden under the finger
+    frame();
+    button.set_visible(true);
+    send(at(Event::release, {10, 10}));
+    frame();
+    EXPECT_EQ(pressed, 2);
+    EXPECT_EQ(up, 4);
+    EXPECT_FALSE(button.down());
+}
+TEST_F(ControlTest, PickingFollowsWhatIsDrawnOnTop) {
+    auto &below = root.add<Button>("below"), &above = root.add<Button>("above");
+    below.set_rect({0, 0, 200, 50});
+    above.set_rect({100, 0, 100, 50});
+    auto& label = above.add<Row>();
+    label.add<Label>("lets the pointer through");
+    frame();
+    const auto under = [&](Vec2 place) {
+        send(at(Event::move, place));
+        frame();
+        return scene.hovered();
+    };
+    EXPECT_EQ(under({150, 20}), &above);
+    below.set_level(1);
+    EXPECT_EQ(under({150, 21}), &below);
+    below.set_level(0);
+    above.set_turn(TAU / 4);                       // stands upright now, about its middle at 150, 25
+    EXPECT_EQ(under({110, 25}), &below);
+    EXPECT_EQ(under({150, 70}), &above);
+    above.set_pointer(Pointer::ignore);
+    EXPECT_EQ(under({150, 20}), &below);
+}
+TEST_F(ControlTest, LeftComesBeforeEntered) {
+    auto& row = root.add<Row>();
+    row.set_rect({0, 0, 200, 50});
+    std::string told;
+    for (const char* name : {"a", "b"}) {
+        auto& button = row.add<Button>(std::string(name));
+        button.expand();
+        button.entered.connect(&button, [&told, name] { told += std::string("+") + name; });
+        button.left.connect(&button, [&told, name] { told += std::string("-") + name; });
+    }
+    row.entered.connect(&row, [&] { told += "+row"; });
+    frame();
+    send(at(Event::move, {10, 10}));
+    send(at(Event::move, {150, 10}));
+    frame();
+    row.children()[1]->set_shift({0, 300});        // moves away under the resting mouse
+    frame();
+    EXPECT_EQ(told, "+row+a-a+b-b");
+}
+TEST_F(ControlTest, EventsPassThreeStages) {
+    auto& page = root.add();
+    auto& button = page.add<Button>("x");
+    auto& other = root.add();
+    std::string told;
+    const auto note = [&](Control& c, const char* name) {
+        c.first_look.connect(&c, [&told, name](Event& e) { if (e.kind == Event::key_down) told += name; });
+        c.fallback.connect(&c, [&told, name](Event& e) { if (e.kind == Event::key_down) told += std::string(name) + "'"; });
+    };
+    note(page, "page ");
+    note(button, "button ");
+    note(other, "other ");
+    frame();
+    hold(Key('q'));
+    frame();
+    EXPECT_EQ(told, "other button page other 'button 'page '");
+    told.clear();
+    other.first_look.connect(&other, [](Event& e) { e.used = true; });
+    hold(Key('q'));
+    frame();
+    EXPECT_EQ(told, "other ");
+}
+TEST_F(ControlTest, TooltipsWaitAndFollowTheirText) {
+    auto& button = root.add<Button>("x");
+    button.set_rect({0, 0, 50, 50});
+    button.set_tooltip("two\nlines");
+    frame();
+    const auto shown = [&] {
+        std::string text;
+        root.walk([&](Control& c) {
+            if (auto* label = dynamic_cast<Label*>(&c)) text = label->text();
+            return true;
+        });
+        return text;
+    };
+    send(at(Event::move, {10, 10}));
+    advance_ms(300);
+    EXPECT_EQ(shown(), "");
+    advance_ms(400);
+    EXPECT_EQ(shown(), "two\nlines");
+    button.set_tooltip(std::string("changed"));
+    frame();
+    EXPECT_EQ(shown(), "changed");
+    send(at(Event::move, {300, 300}));
+    frame();
+    EXPECT_EQ(shown(), "");
+}
+
+// ---- Keys and focus ----
+
+TEST_F(ControlTest, FocusGoesToTheBestNeighbour) {
+    struct { const char* name; Rect rect; } places[] = {{"start", {0, 0, 50, 30}}, {"same row", {200, 0, 50, 30}}, {"nearer", {60, 80, 50, 30}}, {"below", {0, 300, 50, 30}}};
+    for (auto [name, rect] : places) {
+        auto& button = root.add<Button>(std::string(name));
+        button.name = name;
+        button.set_rect(rect);
+    }
+    root.add<Button>("disabled").set_disabled(true);
+    frame();
+    root.find("start")->take_focus();
+    struct { Key key; const char* to; } steps[] = {{Key::right, "same row"}, {Key::right, "same row"}, {Key::left, "start"}, {Key::down, "nearer"}, {Key::left, "start"}, {Key::tab, "same row"}};
+    for (auto [key, to] : steps) {
+        press(key);
+        frame();
+        ASSERT_EQ(scene.focus()->name, to);
+    }
+    EXPECT_TRUE(scene.focus()->shows_focus());
+    click(Vec2{900, 700});
+    frame();
+    EXPECT_FALSE(scene.focus()->shows_focus());
+    send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = -0.7f});
+    send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = -1});     // one step, until it comes back
+    frame();
+    EXPECT_EQ(scene.focus()->name, "start");
+}
+TEST_F(ControlTest, ModalControlsKeepTheFocusAndGiveItBack) {
+    auto &button = root.add<Button>("behind"), &other = root.add<Button>("other");
+    frame();
+    button.take_focus();
+    auto& dialog = root.add<Panel>();
+    dialog.set_modal(true);
+    dialog.add<Button>("inside");
+    frame();
+    EXPECT_EQ(scene.focus(), nullptr);
+    EXPECT_EQ(scene.modal(), &dialog);
+    press(Key::tab);
+    frame();
+    EXPECT_EQ(scene.focus(), &dialog.child(0));
+    press(Key::tab);
+    other.take_focus();                            // waits for its turn
+    frame();
+    EXPECT_EQ(scene.focus(), &dialog.child(0));
+    dialog.remove();
+    frame();
+    EXPECT_EQ(scene.focus(), &other);
+    other.set_visible(false);
+    frame();
+    EXPECT_EQ(scene.focus(), nullptr);
+}
+TEST_F(ControlTest, HeldAsksTheDevices) {
+    bindings["drop"] = {{Input::place, int(Key('x'))}, {Input::pad_axis, Pad::left_y, 1}};
+    int taps = 0;
+    each_frame(&root, [&](float) { taps += held("drop"); });
+    root.first_look.connect(&root, [](Event& e) { e.used = true; });
+    press(Key('x'));                               // down and up within one frame
+    frame();
+    frame();
+    EXPECT_EQ(taps, 1);
+    send({.kind = Event::pad_axis, .axis = Pad::left_y, .value = 0.6f});
+    frame();
+    frame();
+    EXPECT_EQ(taps, 3);
+    bindings.erase("drop");
+}
+
+// ---- Toggles, lists, sliders ----
+
+TEST_F(ControlTest, GroupsHaveOneToggleOn) {
+    auto& row = root.add<Row>();
+    std::string told;
+    Toggle* tabs[3];
+    for (int i = 0; i < 3; ++i) {
+        tabs[i] = &row.add<Toggle>(fmt("%d", i));
+        tabs[i]->set_group(&row);
+        tabs[i]->toggled.connect(&row, [&told, i](bool on) { told += fmt(on ? "+%d" : "-%d", i); });
+    }
+    tabs[0]->set_on(true);                         // silent
+    tabs[1]->press();
+    tabs[1]->press();                              // stays on
+    EXPECT_EQ(told, "-0+1");
+    tabs[2]->set_on(true);
+    EXPECT_EQ(told, "-0+1");
+    EXPECT_FALSE(tabs[1]->on());
+}
+TEST_F(ControlTest, ListsOpenBelowOrAboveAndCloseAlone) {
+    std::vector<Item> items;
+    for (int i = 0; i < 28; ++i) items.push_back({fmt("item %d", i)});
+    auto& choice = root.add<Choice>(items);
+    choice.set_rect({100, 700, 150, 30});
+    choice.set_picked(20);
+    int chosen = -1, fallbacks = 0;
+    choice.chosen.connect(&choice, [&](int item) { chosen = item; });
+    root.fallback.connect(&root, [&](Event& e) { fallbacks += e.presses("ui_cancel"); });
+    frame();
+    click(choice);
+    frame();
+    frame();
+    Control* const menu = scene.modal();
+    ASSERT_NE(menu, nullptr);
+    const Rect list = menu->child(0).rect_in(root);
+    EXPECT_EQ(list.bottom(), 696);                 // more room above
+    EXPECT_GE(list.y, 0);
+    EXPECT_GE(list.w, 150);
+    press(Key::down);
+    press(Key::enter);
+    frame();
+    EXPECT_EQ(chosen, 21);
+    EXPECT_EQ(choice.text(), "item 21");
+    EXPECT_EQ(scene.modal(), nullptr);
+    choice.open();
+    frame();
+    press(Key::escape);
+    frame();
+    EXPECT_EQ(scene.modal(), nullptr);
+    EXPECT_EQ(fallbacks, 0);
+    choice.open();
+    frame();
+    click(Vec2{900, 100});                         // beside it
+    frame();
+    EXPECT_EQ(scene.modal(), nullptr);
+    EXPECT_EQ(chosen, 21);
+}
+TEST_F(ControlTest, SlidersStepAndSettle) {
+    auto& slider = root.add<Slider>(0.f, 100.f, 5.f, 50.f);
+    slider.set_rect({0, 0, 218, 22});
+    std::string told;
+    slider.changed.connect(&slider, [&](int value) { told += fmt("%d ", value); });
+    slider.settled.connect(&slider, [&] { told += "! "; });
+    frame();
+    slider.set_value(52);
+    EXPECT_EQ(slider.value(), 50);
+    slider.take_focus();
+    press(Key::right);
+    frame();
+    send(at(Event::press, {9 + 20, 11}));
+    send(at(Event::move, {9 + 22, 11}));
+    send(at(Event::move, {-500, 11}));
+    send(at(Event::release, {-500, 11}));
+    frame();
+    EXPECT_EQ(told, "55 ! 10 0 ! ");
 }
