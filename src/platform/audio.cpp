@@ -1,16 +1,13 @@
 // Who does what: the main thread makes voices and buses, sets their atomic values and hands them over in a queue
-// without locks. The mixer, called by the device's thread or by the clock, owns all other values of what it was
-// given, and tells when it has let go of it; then the main thread frees it. A third thread decodes long files ahead.
+// without locks. The mixer, called by the device's thread or by the clock, tells when it has let go of one; then the
+// main thread frees it. A third thread decodes long files ahead.
 #include "platform/audio.h"
 #include "base/clock.h"
 #include "base/frame.h"
 #include "base/log.h"
 #include "platform/files.h"
-#include "platform/sound_files.h"
+#include "platform/sound_voices.h"
 #include <SDL.h>
-#include <algorithm>
-#include <array>
-#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <kiss_fft.h>
@@ -19,238 +16,9 @@
 
 namespace {
 
-constexpr int BLOCK = 64;                          // frames mixed at once
 constexpr int CLOCK_RATE = 44100;
-constexpr size_t AHEAD = 1 << 15;                  // decoded frames of a long file: 0.7 s
-constexpr size_t HISTORY = 1 << 13;                // frames that a spectrum can look back
-constexpr int FFT = 2048;
-constexpr float SPECTRUM_SECONDS = 0.12f;
-constexpr float FULL_CHANGE_SECONDS = 0.005f;      // from silence to full volume
-
-struct Frame {
-    float left = 0, right = 0;
-    Frame operator+(Frame o) const { return {left + o.left, right + o.right}; }
-    Frame operator*(float k) const { return {left * k, right * k}; }
-    float peak() const { return std::max(std::abs(left), std::abs(right)); }
-};
-using Block = std::array<Frame, BLOCK>;
 
 float to_gain(float db) { return db <= -80 ? 0 : std::pow(10.f, std::min(db, 24.f) / 20); }
-
-struct Gliding {                                   // follows a value without jumps
-    float now = 1;
-    float toward(float target, float most) { return now += std::clamp(target - now, -most, most); }
-};
-
-// Decoded by one thread, played by another.
-class Ahead {
-public:
-    Ahead(std::shared_ptr<const SoundData> sound, bool loop) : _sound(std::move(sound)), _loop(loop), _frames(AHEAD) {}
-
-    void fill() {
-        if (_ended) return;
-        size_t written = _written.load(std::memory_order_relaxed);
-        if (written - _read.load(std::memory_order_acquire) > AHEAD / 2) return;
-        if (!_reader) _reader = open_sound_reader(*_sound);
-        while (size_t room = AHEAD - (written - _read.load(std::memory_order_acquire))) {
-            const size_t at = written % AHEAD;
-            room = std::min({room, AHEAD - at, size_t(4096)});
-            const int got = _reader->read(&_frames[at].left, int(room));
-            if (got > 0) {
-                _since_start += got;
-                _written.store(written += size_t(got), std::memory_order_release);
-            } else if (_loop && _since_start > 0 && _reader->rewind()) _since_start = 0;
-            else {
-                _ended.store(true, std::memory_order_release);
-                return;
-            }
-        }
-    }
-    enum Result { got, end, not_yet };
-    Result next(Frame& frame) {
-        const size_t read = _read.load(std::memory_order_relaxed);
-        const bool ended = _ended.load(std::memory_order_acquire);   // before looking how much there is
-        if (read == _written.load(std::memory_order_acquire)) return ended ? end : not_yet;
-        frame = _frames[read % AHEAD];
-        _read.store(read + 1, std::memory_order_release);
-        return got;
-    }
-
-private:
-    std::shared_ptr<const SoundData> _sound;
-    const bool _loop;
-    std::unique_ptr<SoundReader> _reader;
-    int64_t _since_start = 0;
-    std::vector<Frame> _frames;
-    std::atomic<size_t> _written = 0, _read = 0;
-    std::atomic<bool> _ended = false;
-};
-
-}
-
-struct BusData {
-    std::shared_ptr<BusData> into;
-    std::atomic<float> gain = 1, pan = 0, low_pass = 0;
-    std::atomic<bool> let_go = false;
-    bool going = false;                            // the main thread's
-
-    Block sum{};                                   // from here on the mixer's
-    bool touched = false;
-    int quiet = 0;                                 // blocks without a voice
-    Gliding gain_now, pan_now{0}, filter_now{0};
-    float cutoff = 0;
-    std::array<Frame, 2> filter{};
-
-    std::array<std::atomic<float>, HISTORY> left{}, right{};   // written by the mixer, read for spectra
-    std::atomic<size_t> heard = 0;
-
-    struct Spectrum { int64_t frame = -1; std::array<Vec2, FFT / 2 + 1> bins{}; } spectrum;   // the main thread's
-
-    void mix(Block& out, int rate);
-    void filter_block(int rate);
-};
-
-struct Voice {
-    std::shared_ptr<const SoundData> sound;
-    bool loop = false;
-    std::shared_ptr<BusData> bus_held{};           // the main thread's
-    std::unique_ptr<Ahead> ahead{};                // of a long file
-
-    std::atomic<BusData*> bus = nullptr;
-    std::atomic<float> gain = 1, pitch = 1;
-    std::atomic<bool> stopped = false, paused = false, over = false;
-    std::atomic<int64_t> position = 0;             // frames played since the start
-
-    int64_t next = 0;                              // from here on the mixer's
-    int silence_after = 0;                         // frames that were asked for behind the end
-    int filled = 0;
-    double part = 0;                               // between the second and the third of `around`
-    std::array<Frame, 4> around{};
-    Gliding gain_now;
-    bool started = false;
-
-    bool fetch();
-    bool mix(Block& out, int rate);
-};
-
-bool Voice::fetch() {                              // false: the decoder is late
-    Frame frame;
-    if (ahead) {
-        const auto result = ahead->next(frame);
-        if (result == Ahead::not_yet) return false;
-        silence_after += result == Ahead::end;
-    } else {
-        if (loop && next == sound->frames) next = 0;
-        if (next < sound->frames) {
-            const size_t at = size_t(next++) * size_t(sound->channels);
-            frame = {float(sound->samples[at]) / 32768, float(sound->samples[at + size_t(sound->channels) - 1]) / 32768};
-        } else ++silence_after;
-    }
-    std::rotate(around.begin(), around.begin() + 1, around.end());
-    around[3] = frame;
-    return true;
-}
-
-bool Voice::mix(Block& out, int rate) {            // false: nothing more will come
-    const bool leaving = stopped.load(std::memory_order_relaxed), held = paused.load(std::memory_order_relaxed);
-    const float target = leaving || held ? 0 : gain.load(std::memory_order_relaxed);
-    if (!started) gain_now.now = target;           // the first sample of a knock counts
-    const float most = 1 / (FULL_CHANGE_SECONDS * float(rate));
-    const double step = double(sound->rate) / rate * double(pitch.load(std::memory_order_relaxed));
-    int64_t played = 0;
-    for (Frame& frame : out) {
-        if (gain_now.now == 0 && target == 0 && (leaving || held)) break;
-        while (filled < 3) {
-            if (!fetch()) return true;
-            ++filled;
-        }
-        started = true;
-        if (silence_after >= 3) return false;      // the last frame has been played
-        const float t = float(part);
-        const auto cubic = [t](float a, float b, float c, float d) {
-            return b + t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a))) / 2;
-        };
-        const auto& [a, b, c, d] = around;
-        const Frame value = t == 0 ? b : Frame{cubic(a.left, b.left, c.left, d.left), cubic(a.right, b.right, c.right, d.right)};
-        frame = frame + value * gain_now.toward(target, most);
-        for (part += step; part >= 1; part -= 1) {
-            if (!fetch()) {
-                part = 0;
-                break;
-            }
-            ++played;
-        }
-    }
-    position.fetch_add(played, std::memory_order_relaxed);
-    return !(leaving && gain_now.now == 0);
-}
-
-void BusData::filter_block(int rate) {
-    const float wanted = low_pass.load(std::memory_order_relaxed), highest = 0.45f * float(rate);
-    const bool on = wanted > 0 && wanted < highest;
-    if (!on && filter_now.now == 0) return;
-    if (filter_now.now == 0) {
-        filter = {};
-        cutoff = wanted;
-    }
-    if (on) cutoff += (wanted - cutoff) * 0.3f;    // a step of 20,000 Hz takes some milliseconds
-    const float g = std::tan(TAU / 2 * cutoff / float(rate)), k = 1.41421356f, a = 1 / (1 + g * (g + k));
-    const float most = 1 / (FULL_CHANGE_SECONDS * float(rate));
-    for (Frame& frame : sum) {
-        // Two integrators, 12 dB an octave; stable while the cutoff moves.
-        const Frame high = frame + filter[1] * -1, band = (filter[0] + high * g) * a, low = filter[1] + band * g;
-        filter[0] = band * 2 + filter[0] * -1;
-        filter[1] = low * 2 + filter[1] * -1;
-        const float wet = filter_now.toward(on ? 1 : 0, most);
-        frame = low * wet + frame * (1 - wet);
-    }
-    for (Frame& state : filter)
-        if (state.peak() < 1e-15f) state = {};     // such tiny numbers are slow
-}
-
-void BusData::mix(Block& out, int rate) {
-    quiet = touched ? 0 : quiet + 1;
-    touched = false;
-    if (quiet > int(HISTORY) / BLOCK) return;      // its spectrum is all silence by now
-    const float most = 1 / (FULL_CHANGE_SECONDS * float(rate));
-    const float side = pan.load(std::memory_order_relaxed);
-    size_t at = heard.load(std::memory_order_relaxed);
-    for (Frame& frame : sum) {
-        if (const float p = pan_now.toward(side, most); p != 0) {   // one side moves over to the other, equally loud in all
-            const float a = std::abs(p), scale = 1 / std::sqrt(1 + a * a);
-            frame = p < 0 ? Frame{frame.left + a * frame.right, (1 - a) * frame.right} * scale : Frame{(1 - a) * frame.left, frame.right + a * frame.left} * scale;
-        }
-        left[at % HISTORY].store(frame.left, std::memory_order_relaxed);
-        right[at % HISTORY].store(frame.right, std::memory_order_relaxed);
-        ++at;
-    }
-    heard.store(at, std::memory_order_release);
-    filter_block(rate);
-    const float loud = gain.load(std::memory_order_relaxed);
-    for (int i = 0; i < BLOCK; ++i) out[size_t(i)] = out[size_t(i)] + sum[size_t(i)] * gain_now.toward(loud, most);
-    sum = {};
-}
-
-namespace {
-
-// The output never exceeds full scale: each block's gain is known before the block before it has ended.
-struct Limiter {
-    Block waiting{};
-    float gain = 1;
-
-    void pass(Block& block) {
-        constexpr float CEILING = 0.97f, RECOVERY = 0.002f;   // a block; full again after some 0.7 s
-        const auto fitting = [](const Block& frames) {
-            float peak = 0;
-            for (const Frame& frame : frames) peak = std::max(peak, frame.peak());
-            return peak > CEILING ? CEILING / peak : 1;
-        };
-        const float from = gain, to = std::min({gain + RECOVERY, fitting(waiting), fitting(block)});
-        for (int i = 0; i < BLOCK; ++i) waiting[size_t(i)] = waiting[size_t(i)] * (from + (to - from) * float(i + 1) / BLOCK);
-        gain = to;
-        std::swap(waiting, block);
-    }
-};
 
 struct Order { Voice* voice; BusData* bus; bool drop; };
 
@@ -321,7 +89,7 @@ private:
         wanted.samples = 512;                      // 12 ms: keys are answered by sounds
         wanted.userdata = this;
         wanted.callback = [](void* self, uint8_t* bytes, int size) {
-            static_cast<Mixer*>(self)->_mix(reinterpret_cast<Frame*>(bytes), size / int(sizeof(Frame)));
+            static_cast<Mixer*>(self)->_mix(reinterpret_cast<StereoFrame*>(bytes), size / int(sizeof(StereoFrame)));
         };
         _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE | SDL_AUDIO_ALLOW_SAMPLES_CHANGE);
         if (!_device) {
@@ -377,11 +145,11 @@ private:
         const int64_t frames = (now - _mixed_until) * CLOCK_RATE / 1'000'000;
         _quiet_us = _voices.empty() ? _quiet_us + now - _mixed_until : 0;
         _mixed_until += frames * 1'000'000 / CLOCK_RATE;
-        std::vector<Frame> out(size_t(std::max<int64_t>(frames, 0)));
+        std::vector<StereoFrame> out(size_t(std::max<int64_t>(frames, 0)));
         _mix(out.data(), int(out.size()));
         constexpr size_t MOST_RECORDED = size_t(CLOCK_RATE) * 2 * 120;
         if (!_recording || _recorded.size() > MOST_RECORDED) return;
-        for (const Frame& frame : out) _recorded.insert(_recorded.end(), {frame.left, frame.right});
+        for (const StereoFrame& frame : out) _recorded.insert(_recorded.end(), {frame.left, frame.right});
     }
 
     // For the thread that decodes
@@ -402,7 +170,7 @@ private:
 
     // For whoever mixes
 
-    void _mix(Frame* out, int count) {
+    void _mix(StereoFrame* out, int count) {
         while (count > 0) {
             if (_left == 0) {
                 _mix_block();
@@ -474,9 +242,9 @@ private:
     int _rate = CLOCK_RATE;                        // from here on the mixer's
     std::vector<Voice*> _mixed = with_room<Voice*>();
     std::vector<BusData*> _mixed_buses = with_room<BusData*>();
-    Block _block{};
+    SoundBlock _block{};
     int _left = 0;
-    Limiter _limiter;
+    SoundLimiter _limiter;
 
     template <class T> static std::vector<T> with_room() {   // it must not ask for memory later
         std::vector<T> items;
@@ -518,6 +286,9 @@ void Bus::set_pan(float pan) { _data->pan = std::clamp(pan, -1.f, 1.f); }
 void Bus::set_low_pass(float hz) { _data->low_pass = hz; }
 
 namespace {
+
+constexpr int FFT = BusData::FFT;
+constexpr float SPECTRUM_SECONDS = 0.12f;
 
 void update_spectrum(BusData& bus, int rate) {
     static const kiss_fft_cfg plan = kiss_fft_alloc(FFT, 0, nullptr, nullptr);
@@ -576,7 +347,7 @@ void Player::_start(const Sound& sound, bool loop) {
     _voice->sound = sound._data;
     _voice->loop = loop;
     _voice->bus_held = _bus;
-    if (sound._data->file) _voice->ahead = std::make_unique<Ahead>(sound._data, loop);
+    if (sound._data->file) _voice->ahead = std::make_unique<DecodedAhead>(sound._data, loop);
     _voice->bus = _bus.get();
     _voice->gain = to_gain(_db);
     _voice->pitch = _pitch;

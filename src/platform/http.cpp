@@ -176,7 +176,8 @@ Wait fetch(Owner* owner, Request request, std::function<void(const Answer&)> don
         if (!held->finished || life.expired()) return;
         held->end_life();
         put_in_place(*held);
-        const auto answer = std::move(done);
-        answer(held->answer);
+        const auto tell = std::move(done);
+        const Answer answer = std::move(held->answer);
+        tell(answer);
     });
 }
