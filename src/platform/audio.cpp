@@ -115,7 +115,8 @@ private:
         _end = false;
     }
     static int _on_event(void* self, SDL_Event* event) {   // headphones come and go; any thread may tell
-        if ((event->type == SDL_AUDIODEVICEADDED || event->type == SDL_AUDIODEVICEREMOVED) && !event->adevice.iscapture) static_cast<Mixer*>(self)->_devices_changed = true;
+        const bool changed = event->type == SDL_AUDIODEVICEADDED || event->type == SDL_AUDIODEVICEREMOVED;
+        if (changed && !event->adevice.iscapture) static_cast<Mixer*>(self)->_devices_changed = true;
         return 0;
     }
     void _look_for_device() {

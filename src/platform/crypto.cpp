@@ -63,7 +63,8 @@ std::string sha256_file(std::string_view path) {
     const Held<EVP_MD_CTX> hash(EVP_MD_CTX_new());
     EVP_DigestInit_ex(hash.get(), EVP_sha256(), nullptr);
     std::string block(1 << 18, '\0');
-    while (file.read(block.data(), std::streamsize(block.size())) || file.gcount() > 0) EVP_DigestUpdate(hash.get(), block.data(), size_t(file.gcount()));
+    while (file.read(block.data(), std::streamsize(block.size())) || file.gcount() > 0)
+        EVP_DigestUpdate(hash.get(), block.data(), size_t(file.gcount()));
     return file.bad() ? "" : finish_hash(hash.get());
 }
 

@@ -98,23 +98,24 @@ std::vector<fs::path> asset_folders() {
 #endif
     for (const std::string& folder : split(listed, ':')) {
         if (folder.empty()) continue;
-        const fs::path inside = fs::path(folder) / "assets";   // both kinds of folders are fine
-        folders.push_back(fs::is_directory(inside, error) ? inside : fs::path(folder));
+        const fs::path whole = fs::absolute(folder, error), inside = whole / "assets";   // both kinds of folders are fine
+        folders.push_back(fs::is_directory(inside, error) ? inside : whole);
     }
     return folders;
 }
 
 Index index_assets() {
-    const bool system_fonts = !env("ZELVARIN_SYSTEM_FONTS").empty();   // to see the game as on machines without its own
     Index index;
     for (const fs::path& folder : asset_folders()) {
-        std::error_code error;
-        for (fs::recursive_directory_iterator file(folder, fs::directory_options::follow_directory_symlink, error), end; !error && file != end; file.increment(error))
-            if (std::error_code gone; file->is_regular_file(gone)) {
-                const std::string name = std::string(ASSETS) + file->path().lexically_relative(folder).generic_string();
-                if (!system_fonts || !name.starts_with("assets/fonts/") || !name.ends_with(".ttf")) index.try_emplace(name, Asset{file->path().string(), nullptr});
-            }
+        std::error_code error, gone;
+        fs::recursive_directory_iterator file(folder, fs::directory_options::follow_directory_symlink, error);
+        for (; !error && file != fs::recursive_directory_iterator(); file.increment(error)) {
+            const std::string name = std::string(ASSETS) + file->path().lexically_relative(folder).generic_string();
+            if (file->is_regular_file(gone)) index.try_emplace(name, Asset{file->path().string(), nullptr});
+        }
     }
+    if (!env("ZELVARIN_SYSTEM_FONTS").empty())     // to see the game as on machines without its own
+        std::erase_if(index, [](const auto& entry) { return entry.first.starts_with("assets/fonts/") && entry.first.ends_with(".ttf"); });
     return index;
 }
 

@@ -144,7 +144,8 @@ void run(Transfer& transfer) {                     // on a worker
 bool can_start(const Request& request) {
     const std::string start = lower(std::string_view(request.url).substr(0, 8));
     const auto has_break = [](const std::string& text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos; };
-    return (start.starts_with("http://") || start == "https://") && !has_break(request.url) && std::none_of(request.headers.begin(), request.headers.end(), has_break);
+    return (start.starts_with("http://") || start == "https://") && !has_break(request.url) &&
+           std::none_of(request.headers.begin(), request.headers.end(), has_break);
 }
 
 void put_in_place(Transfer& transfer) {
@@ -168,7 +169,7 @@ Wait fetch(Owner* owner, Request request, std::function<void(const Answer&)> don
         transfer->finished = true;
     }
     // The wait belongs to the transfer, so that it ends with the answer; the owner is asked each time.
-    return each_poll(transfer.get(), [transfer, life = owner->life(), done = std::move(done), progress = std::move(progress), told = int64_t(0)]() mutable {
+    return each_poll(transfer.get(), [transfer, life = owner->life(), done = std::move(done), progress = std::move(progress), told = int64_t()]() mutable {
         const auto held = transfer;                // the wait and all it holds may go while `done` runs
         if (life.expired()) return held->end_life();
         held->asked_in = frame_number();

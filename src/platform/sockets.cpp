@@ -80,30 +80,41 @@ int local_port(const std::shared_ptr<Socket>& socket) {
 
 bool again(int error) { return error == EAGAIN || error == EWOULDBLOCK || error == EINTR; }
 
-int send_some(const Socket& socket, std::string& out) {   // the error, or 0; `out` keeps what was not taken
-    size_t sent = 0;
-    int error = 0;
-    while (sent < out.size()) {
-        const ssize_t done = ::send(socket.number, out.data() + sent, out.size() - sent, MSG_NOSIGNAL);
-        if (done > 0) sent += size_t(done);
-        else if (errno != EINTR) {
-            error = again(errno) ? 0 : errno;
-            break;
+class Backlog {                                    // bytes that the system has not taken yet
+public:
+    bool empty() const { return size() == 0; }
+    size_t size() const { return _bytes.size() - _sent; }
+    void add(std::string_view bytes) { _bytes += bytes; }
+    int send(const Socket& socket) {               // the error, or 0
+        while (!empty()) {
+            const ssize_t done = ::send(socket.number, _bytes.data() + _sent, size(), MSG_NOSIGNAL);
+            if (done > 0) _sent += size_t(done);
+            else if (errno != EINTR) return again(errno) ? _tidy() : errno;
         }
+        return _tidy();
     }
-    out.erase(0, sent);
-    return error;
-}
+
+private:
+    int _tidy() {
+        if (_sent < _bytes.size() / 2) return 0;   // moving the rest each time would be slow
+        _bytes.erase(0, _sent);
+        _sent = 0;
+        return 0;
+    }
+
+    std::string _bytes;
+    size_t _sent = 0;
+};
 
 // Closed by us, with bytes still on their way. Closing a socket with unread bytes would make the system throw away
 // what it has not delivered yet, so what still comes is read until the other side has closed too.
 struct Closing {
     std::shared_ptr<Socket> socket;
-    std::string out;
+    Backlog out;
     RealTime::time_point until = RealTime::now() + CLOSING;
 
     bool finished() {
-        if (RealTime::now() > until || send_some(*socket, out) != 0) return true;
+        if (RealTime::now() > until || out.send(*socket) != 0) return true;
         if (!out.empty()) return false;
         ::shutdown(socket->number, SHUT_WR);
         char rest[16384];
@@ -159,12 +170,12 @@ public:
     void write(std::string_view bytes) override {
         if (_state != open && _state != connecting) return;
         const bool first = _out.empty();
-        _out += bytes;
+        _out.add(bytes);
         if (_state == open && first) _send();
     }
     size_t waiting() const override { return _out.size(); }
     void close() override {
-        if (_state == open || !_out.empty()) closing().add({_socket, std::move(_out)});
+        if (_state == open || !_out.empty()) closing().add({_socket, std::exchange(_out, {})});
         _end(_state == failed ? failed : closed);
     }
     int error() const override { return _error; }
@@ -174,7 +185,7 @@ private:
     void _end(State state, int error = 0) {
         _state = state;
         if (error) _error = error;
-        _out.clear();
+        _out = {};
         _socket.reset();
     }
     void _finish_connecting() {
@@ -202,7 +213,7 @@ private:
         }
     }
     void _send() {
-        if (const int error = _out.empty() ? 0 : send_some(*_socket, _out)) {
+        if (const int error = _out.send(*_socket)) {
             _receive();                            // its last words may explain why
             if (_state == open) _end(closed, error);
         }
@@ -211,7 +222,8 @@ private:
     std::shared_ptr<Socket> _socket;
     State _state;
     int _error = 0;
-    std::string _in, _out, _peer;
+    Backlog _out;
+    std::string _in, _peer;
 };
 
 }

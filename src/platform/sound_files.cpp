@@ -124,9 +124,13 @@ void cut_padding(SoundData& sound, std::string_view file) {
     const std::string_view head = file.substr(0, 16384);
     if (file.starts_with("OggS") || head.find("Info") != head.npos || head.find("Xing") != head.npos) return;
     constexpr int64_t MOST = 1152 + 529;
-    const auto louder = [](int a, int b) { return std::abs(a) < std::abs(b); };
-    const int silence = std::abs(int(*std::max_element(sound.samples.begin(), sound.samples.end(), louder))) / 64;   // the format's own echo ahead of a knock
-    const auto silent = [&](int64_t frame) { return std::abs(sound.samples[size_t(frame * 2)]) <= silence && std::abs(sound.samples[size_t(frame * 2 + 1)]) <= silence; };
+    int loudest = 0;
+    for (const int sample : sound.samples) loudest = std::max(loudest, std::abs(sample));
+    const int silence = loudest / 64;              // the format puts an echo of its own ahead of a knock
+    const auto silent = [&](int64_t frame) {
+        const int16_t* at = &sound.samples[size_t(frame * 2)];
+        return std::abs(at[0]) <= silence && std::abs(at[1]) <= silence;
+    };
     int64_t cut = 0;
     while (cut < std::min(MOST, sound.frames - 1) && silent(cut)) ++cut;
     sound.samples.erase(sound.samples.begin(), sound.samples.begin() + cut * 2);
@@ -163,9 +167,13 @@ uint32_t number_at(std::string_view bytes, size_t at, size_t length) {
 struct WavFormat {
     int kind = 0, channels = 0, rate = 0, bits = 0;
 
-    explicit WavFormat(std::string_view chunk)
-        : kind(int(number_at(chunk, 0, 2))), channels(int(number_at(chunk, 2, 2))), rate(int(number_at(chunk, 4, 4))), bits(int(number_at(chunk, 14, 2))) {
-        if (kind == 0xfffe && chunk.size() >= 26) kind = int(number_at(chunk, 24, 2));   // the extended form tells it further on
+    explicit WavFormat(std::string_view chunk) {
+        const auto number = [chunk](size_t at, size_t length) { return int(number_at(chunk, at, length)); };
+        kind = number(0, 2);
+        channels = number(2, 2);
+        rate = number(4, 4);
+        bits = number(14, 2);
+        if (kind == 0xfffe && chunk.size() >= 26) kind = number(24, 2);   // the extended form tells it further on
     }
     bool works() const {
         const bool whole = kind == 1 && (bits == 8 || bits == 16 || bits == 24 || bits == 32);
@@ -195,7 +203,8 @@ std::shared_ptr<const SoundData> read_wav(std::string_view file) {
             auto sound = std::make_shared<SoundData>(SoundData{format->rate, std::min(format->channels, 2), int64_t(count)});
             sound->samples.reserve(count * size_t(sound->channels));
             for (size_t i = 0; i < count; ++i)
-                for (size_t channel = 0; channel < size_t(sound->channels); ++channel) sound->samples.push_back(format->sample(chunk, i * step + channel * width));
+                for (size_t channel = 0; channel < size_t(sound->channels); ++channel)
+                    sound->samples.push_back(format->sample(chunk, i * step + channel * width));
             return sound;
         }
         if (chunk.size() < length) break;

@@ -123,7 +123,9 @@ void BusData::mix(SoundBlock& out, int rate) {
     for (StereoFrame& frame : sum) {
         if (const float p = pan_now.toward(side, most); p != 0) {   // one side moves over to the other, equally loud in all
             const float a = std::abs(p), scale = 1 / std::sqrt(1 + a * a);
-            frame = p < 0 ? StereoFrame{frame.left + a * frame.right, (1 - a) * frame.right} * scale : StereoFrame{(1 - a) * frame.left, frame.right + a * frame.left} * scale;
+            float &near = p < 0 ? frame.left : frame.right, &far = p < 0 ? frame.right : frame.left;
+            near = (near + a * far) * scale;
+            far *= (1 - a) * scale;
         }
         left[at % HISTORY].store(frame.left, std::memory_order_relaxed);
         right[at % HISTORY].store(frame.right, std::memory_order_relaxed);

@@ -61,7 +61,8 @@ std::string locale() {
 
 std::string device_id() {
     for (const char* path : {"/etc/machine-id", "/var/lib/dbus/machine-id"})
-        if (const std::string id = trim(read_file(path).value_or("")); !id.empty()) return sha256("zelvarin " + id).substr(0, 32);   // the plain one is nobody's business
+        if (const std::string id = trim(read_file(path).value_or("")); !id.empty())
+            return sha256("zelvarin " + id).substr(0, 32);   // the plain one is nobody's business
     return {};
 }
 
@@ -164,7 +165,9 @@ public:
     File(const File&) = delete;
     File& operator=(const File&) = delete;
 
-    bool fill(std::string_view text) const { return ::write(number, text.data(), text.size()) == ssize_t(text.size()) && ::lseek(number, 0, SEEK_SET) == 0; }
+    bool fill(std::string_view text) const {
+        return ::write(number, text.data(), text.size()) == ssize_t(text.size()) && ::lseek(number, 0, SEEK_SET) == 0;
+    }
     std::string text() const {
         std::string text(16384, '\0');
         text.resize(size_t(std::max<ssize_t>(::pread(number, text.data(), text.size(), 0), 0)));

@@ -80,9 +80,10 @@ void TheoraData::start() {
     found = false;
     th_info_init(&info);
     th_comment_init(&comment);
-    const bool fits = read_headers() && info.pic_width > 0 && info.pic_height > 0 && info.frame_width <= LARGEST && info.frame_height <= LARGEST &&
-                      info.pic_x + info.pic_width <= info.frame_width && info.pic_y + info.pic_height <= info.frame_height && info.fps_numerator > 0 && info.fps_denominator > 0;
-    if (fits) decoder = th_decode_alloc(&info, setup);
+    const auto fits = [](uint32_t from, uint32_t size, uint32_t all) { return size > 0 && all <= LARGEST && from + size <= all; };
+    const bool works = read_headers() && fits(info.pic_x, info.pic_width, info.frame_width) && fits(info.pic_y, info.pic_height, info.frame_height) &&
+                       info.fps_numerator > 0 && info.fps_denominator > 0;
+    if (works) decoder = th_decode_alloc(&info, setup);
 }
 
 void TheoraData::end() {

@@ -19,8 +19,8 @@ std::vector<int16_t> sine(float hz, float seconds, float level = 1) {
 std::string wav(const std::vector<int16_t>& samples) {
     const auto number = [](uint32_t value, size_t length) { return std::string(reinterpret_cast<const char*>(&value), length); };
     const uint32_t size = uint32_t(samples.size() * 2);
-    return "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) + number(RATE, 4) + number(RATE * 2, 4) + number(2, 2) + number(16, 2) +
-           "data" + number(size, 4) + std::string(reinterpret_cast<const char*>(samples.data()), size);
+    const std::string format = number(1, 2) + number(1, 2) + number(RATE, 4) + number(RATE * 2, 4) + number(2, 2) + number(16, 2);
+    return "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + format + "data" + number(size, 4) + std::string(reinterpret_cast<const char*>(samples.data()), size);
 }
 
 struct AudioTest : testing::Test, FakeTime {
@@ -181,7 +181,7 @@ TEST_F(AudioTest, LongFilesAreStreamedAndLoopWithoutAGap) {
     const auto seam = hear(200);
     EXPECT_NEAR(loudest(seam, 0), 0.5, 0.05);
     EXPECT_LT(largest_step(seam), 0.5f * TAU * 500 / RATE * 2);
-    for (size_t i = 0; i + 200 < seam.size(); i += 200) EXPECT_GT(loudest({seam.begin() + long(i), seam.begin() + long(i) + 200}, 0), 0.4) << "frame: " << i / 2;
+    for (auto part = seam.begin(); part + 200 < seam.end(); part += 200) EXPECT_GT(loudest({part, part + 200}, 0), 0.4) << "at " << part - seam.begin();
     EXPECT_NEAR(player.remaining_ms(), 12900, 5);
     player.play(sound);
     hear(13100);

@@ -27,7 +27,7 @@ struct SocketsTest : testing::Test {
 
 TEST_F(SocketsTest, LargeTextsArriveWholeAfterClose) {
     connect();
-    std::string text(4 << 20, 'x');
+    std::string text(12 << 20, 'x');
     for (size_t i = 0; i < text.size(); ++i) text[i] = char(i * 7 + i / 256);
     server->write("greeting that nobody reads");
     client->write(text);

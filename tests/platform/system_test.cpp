@@ -75,7 +75,8 @@ TEST_F(SystemTest, ChosenFile) {
 
 TEST_F(SystemTest, Language) {
     for (const char* name : {"LANGUAGE", "LC_ALL", "LC_MESSAGES"}) ::unsetenv(name);
-    for (const auto& [lang, expected] : {std::pair{"de_AT.UTF-8", "de"}, {"pt_BR", "pt"}, {"C", "en"}, {"POSIX", "en"}, {"zh_CN.UTF-8", "zh"}, {"C.UTF-8", "en"}}) {
+    const std::pair<const char*, const char*> cases[] = {{"de_AT.UTF-8", "de"}, {"pt_BR", "pt"}, {"zh_CN.UTF-8", "zh"}, {"C", "en"}, {"C.UTF-8", "en"}, {"POSIX", "en"}};
+    for (const auto& [lang, expected] : cases) {
         ::setenv("LANG", lang, 1);
         EXPECT_EQ(locale(), expected) << lang;
     }

@@ -19,8 +19,10 @@ int main(int count, char** words) {
     for (int i = 3; i < count; ++i) {
         const auto rule = split(words[i], '=');
         const std::string how = rule.size() > 1 ? rule[1] : "404";
-        server.answer(rule[0], {.status = int(whole_number(how).value_or(200)),
-                                .how = how == "nonsense" ? WebServer::Reply::nonsense : how == "nothing" ? WebServer::Reply::nothing : WebServer::Reply::whole});
+        WebServer::Reply reply{.status = int(whole_number(how).value_or(200))};
+        if (how == "nonsense") reply.how = WebServer::Reply::nonsense;
+        if (how == "nothing") reply.how = WebServer::Reply::nothing;
+        server.answer(rule[0], reply);
     }
     std::printf("%s\n", server.url().c_str());
     std::fflush(stdout);
