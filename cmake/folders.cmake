@@ -32,6 +32,8 @@ function(add_tests name)
     add_executable(${name}_test ${sources})
     target_include_directories(${name}_test PRIVATE ${CMAKE_SOURCE_DIR}/tests)
     target_link_libraries(${name}_test ${arg_LINKS} GTest::gtest_main GTest::gtest)
+    target_compile_options(${name}_test PRIVATE -O0)   # they are built often and run once
+    target_precompile_headers(${name}_test PRIVATE <gtest/gtest.h> <algorithm> <functional> <map> <memory> <string> <vector>)
     add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(${name} PROPERTIES TIMEOUT 600)
 endfunction()
