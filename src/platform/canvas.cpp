@@ -33,8 +33,10 @@ void Strokes::begin(Vec2 new_size, float new_density, const Ink& new_ink, Filter
     transform = {};
     at = Matrix::scaled(density);
     upright = exact = true;
+    bright = false;
     runs.clear();
     _size = 0;
+    _last_color = {};
     forget_paint();
 }
 void Strokes::end() {
@@ -73,13 +75,14 @@ void Strokes::use_page(int page) {
         _start_run(std::move(run));
     }
 }
-void Strokes::use_texture(const std::shared_ptr<Texture>& texture, Rect part) {
-    if (!runs.empty() && runs.back().texture == texture && runs.back().filter == filter && runs.back().part == part) return;
+void Strokes::use_texture(const std::shared_ptr<Texture>& texture, Rect part, bool shrunk) {
+    if (!runs.empty() && runs.back().texture == texture && runs.back().filter == filter && runs.back().part == part && runs.back().shrunk == shrunk) return;
     StrokeRun run;
     run.texture = texture;
     run.filter = filter;
     run.any_filter = false;
     run.part = part;
+    run.shrunk = shrunk;
     _start_run(std::move(run));
 }
 
@@ -578,9 +581,9 @@ void Canvas::picture(const Picture& picture, Rect r, Color tint, Corners cut) {
     const std::shared_ptr<Texture>& texture = picture._texture;
     const Rect& part = picture._part;
     const Matrix& m = _to.at;
+    const float shrinks = std::min(part.w / (r.w * std::hypot(m.xx, m.yx)), part.h / (r.h * std::hypot(m.xy, m.yy)));
     float left, top, right, bottom;                          // in the steps of the texture
     if (texture->is_small()) {
-        const float shrinks = std::min(part.w / (r.w * std::hypot(m.xx, m.yx)), part.h / (r.h * std::hypot(m.xy, m.yy)));
         const int halvings = shrinks > 1.42f && _to.filter == Filter::smooth ? std::min(6, int(std::log2(shrinks) + 0.5f)) : 0;
         const AtlasSpot s = texture->spot(part, halvings);
         _to.use_page(s.page);
@@ -588,7 +591,7 @@ void Canvas::picture(const Picture& picture, Rect r, Color tint, Corners cut) {
     } else {
         const float w = float(texture->width), h = float(texture->height);
         const bool whole = part.w == w && part.h == h;
-        _to.use_texture(texture, whole ? Rect(0, 0, 1, 1) : Rect(part.x / w, part.y / h, part.w / w, part.h / h));
+        _to.use_texture(texture, whole ? Rect(0, 0, 1, 1) : Rect(part.x / w, part.y / h, part.w / w, part.h / h), shrinks > 1.25f);
         left = part.x / w * 65535, top = part.y / h * 65535, right = part.right() / w * 65535, bottom = part.bottom() / h * 65535;
     }
     const PackedColor paint = _to.paint(tint);

@@ -7,8 +7,11 @@ bool Gl::load() {
 #define X(name) ready = (name = reinterpret_cast<decltype(name)>(SDL_GL_GetProcAddress("gl" #name))) && ready;
     GL_FUNCTIONS(X)
 #undef X
-    if (ready) es = std::string_view(reinterpret_cast<const char*>(GetString(GL_VERSION))).starts_with("OpenGL ES");
-    return ready;
+    if (!ready) return false;
+    const auto says = [this](GLenum what, std::string_view word) { return std::string_view(reinterpret_cast<const char*>(GetString(what))).find(word) != std::string_view::npos; };
+    es = says(GL_VERSION, "OpenGL ES");
+    painted_by_processor = says(GL_RENDERER, "llvmpipe");
+    return true;
 }
 
 static GLuint compile(GLenum kind, std::string_view code, std::string_view name) {

@@ -24,6 +24,7 @@ struct StrokeRun {                                       // quads that one textu
     int page = 0;
     Filter filter = Filter::smooth;
     bool any_filter = true;                        // only plain colours so far
+    bool shrunk = false;                           // a large picture shown small
     Rect part{0, 0, 1, 1};                         // of the texture; nothing outside is read
     int first = 0, count = 0;                      // quads
     Rect bounds{};
@@ -44,11 +45,15 @@ struct Strokes {
         if (runs.empty() || runs.back().texture || runs.back().page) _start_run({});
     }
     void use_page(int page);
-    void use_texture(const std::shared_ptr<Texture>&, Rect part);
+    void use_texture(const std::shared_ptr<Texture>&, Rect part, bool shrunk);
 
     Vec2 to_pixels(Vec2 p) const { return at(p); }
     PackedColor paint(const Color& c) {
-        if (!(c == _last_color)) _last_color = c, _last_paint = PackedColor(c, blend == Blend::add);
+        if (!(c == _last_color)) {
+            _last_color = c;
+            _last_paint = PackedColor(c, blend == Blend::add);
+            bright = bright || c.r > 1 || c.g > 1 || c.b > 1;
+        }
         return _last_paint;
     }
     void forget_paint() { _last_paint = PackedColor(_last_color, blend == Blend::add); }
@@ -58,6 +63,7 @@ struct Strokes {
     int quads() const { return _size; }
     int version = 0;                               // of what was drawn; never the same twice
     int atlas_generation = 0;
+    bool bright = false;                           // colours beyond 1
 
     Vec2 size{};
     float density = 0;

@@ -3,6 +3,7 @@
 #include "platform/files.h"
 #include "platform/strokes.h"
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <unordered_map>
 
@@ -182,6 +183,7 @@ private:
 
 // ---- Shaders ----
 
+// Most of a frame. Kept so simple that Mesa's painter takes its fast way.
 constexpr const char* VERTEX = R"(
 in vec2 at;
 in vec2 spot;
@@ -192,14 +194,35 @@ uniform vec2 screen;    // 2 / its size in pixels
 uniform vec2 steps;     // from the vertex's steps to the texture
 void main() {
     uv = spot * steps;
+    color = vec4(ink.rgb, max(ink.a, 0.0)) * 3.99987793;
+    gl_Position = vec4(at * screen - 1.0, 0.0, 1.0);
+}
+)";
+constexpr const char* FRAGMENT = R"(
+in vec2 uv;
+in vec4 color;
+out vec4 result;
+uniform sampler2D picture;
+void main() { result = texture(picture, uv) * color; }
+)";
+// For colours beyond 1, which must not outshine what alpha lets through, and for parts of pictures.
+constexpr const char* FULL_VERTEX = R"(
+in vec2 at;
+in vec2 spot;
+in vec4 ink;
+out vec2 uv;
+out vec4 color;
+uniform vec2 screen;
+uniform vec2 steps;
+void main() {
+    uv = spot * steps;
     color = ink * 3.99987793;
     gl_Position = vec4(at * screen - 1.0, 0.0, 1.0);
 }
 )";
-// A colour may exceed 1, but not what its alpha lets through. Negative alpha: adds.
-constexpr const char* FRAGMENT = R"(
+constexpr const char* FULL_FRAGMENT = R"(
 in vec2 uv;
-in vec4 color;
+in vec4 color;          // alpha below 0: adds
 out vec4 result;
 uniform sampler2D picture;
 uniform vec4 part;
@@ -268,6 +291,10 @@ const Program& plain_program() {
     static const Program made(VERTEX, FRAGMENT, "plain");
     return made;
 }
+const Program& full_program() {
+    static const Program made(FULL_VERTEX, FULL_FRAGMENT, "full");
+    return made;
+}
 const Program& effect_program(const std::string& name) {     // the plain one when there is no such effect
     static std::map<std::string, std::unique_ptr<Program>> all;
     auto& program = all[name];
@@ -275,13 +302,15 @@ const Program& effect_program(const std::string& name) {     // the plain one wh
         const auto code = read_file("assets/shaders/" + name + ".frag");
         if (!code) log_warning("There is no effect %s", name);
         else program = std::make_unique<Program>(EFFECT_VERTEX, EFFECT_HEAD + *code, name);
-        if (!program || !program->id) program = std::make_unique<Program>(plain_program());
+        if (!program || !program->id) program = std::make_unique<Program>(full_program());
         else program->reads_beside = code->find("texel_beside") != code->npos;
     }
     return *program;
 }
 
 // ---- One frame ----
+
+const Rect WHOLE(0, 0, 1, 1);
 
 struct Piece {                                     // quads of one recording, or from `clipped`
     const Vertex* vertices;
@@ -295,12 +324,13 @@ struct Batch {
     const StrokeRun* run;
     const Layer* effect;                           // alone with its own values
     Rect part;
+    bool full;                                     // needs the full program
     int quads = 0;
     std::vector<Piece> pieces{};
     Rect bounds{};
 
     bool takes(const StrokeRun& other) const {
-        return !effect && run->texture == other.texture && run->page == other.page && part == other.part &&
+        return !effect && run->texture == other.texture && run->page == other.page && part == other.part && run->shrunk == other.shrunk &&
                (run->filter == other.filter || run->any_filter || other.any_filter);
     }
     bool touches(const Rect& r) const {
@@ -324,27 +354,52 @@ void copy(Vertex* to, const Piece& piece, const Vertex* from) {
         for (size_t i = 0; i < count; ++i) to[i].paint = to[i].paint.times(*piece.tint);
 }
 
-GLuint vertex_buffer = 0, index_buffer = 0, vertex_array = 0;
-void bind_buffers(int quads) {
-    static int indexed = 0;
-    if (!vertex_array) {
-        gl.GenVertexArrays(1, &vertex_array);
-        gl.GenBuffers(1, &vertex_buffer);
-        gl.GenBuffers(1, &index_buffer);
-        gl.BindVertexArray(vertex_array);
-        gl.BindBuffer(GL_ARRAY_BUFFER, vertex_buffer);
+// Vertices go into buffers that are used again once the last frame with them is painted: fresh memory costs more than filling it.
+struct VertexBuffer {
+    GLuint id = 0, array = 0;
+    GLsizeiptr bytes = 0;
+    GLsync painted = nullptr;
+
+    bool is_free() {
+        if (painted && gl.ClientWaitSync(painted, 0, 0) == GL_TIMEOUT_EXPIRED) return false;
+        if (painted) gl.DeleteSync(painted);
+        painted = nullptr;
+        return true;
+    }
+    Vertex* open(GLsizeiptr wanted) {
+        if (!id) _create();
+        gl.BindVertexArray(array);
+        gl.BindBuffer(GL_ARRAY_BUFFER, id);
+        if (bytes < wanted) gl.BufferData(GL_ARRAY_BUFFER, bytes = wanted * 3 / 2, nullptr, GL_STREAM_DRAW);
+        return static_cast<Vertex*>(gl.MapBufferRange(GL_ARRAY_BUFFER, 0, wanted, GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT));
+    }
+
+private:
+    void _create() {
+        gl.GenVertexArrays(1, &array);
+        gl.GenBuffers(1, &id);
+        gl.BindVertexArray(array);
+        gl.BindBuffer(GL_ARRAY_BUFFER, id);
         for (const GLuint part : {0u, 1u, 2u}) gl.EnableVertexAttribArray(part);
         gl.VertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), nullptr);
         gl.VertexAttribPointer(1, 2, GL_UNSIGNED_SHORT, true, sizeof(Vertex), reinterpret_cast<void*>(8));
         gl.VertexAttribPointer(2, 4, GL_SHORT, true, sizeof(Vertex), reinterpret_cast<void*>(12));
     }
-    gl.BindVertexArray(vertex_array);
-    gl.BindBuffer(GL_ARRAY_BUFFER, vertex_buffer);
+};
+VertexBuffer& free_buffer() {
+    static std::deque<VertexBuffer> all;
+    const auto found = std::find_if(all.begin(), all.end(), [](VertexBuffer& b) { return b.is_free(); });
+    return found != all.end() ? *found : all.emplace_back();
+}
+void bind_indices(int quads) {                     // two triangles a quad, the same for all
+    static GLuint buffer = 0;
+    static int indexed = 0;
+    if (!buffer) gl.GenBuffers(1, &buffer);
+    gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer);
     if (indexed >= quads) return;
     indexed = std::max(4096, quads * 3 / 2);
     std::vector<GLuint> indices;
     for (GLuint i = 0; i < GLuint(indexed) * 4; i += 4) indices.insert(indices.end(), {i, i + 1, i + 2, i, i + 2, i + 3});
-    gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, index_buffer);
     gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(GLuint)), indices.data(), GL_STATIC_DRAW);
 }
 }   // namespace
@@ -370,11 +425,13 @@ public:
         int quads = 0;
         for (const Batch& batch : _batches) quads += batch.quads;
         if (!quads) return;
-        for (const Batch& batch : _batches) batch.run->texture ? void(batch.run->texture->id()) : void(atlas.texture(batch.run->page));   // uploads
-        bind_buffers(quads);
-        const auto bytes = GLsizeiptr(size_t(quads) * 4 * sizeof(Vertex));
-        gl.BufferData(GL_ARRAY_BUFFER, bytes, nullptr, GL_STREAM_DRAW);
-        auto* to = static_cast<Vertex*>(gl.MapBufferRange(GL_ARRAY_BUFFER, 0, bytes, GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_BUFFER_BIT));
+        for (const Batch& batch : _batches) {   // uploads
+            if (batch.run->texture) batch.run->texture->id();
+            else if (batch.run->page >= 0) atlas.texture(batch.run->page);
+        }
+        VertexBuffer& buffer = free_buffer();
+        Vertex* to = buffer.open(GLsizeiptr(size_t(quads) * 4 * sizeof(Vertex)));
+        bind_indices(quads);
         if (!to) return;
         for (const Batch& batch : _batches)
             for (const Piece& piece : batch.pieces) {
@@ -386,9 +443,13 @@ public:
         const Program* current = nullptr;
         for (const Batch& batch : _batches) {
             _set_up(batch, screen, current);
-            gl.DrawElements(GL_TRIANGLES, batch.quads * 6, GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(first) * 6 * sizeof(GLuint)));
+            // Mesa's painter knows rectangles by their pairs of triangles, but only in short calls.
+            const int most = gl.painted_by_processor ? 170 : batch.quads;
+            for (int done = 0; done < batch.quads; done += most)
+                gl.DrawElements(GL_TRIANGLES, std::min(most, batch.quads - done) * 6, GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(first + done) * 6 * sizeof(GLuint)));
             first += batch.quads;
         }
+        buffer.painted = gl.FenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
         draw_calls.add(int64_t(_batches.size()));
     }
 
@@ -396,25 +457,26 @@ private:
     void _add(const Layer& layer) {
         if (layer.beneath) return _add_beneath(layer);
         const Strokes* drawn = strokes(layer);
-        if (!drawn || !drawn->quads() || layer.tint.a <= 0) return;
+        if (!drawn || !drawn->quads() || layer.tint.a <= 0 || drawn->atlas_generation != atlas.generation()) return;
         const Cut& cut = _cuts.of(layer);
         const Matrix m = place(layer, *drawn);
         const bool shifted = m.xx == 1 && m.yy == 1 && m.xy == 0 && m.yx == 0;
         const Color* tint = layer.tint == Color() ? nullptr : &layer.tint;
+        const bool bright = drawn->bright || layer.tint.r > 1 || layer.tint.g > 1 || layer.tint.b > 1;
         for (const StrokeRun& run : drawn->runs) {
             const Rect covers = bounds(m, run.bounds);
             if (!overlap(covers, cut.rect) || !overlap(covers, _visible)) continue;
             Piece piece{&drawn->vertices[size_t(run.first) * 4], 0, run.count, m, shifted, tint, covers};
             const bool whole = inside(covers, cut.rect) && std::all_of(cut.shapes.begin(), cut.shapes.end(), [&](const Shape* s) { return inside(covers, s->safe); });
             if (!whole) _clip(piece, cut);
-            if (piece.quads) _put(run, layer, piece);
+            if (piece.quads) _put(run, layer, piece, bright);
         }
     }
-    void _put(const StrokeRun& run, const Layer& layer, const Piece& piece) {
+    void _put(const StrokeRun& run, const Layer& layer, const Piece& piece, bool bright) {
         if (layer.effect) {
             const bool alone = effect_program(layer.effect->name).reads_beside && !run.texture;
             for (int i = 0; i < (alone ? piece.quads : 1); ++i) {
-                Batch batch{&run, &layer, run.part};
+                Batch batch{&run, &layer, run.part, true};
                 Piece part = piece;
                 if (alone) {                                 // each picture of the atlas with its own edges
                     part.quads = 1;
@@ -438,7 +500,9 @@ private:
             }
             if (_batches[i].touches(piece.bounds)) break;
         }
-        if (!home) home = &_batches.emplace_back(Batch{&run, nullptr, run.part});
+        const bool full = bright || !(run.part == WHOLE);
+        if (!home) home = &_batches.emplace_back(Batch{&run, nullptr, run.part, full});
+        home->full = home->full || full;
         if (home->run->any_filter && !run.any_filter) home->run = &run;
         home->pieces.push_back(piece);
         home->quads += piece.quads;
@@ -496,7 +560,7 @@ private:
         auto corner = [&](float x, float y) {
             return Vertex{x, y, uint16_t(std::lround(x / float(_width) * 65535)), uint16_t(std::lround(y / float(_height) * 65535)), paint};
         };
-        Batch batch{&screen, &layer, {0, 0, 1, 1}};
+        Batch batch{&screen, &layer, WHOLE, true};
         batch.quads = 1;
         batch.bounds = r;
         batch.pieces.push_back({nullptr, int(_clipped.size() / 4), 1, {}, true, nullptr, r});
@@ -505,7 +569,7 @@ private:
     }
 
     void _set_up(const Batch& batch, const Texture& screen, const Program*& current) const {
-        const Program& program = batch.effect ? effect_program(batch.effect->effect->name) : plain_program();
+        const Program& program = batch.effect ? effect_program(batch.effect->effect->name) : batch.full ? full_program() : plain_program();
         if (current != &program) {
             gl.UseProgram(program.id);
             gl.Uniform2f(program.screen, 2 / float(_width), 2 / float(_height));
@@ -515,7 +579,7 @@ private:
         if (batch.run->page < 0) {
             gl.BindTexture(GL_TEXTURE_2D, _copy_screen(screen));
         } else if (batch.run->texture) {
-            gl.BindTexture(GL_TEXTURE_2D, batch.run->texture->id());
+            gl.BindTexture(GL_TEXTURE_2D, batch.run->texture->id(batch.run->shrunk));
             wide = float(batch.run->texture->width), high = float(batch.run->texture->height);
         } else {
             gl.BindTexture(GL_TEXTURE_2D, atlas.texture(batch.run->page));
@@ -524,11 +588,12 @@ private:
         const bool nearest = batch.run->filter == Filter::nearest && !batch.run->any_filter;
         gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, nearest ? GL_NEAREST : GL_LINEAR);
         gl.Uniform2f(program.steps, steps, steps);
+        if (!batch.full) return;
         const Rect& p = batch.part;
-        const bool is_part = batch.run->texture && !(p == Rect(0, 0, 1, 1));
+        const bool is_part = batch.run->texture && !(p == WHOLE);
         const float dx = is_part ? 0.5f / wide : 0, dy = is_part ? 0.5f / high : 0;   // neighbours begin beyond the middle of the last pixel
         gl.Uniform4f(program.part, p.x + dx, p.y + dy, p.right() - dx, p.bottom() - dy);
-        if (!batch.effect || program.id == plain_program().id) return;
+        if (!batch.effect || program.id == full_program().id) return;
         const Layer& layer = *batch.effect;
         const Matrix back = layer.place.inverse();
         const float w = std::max(0.001f, layer.size.x), h = std::max(0.001f, layer.size.y);

@@ -8,10 +8,20 @@ int64_t texture_bytes = 0;
 
 namespace {
 constexpr int FIRST_SIZE = 1024, LARGEST_SIZE = 4096;
+constexpr GLenum BGRA = 0x80E1;                    // desktop OpenGL only
+
 constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2100;   // a strip: a sheet of block pictures
 
 std::mutex dead_lock;
 std::vector<GLuint> dead;
+
+// Room for a picture. Mesa's painter is three times as fast when both its source and its goal count blue first.
+void make_room(int width, int height) {
+    if (gl.es) gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    else gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, BGRA, GL_UNSIGNED_BYTE, nullptr);
+    for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) gl.TexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
+    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+}
 
 uint32_t mean(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
     uint32_t out = 0;
@@ -104,14 +114,13 @@ GLuint Atlas::texture(int number) {
     if (page.uploaded_size == page.size && page.changed_from == page.changed_to) return page.id;
     gl.BindTexture(GL_TEXTURE_2D, page.id);
     if (page.uploaded_size != page.size) {
-        gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, page.size, page.size, 0, GL_RGBA, GL_UNSIGNED_BYTE, page.pixels.data());
-        for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) gl.TexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
-        gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        make_room(page.size, page.size);
         page.uploaded_size = page.size;
-    } else {
-        gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, page.changed_from, page.size, page.changed_to - page.changed_from, GL_RGBA, GL_UNSIGNED_BYTE,
-            &page.pixels[size_t(page.changed_from) * size_t(page.size)]);
+        page.changed_from = 0;
+        page.changed_to = page.bottom;
     }
+    gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, page.changed_from, page.size, page.changed_to - page.changed_from, GL_RGBA, GL_UNSIGNED_BYTE,
+        &page.pixels[size_t(page.changed_from) * size_t(page.size)]);
     page.changed_from = page.changed_to = 0;
     return page.id;
 }
@@ -156,9 +165,7 @@ Texture::Texture(Raster pixels) : width(pixels.width), height(pixels.height), _p
 Texture::Texture(int width, int height) : width(width), height(height), _small(false) {
     gl.GenTextures(1, &_id);
     gl.BindTexture(GL_TEXTURE_2D, _id);
-    gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-    for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) gl.TexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
-    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    make_room(width, height);
     texture_bytes += bytes();
 }
 Texture::~Texture() {
@@ -169,16 +176,21 @@ Texture::~Texture() {
 }
 int64_t Texture::bytes() const { return int64_t(width) * height * 4; }
 
-GLuint Texture::id() {
-    if (_id) return _id;
-    gl.GenTextures(1, &_id);
-    gl.BindTexture(GL_TEXTURE_2D, _id);
-    gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.pixels.data());
-    gl.GenerateMipmap(GL_TEXTURE_2D);
-    for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) gl.TexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
-    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    texture_bytes += bytes();
-    _pixels = {};
+GLuint Texture::id(bool shrunk) {
+    if (!_id) {
+        gl.GenTextures(1, &_id);
+        gl.BindTexture(GL_TEXTURE_2D, _id);
+        make_room(width, height);
+        gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.pixels.data());
+        texture_bytes += bytes();
+        _pixels = {};
+    }
+    if (shrunk != _shrunk) {
+        gl.BindTexture(GL_TEXTURE_2D, _id);
+        if (shrunk && _halved != stamp) gl.GenerateMipmap(GL_TEXTURE_2D), _halved = stamp;
+        gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, shrunk ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+        _shrunk = shrunk;
+    }
     return _id;
 }
 
@@ -189,8 +201,7 @@ void Texture::replace(Raster pixels) {
         _pixels = std::move(pixels);
         return;
     }
-    gl.BindTexture(GL_TEXTURE_2D, _id);                      // it changes often: no smaller versions
-    gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    gl.BindTexture(GL_TEXTURE_2D, _id);
     gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.pixels.data());
 }
 

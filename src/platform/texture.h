@@ -64,9 +64,9 @@ struct Texture {
 
     bool is_small() const { return _small; }
     AtlasSpot spot(Rect part, int halvings);            // of a small one; halvings: how often its size is halved
-    GLuint id();                                   // of a large one
+    GLuint id(bool shrunk = false);                // of a large one; shrunk: shown much smaller than it is
     void replace(Raster pixels);                   // by others of the same size
-    void painted() { ++stamp, any_painted = true; }
+    void painted() { ++stamp, any_painted = true, _shrunk = false; }
     int64_t bytes() const;
 
     int stamp = 0;                                 // grows when what is shown changes
@@ -77,6 +77,8 @@ struct Texture {
 private:
     Raster _pixels;                                // kept for small ones
     GLuint _id = 0;
+    bool _shrunk = false;                          // how it is read at the moment
+    int _halved = -1;                              // the stamp of its smaller versions
     const bool _small;
     int _generation = 0;
     std::unordered_map<uint64_t, AtlasSpot> _spots;     // by part and halvings
