@@ -1,4 +1,5 @@
 #include "core/i18n.h"
+#include "platform/files.h"
 #include "platform/system.h"
 #include <algorithm>
 
@@ -12,10 +13,9 @@ static const std::vector<std::string> BROWSER{"assets/fonts/web/Twemoji.Mozilla.
 // The game's faces, each with one of the same shape for the alphabets that it lacks, and an installed one
 // where the files are missing.
 static const std::vector<std::string> BODY{"assets/fonts/ChakraPetch-Regular.ttf", "assets/fonts/Exo2-Regular.ttf", "Play"};
-static const std::vector<std::string> SEMIBOLD{"assets/fonts/ChakraPetch-SemiBold.ttf", "assets/fonts/Exo2-SemiBold.ttf"};
-static const std::vector<std::string> BOLD{"assets/fonts/ChakraPetch-Bold.ttf", "assets/fonts/Exo2-Bold.ttf"};
 static const std::vector<std::string> DISPLAY{"assets/fonts/Audiowide-Regular.ttf", "assets/fonts/Exo2-Bold.ttf"};
-static const std::vector<std::string> MONO{"assets/fonts/SpaceMono-Regular.ttf", "JetBrains Mono"}, MONO_BOLD{"assets/fonts/SpaceMono-Bold.ttf"};
+static const std::vector<std::string> MONO{"assets/fonts/SpaceMono-Regular.ttf", "JetBrains Mono"};
+static constexpr float SEMIBOLD = 0.5f, BOLD = 0.9f, SHELL = 0.35f, SHELL_CRISP = 0.15f;   // the real cuts where there are some
 
 static std::vector<std::string> joined(std::initializer_list<const std::vector<std::string>*> lists) {
     std::vector<std::string> all;
@@ -37,12 +37,14 @@ Font LanguageStore::_font(std::string_view name, std::string_view language, cons
     return _fonts[key] = bolder > 0 && !cjk ? font.bolder(bolder) : font;
 }
 Font LanguageStore::ui_font(std::string_view language) { return _font("ui", language, {}); }
-Font LanguageStore::title_font(int weight) { return weight < 700 ? _font("600", {}, SEMIBOLD) : _font("700", {}, BOLD); }
-Font LanguageStore::display_font(std::string_view language) { return _font("display", language, DISPLAY); }
-Font LanguageStore::shell_font(std::string_view language) { return _font("shell", language, {}, 0.35f); }
-Font LanguageStore::shell_font_crisp(std::string_view language) { return _font("crisp", language, {}, 0.15f); }
+Font LanguageStore::title_font(int weight) { return ui_font().bolder(weight < 700 ? SEMIBOLD : BOLD); }
+Font LanguageStore::display_font(std::string_view language) {
+    return file_exists(DISPLAY[0]) ? _font("display", language, DISPLAY) : ui_font(language).bolder(BOLD);
+}
+Font LanguageStore::shell_font(std::string_view language) { return _font("shell", language, {}, SHELL); }
+Font LanguageStore::shell_font_crisp(std::string_view language) { return _font("crisp", language, {}, SHELL_CRISP); }
 Font LanguageStore::mono_font(bool bold) {         // numbers look the same in every language
-    return bold ? _font("mono bold", "en", joined({&MONO_BOLD, &MONO})) : _font("mono", "en", MONO);
+    return bold ? _font("mono bold", "en", MONO, BOLD) : _font("mono", "en", MONO);
 }
 Font LanguageStore::emoji_font() { return _font("emoji", "en", joined({&EMOJI, is_browser() ? &BROWSER : &EMOJI})); }
 void LanguageStore::refresh_fallback_font() { default_font = ui_font(); }

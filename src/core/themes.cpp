@@ -223,7 +223,7 @@ constinit const std::array<Theme, 28> THEMES{{
      .bg = hex(0x1a1428), .panel = hex(0x44285a, 0.9f), .magenta = hex(0x84a4ec), .pink = hex(0xffb4b0),
      .cyan = hex(0xff9c8c), .purple = hex(0x9878c0), .orange = hex(0xff8a5a), .yellow = hex(0xffe0a0),
      .grid = hex(0xff8a5a, 0.3f), .text = hex(0xfff4ee), .dim = hex(0xd0b0d4),
-     .blocks = {{hex(0xff8a5a), hex(0xffe0a0), hex(0x84a4ec), hex(0xc070b0), hex(0x5c9c94)}},
+     .blocks = {{hex(0xffd252), hex(0x79c7e9), hex(0xbfd75b), hex(0xf682e4), hex(0xff7356)}},
      .tint = hex(0xffc4a8), .logo_tint = hex(0xff8a5a),
      .backdrop = IMAGE("backdrop_daybreak.jpg"), .field_bg = IMAGE("field_palisar.png"),
      .block_sheet = IMAGE("blocks_daybreak.png"), .sblock_sheet = IMAGE("sblocks_daybreak.png"),

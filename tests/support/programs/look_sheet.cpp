@@ -40,15 +40,16 @@ void draw_cell(Canvas& c, Rect r, int value, const std::string& skin, int col, i
     }
 }
 
-void draw_well(Canvas& c, Rect field, const std::string& skin) {
+void draw_well(Canvas& c, Rect field, const std::string& skin) {   // as many rows as fit, from the bottom
     const float side = field.w / COLS;
+    const int first = std::max(0, ROWS - int(field.h / side));
     c.fill(field, Palette->BG_DEEP.alpha(0.9f));
     if (!Palette->field_bg.empty()) c.picture(load_picture(Palette->field_bg), field, {1, 1, 1, 0.5f});
     for (int i = 1; i < COLS; ++i) c.line({field.x + side * float(i), field.y}, {field.x + side * float(i), field.bottom()}, Palette->GRID_LINE.alpha(0.18f));
-    for (int row = 0; row < ROWS; ++row)
+    for (int row = first; row < ROWS; ++row)
         for (int col = 0; col < COLS; ++col) {
             const char cell = WELL[row][col];
-            const Rect r{field.x + side * float(col) + 1, field.y + side * float(row) + 1, side - 2, side - 2};
+            const Rect r{field.x + side * float(col) + 1, field.y + side * float(row - first) + 1, side - 2, side - 2};
             if (cell != '.') draw_cell(c, r, cell == 'a' ? 6 : cell == 'o' ? 14 : cell - '0', skin, col, row);
         }
 }
@@ -94,6 +95,9 @@ Control& add_tile(Control& parent, Vec2 size) {
     auto& tile = parent.add<Panel>(Box{.fill = Palette->BG_DEEP});
     tile.set_min_size(size);
     tile.set_skin(ui_skin());
+    auto& backdrop = tile.add<PictureBox>(load_picture(Palette->backdrop), Fit::cover);
+    backdrop.set_tint(Palette->backdrop_tint);
+    backdrop.set_clip(true);
     tile.add<Panel>(Box{.fill = Palette->BG_PANEL});
     return tile;
 }
@@ -178,21 +182,21 @@ void draw_parts(const std::string& path) {         // what opens over a screen, 
 }
 
 void draw_looks(const std::string& path, CosmeticList list, bool frames) {
-    Headless screen({1280, 1100});
+    Headless screen({1280, 860});
     auto& grid = scene.root().add<Grid>(5);
     for (const auto& [id, name] : list) {
-        auto& tile = add_tile(grid, {256, 366});
+        auto& tile = add_tile(grid, {256, 286});
         auto& drawing = tile.add<Drawing>([id = std::string(id), name = std::string(name), frames](Canvas& c) {
             c.text({20, 26}, name, {.size = 16});
-            const Rect field{62, 46, 140, 280};
+            const Rect field{28, 54, 200, 200};
             draw_well(c, field, frames ? "default" : id);
             if (!frames) return;
             const float band = CosmeticStore::frame_field_k(id) * field.w;
             if (id == "pixel") Cosmetics->draw_pixel_vine_frame(c, field, band, band, Palette->arc_player_color(1), Palette->vine_color(1));
             else Cosmetics->draw_frame_nine(c, id, field, band, band, Palette->player_accent(1));
-            Cosmetics->draw_all_fields_border(c, id, {4, 336, 120, 28}, 8, Palette->NEON_CYAN);
+            Cosmetics->draw_all_fields_border(c, id, {4, 4, 248, 278}, 8, Palette->NEON_CYAN);
         });
-        drawing.set_min_size({256, 366});
+        drawing.set_min_size({256, 286});
     }
     screen.frame();
     screen.frame();
