@@ -14,8 +14,6 @@ struct Avatar {
     float size = 1;
 };
 
-float head(V3 p, V3 half = {0.98f, 0.80f, 0.74f}, float round = 0.36f) { return brick(p, half, round); }
-V3 mirrored(V3 p) { return {std::fabs(p.x), p.y, p.z}; }
 float ears(V3 p, V3 from, V3 to, float thick, float tip) { return rod(mirrored(p), from, to, thick, tip); }
 bool inner_ear(V3 p, V2 a, V2 b, V2 c) { return p.z > 0.06f && polygon({std::fabs(p.x), p.y}, std::array<V2, 3>{a, b, c}) < 0; }
 float smile(V2 q, float half) { return std::max(std::fabs(length(V2{std::fabs(q.x) - half, q.y}) - half) - 0.022f, -q.y); }   // two arcs under a nose

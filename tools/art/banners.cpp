@@ -121,9 +121,9 @@ void hoard(Image& picture) {
         const V2 q{(p.x - 930) / 230, (p.y - 165) / 130};
         const float d = join(length(V2{q.x * 0.9f, q.y * 1.15f}) - 0.9f, box(q - V2{-0.95f, 0.35f}, {0.75f, 0.42f}, 0.35f), 0.3f) * 130;
         if (d > 2) return Col{0, 0, 0, 0};
-        const V2 g{p.x / 24 + (int(p.y / 17) % 2 ? 0.5f : 0.f), p.y / 17};
-        const float scale = length(V2{fract(g.x) - 0.5f, (fract(g.y) - 0.1f) * 0.8f}), lit = clamp01(0.7f - 0.5f * q.x - 0.7f * q.y);
-        Col c = mix(hex(0x3a0c1c), hex(0xc83a3a), lit) * (0.25f + 0.42f * smooth(0.62f, 0.25f, scale)) * (0.35f + 0.75f * lit) + hex(0xffa040) * (0.20f * smooth(-16, 0, d) * smooth(-0.2f, 0.8f, -q.y));
+        const V2 bent = turn(p, 0.5f * q.x + 0.2f), g{bent.x / 22 + (int(whole(bent.y / 15)) % 2 ? 0.5f : 0.f), bent.y / 15};
+        const float scale = std::fabs(length(V2{fract(g.x) - 0.5f, fract(g.y)}) - 0.62f), lit = clamp01(0.7f - 0.5f * q.x - 0.7f * q.y);
+        Col c = mix(hex(0x3a0c1c), hex(0xc83a3a), lit) * (0.30f + 0.36f * smooth(0.02f, 0.14f, scale)) * (0.35f + 0.75f * lit) + hex(0xffa040) * (0.20f * smooth(-16, 0, d) * smooth(-0.2f, 0.8f, -q.y));
         const V2 e = turn(V2{p.x - 880, p.y - 128}, 0.16f);
         const float eye = std::max(length(e - V2{0, 23}) - 42, length(e + V2{0, 23}) - 42);
         c = mix(c, hex(0x14040a), cover(eye - 5, 2));
@@ -132,8 +132,8 @@ void hoard(Image& picture) {
     });
     picture.paint(around({880, 128}, 120), [](V2 p) { return light(hex(0xff9a2a), 0.20f * halo(length(p - V2{880, 128}) - 22, 22)); });
     Random random{11};
-    for (int i = 0; i < 2600; ++i) {   // coins, the near ones last
-        const float near = float(i) / 2600, x = random(-20, 1220), top = hill(x), y = top + near * (420 - top) + random(-4, 4), r = mix(7, 16, near) * random(0.85f, 1.1f), tilt = random(0.28f, 0.8f), lean = random(-0.6f, 0.6f);
+    for (int i = 0; i < 1700; ++i) {   // coins, the near ones last
+        const float near = float(i) / 1700, x = random(-20, 1220), top = hill(x), y = top + near * (420 - top) + random(-4, 4), r = mix(8, 21, near) * random(0.85f, 1.1f), tilt = random(0.42f, 0.85f), lean = random(-0.5f, 0.5f);
         const float shine = power(random(), 5), kind = random();
         const Col metal = kind < 0.08f ? hex(0xd8e4f4) : mix(hex(0xffb824), hex(0xe0861c), random());
         if (kind > 0.975f) {   // a gem of cells instead

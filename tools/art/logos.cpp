@@ -1,4 +1,4 @@
-// The game's name, once for itself and once in the material of each theme. Seven letters stand like a settled stack; the I is
+// The game's name, once for itself and once in the material of each theme; and still pictures of the themes that are demo scenes. Seven letters stand like a settled stack; the I is
 // the long piece that drops into the gap.
 #include "painter.h"
 
@@ -86,6 +86,7 @@ const Style STYLES[] = {
     {"logo_paper", Cut::paper, {0xf0e4c8, 0xf0e0c0, 0xecd8b4, 0xe8d0a8}, {0xe89a6a, 0xd88a5a, 0xc87848}, 0xd88a5a, 0x1c2030, 0x14161f, 0},
     {"logo_stone", Cut::stone, {0xd8d4b8, 0xb0ac90, 0x8a8a78, 0x5c5e50}, {0xfff0b8, 0xe0c890, 0xb8923a}, 0xe0c890, 0x8a8a78, 0x0a0b09, 0.5f},
     {"logo_mono", Cut::plain, {0xffffff, 0xe8e8e8, 0xc8c8c8, 0xa0a0a0}, {0xffffff, 0xf4f4f4, 0xd8d8d8}, 0xffffff, 0xb0b0b0, 0x060606, 0.6f},
+    {"nfo_zelvarin", Cut::pixel, {0xffffff, 0xd0d0d0, 0xa0a0a0, 0x707070}, {0xffffff, 0xffffff, 0xc0c0c0}, 0xffffff, 0xffffff, 0x181818, 0},
     {"logo_cracktro", Cut::plain, {0xffffff, 0x9ae0e8, 0x66b5bd, 0x784ab8}, {0xf0ffb0, 0xbfce72, 0xd8843d}, 0x8b3f96, 0x4a3a9a, 0x000000, 0.8f},
 };
 
@@ -305,10 +306,86 @@ Image draw(const Style& s) {
     return logo;
 }
 
+Image logo(const std::string& name) {
+    for (const Style& s : STYLES)
+        if (name == s.name) return (s.cut == Cut::pixel ? dots(s) : draw(s)).scaled(w / 2, h / 2);
+    return Image();
+}
+
+// ---- Still pictures of moving scenes, for the list of themes ----
+
+constexpr int WIDE = 960, HIGH = 540;
+
+void put_scaled(Image& picture, const Image& what, V2 middle, float width, Col ink) {
+    Image small = what.scaled(int(width), int(width * float(what.h) / float(what.w)));
+    for (Col& c : small.px) c = {c.r * ink.r, c.g * ink.g, c.b * ink.b, c.a};
+    picture.put(small, middle - V2{float(small.w) / 2, float(small.h) / 2});
+}
+
+Image intro() {   // raster bars swing through the stars behind the name
+    Image picture(WIDE, HIGH, {0, 0, 0, 1});
+    for (int i = 0; i < 120; ++i) picture.paint(around({chance(i, 1, 4) * WIDE, chance(i, 2, 4) * HIGH}, 1 + chance(i, 3, 4)), [&](V2) { return solid(Col{1, 1, 1, 1} * (0.15f + 0.5f * chance(i, 5, 4))); });
+    const Col bars[] = {tint(0.72f, 0.41f, 0.38f), tint(0.85f, 0.52f, 0.24f), tint(0.749f, 0.808f, 0.447f), tint(0.58f, 0.88f, 0.54f), tint(0.4f, 0.71f, 0.74f), tint(0.47f, 0.41f, 0.77f), tint(0.545f, 0.247f, 0.588f)};
+    for (int i = 0; i < 7; ++i) {
+        const float y = 0.46f * HIGH + 0.34f * HIGH * sine(1.1f + float(i) * 2 * PI / 7);
+        picture.paint({0, y - 17, WIDE, y + 17}, [&](V2 p) { return solid(bars[i]) * (0.20f + 0.75f * smooth(17, 2, std::fabs(p.y - y))); });
+    }
+    put_scaled(picture, logo("logo_cracktro"), {WIDE / 2, 235}, 620, {1, 1, 1, 1});
+    return picture;
+}
+
+Image bouncing() {   // a chequered ball in a room of wire
+    Image picture(WIDE, HIGH);
+    picture.paint(picture.all(), [](V2 p) { return solid(mix(hex(0x1a1040), hex(0x4a3a8a), 0.5f + 0.5f * sine(p.y / HIGH * 5)) * 0.75f); });
+    const float wall = 0.62f * HIGH;
+    const Col wire = hex(0xa070e0) * 0.55f;
+    const auto line = [&](V2 a, V2 b) { picture.paint({std::min(a.x, b.x) - 3, std::min(a.y, b.y) - 3, std::max(a.x, b.x) + 3, std::max(a.y, b.y) + 3}, [&](V2 p) { return solid(wire) * cover(stroke(p, a, b, 1.6f)); }); };
+    for (int i = 0; i <= 16; ++i) {
+        const float x = WIDE * float(i) / 16;
+        line({x, 0}, {x, wall}), line({x, wall}, {WIDE / 2 + (x - WIDE / 2) * 3, HIGH});
+    }
+    for (int j = 0; j <= 8; ++j) line({0, wall * float(j) / 8}, {WIDE, wall * float(j) / 8});
+    for (int j = 1; j <= 6; ++j) line({0, mix(wall, HIGH, float(j * j) / 36)}, {WIDE, mix(wall, HIGH, float(j * j) / 36)});
+    const V2 ball{520, 250};
+    picture.paint({0, 400, WIDE, HIGH}, [&](V2 p) { return Col{0, 0, 0, 1} * (0.45f * cover((length(V2{(p.x - ball.x - 20) / 165, (p.y - 490) / 26}) - 1) * 26, 8)); });
+    picture.paint(around(ball, 160), [&](V2 p) {
+        const V2 q = turn((p - ball) * (1 / 155.f), -0.28f);
+        const float r = length(q), z = std::sqrt(std::max(1 - r * r, 0.f));
+        const float longitude = angle({z, q.x}) / PI * 8 + 0.3f, latitude = angle({std::sqrt(std::max(1 - q.y * q.y, 0.f)), q.y}) / (PI / 2) * 4;
+        const bool red = (int(whole(longitude)) + int(whole(latitude))) & 1;
+        const V2 s = (p - ball) * (1 / 155.f);
+        return solid((red ? hex(0xff2a2a) : hex(0xffffff)) * (0.25f + 0.75f * clamp01(dot(V3{s.x, s.y, z}, unit({-0.5f, -0.6f, 0.7f}))))) * cover((r - 1) * 155);
+    });
+    put_scaled(picture, logo("logo_amigo"), {270, 90}, 430, {1, 1, 1, 1});
+    return picture;
+}
+
+Image terminal() {   // green lines of a release note roll up the screen
+    Image picture(WIDE, HIGH, {0, 0, 0, 1});
+    const Col green = hex(0x6aff84) * 0.85f;
+    put_scaled(picture, logo("nfo_zelvarin"), {WIDE / 2, 112}, 560, green);
+    for (int row = 0; row < 20; ++row)
+        for (int column = 0; column < 62; ++column) {   // letters too small to read: dots in cells
+            const bool border = row == 0 || row == 19 || row == 6 || row == 13, side = column == 0 || column == 61;
+            const uint32_t word = hash(column / 2, row, 5);
+            const bool letter = !border && !side && column > 3 && column < 14 + int(hash(row, 3, 6) % 44) && hash(column, row / 1, 7) % 6 != 0;
+            const V2 at{WIDE / 2 + (float(column) - 30.5f) * 9, 232 + float(row) * 15};
+            picture.paint({at.x - 4, at.y - 6, at.x + 5, at.y + 6}, [&](V2 p) {
+                const V2 q{p.x - at.x, p.y - at.y};
+                const int x = int(q.x + 4) / 2, y = int(q.y + 6) / 2;
+                const bool on = border ? y == 3 : side ? x == 2 : letter && x < 4 && y > 0 && y < 6 && (hash(x + int(word % 97), y, 8) & 1);
+                return on ? solid(green * 0.8f) : Col{0, 0, 0, 0};
+            });
+        }
+    for (int y = 0; y < HIGH; ++y)
+        for (int x = 0; x < WIDE; ++x) picture.at(x, y) = solid(picture.at(x, y) * (y % 3 ? 1 : 0.55f) + hex(0x0a3a14) * 0.06f);
+    picture.bloom(0.35f, 24, 0.3f);
+    return picture;
+}
+
 }   // namespace
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
-    for (const Style& s : STYLES)
-        if (name == s.name) save((s.cut == Cut::pixel ? dots(s) : draw(s)).scaled(w / 2, h / 2), argv[2]);
+    save(name == "preview_cracktro" ? intro() : name == "preview_amigo" ? bouncing() : name == "preview_warez" ? terminal() : logo(name), argv[2]);
 }

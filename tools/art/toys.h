@@ -10,6 +10,8 @@ struct Nearest {
     Nearest or_part(int number, float d) const { return d < distance ? Nearest(number, d) : *this; }
 };
 
+inline float head(V3 p, V3 half = {0.98f, 0.80f, 0.74f}, float round = 0.36f) { return brick(p, half, round); }
+inline V3 mirrored(V3 p) { return {std::fabs(p.x), p.y, p.z}; }
 inline V3 turned_y(V3 p, float angle) {   // about the upright axis
     const V2 q = turn({p.x, p.z}, angle);
     return {q.x, p.y, q.y};

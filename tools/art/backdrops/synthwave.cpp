@@ -3,8 +3,9 @@
 
 namespace {
 
-constexpr float HORIZON = 0.46f * 1080, MIDDLE = 960;   // where the game's moving floor grid has them
-const V2 SUN{MIDDLE, 312};
+// The same place for wide and for tall windows.
+float WIDE = 1920, HIGH = 1080, HORIZON, MIDDLE;   // the horizon lies where the game's moving floor grid has it
+V2 SUN;
 
 // A row of towers in whole cells, like a settled stack. They rise toward both sides and leave the middle free.
 struct Skyline {
@@ -16,7 +17,7 @@ struct Skyline {
 
     Skyline(float cell_px, float panes_across, float low, float high, Col b, Col h, float f, uint32_t s)
         : cell(cell_px), panes(panes_across), body(b), haze(h), fog(f), seed(s) {
-        for (int x = 0, width = 0; x < int(1920 / cell) + 3; x += width) {   // towers two to five cells wide, tops stepped
+        for (int x = 0, width = 0; x < int(WIDE / cell) + 3; x += width) {   // towers two to five cells wide, tops stepped
             width = 2 + int(chance(x, 0, seed) * 4);
             const float out = std::fabs((float(x) + float(width) / 2) * cell - MIDDLE) / MIDDLE;
             const int height = int(low + (high - low) * out * out * (0.3f + 0.7f * chance(x, 1, seed)) + 3 * chance(x, 2, seed));
@@ -84,8 +85,8 @@ void meteor(Image& picture, int i) {
     static const V2 PIECES[][4] = {{{0, 0}, {1, 0}, {0, 1}, {1, 1}}, {{0, 0}, {0, 1}, {0, 2}, {0, 3}},
         {{1, 0}, {0, 1}, {1, 1}, {2, 1}}, {{0, 0}, {0, 1}, {1, 1}, {1, 2}}, {{0, 0}, {0, 1}, {0, 2}, {1, 2}}};
     static const Col INKS[] = {hex(0xff3a8a), hex(0x39e0ff), hex(0xffc24a), hex(0xa05aff)};
-    const float side = 5 + 6 * chance(i, 3, 70), x = (i % 2 ? 1230.f : 70.f) + 150 * float(i / 2) + 90 * chance(i, 1, 70),
-                y = mix(90, 230, chance(i, 2, 70));
+    const float side = 5 + 6 * chance(i, 3, 70), x = ((i % 2 ? 1230.f : 70.f) + 150 * float(i / 2) + 90 * chance(i, 1, 70)) * WIDE / 1920,
+                y = mix(90, 230, chance(i, 2, 70)) * HIGH / 1080;
     const Col ink = INKS[i % 4];
     for (const V2 c : PIECES[hash(i, 4, 70) % 5]) {
         const V2 at = V2{x, y} + c * side;
@@ -101,11 +102,13 @@ void meteor(Image& picture, int i) {
 }   // namespace
 
 int main(int, char** argv) {
-    Image picture(1920, 1080);
+    if (stem(argv[1]) == "backdrop_portrait") WIDE = 1080, HIGH = 1920;
+    HORIZON = 0.46f * HIGH, MIDDLE = WIDE / 2, SUN = {MIDDLE, HORIZON - 185};
+    Image picture{int(WIDE), int(HIGH)};
     const Skyline rows[] = {{8, 3, 2, 21, hex(0x3a1458), hex(0xc2386e) * 0.55f, 0.60f, 11},
         {15, 4, 2, 20, hex(0x1a0a36), hex(0x9a2a7a) * 0.45f, 0.30f, 24},
         {29, 5, -2, 18, hex(0x0a0620), hex(0x5a1a7a) * 0.4f, 0.06f, 38}};
-    picture.paint({0, 0, 1920, HORIZON}, [&](V2 p) {
+    picture.paint({0, 0, WIDE, HORIZON}, [&](V2 p) {
         Col c = sky(p);
         for (const Skyline& row : rows) c = row.over(c, p);
         return c;
@@ -113,10 +116,10 @@ int main(int, char** argv) {
 
     for (int i = 0; i < 7; ++i) meteor(picture, i);
 
-    Image soft = picture.scaled(480, 270);   // a wet street shows the city smeared downward
+    Image soft = picture.scaled(picture.w / 4, picture.h / 4);   // a wet street shows the city smeared downward
     soft.blur(3);
-    picture.paint({0, HORIZON, 1920, 1080}, [&](V2 p) {
-        const float down = p.y - HORIZON, near = down / (1080 - HORIZON);
+    picture.paint({0, HORIZON, WIDE, HIGH}, [&](V2 p) {
+        const float down = p.y - HORIZON, near = down / (HIGH - HORIZON);
         const V2 ground{(p.x - MIDDLE) * 3.2f / (down + 1), 1100 * 3.2f / (down + 1)};   // in squares of the grid
         const float far_off = smooth(0.25f, 0.02f, near),
                     pool = mix(smooth(-0.2f, 0.3f, cloud(ground * 0.45f, 3, 17)), 0.6f, far_off);
@@ -125,10 +128,10 @@ int main(int, char** argv) {
         const Col seen = mix(soft.sample(at * 0.25f), picture.sample(at), 0.5f * pool * smooth(0.45f, 0, near));
         Col c = seen * (mix(0.5f, 0.15f, near) * mix(0.4f, 1, pool)) + hex(0x0a0620) * 0.6f;
         // The grid: 18 squares across, 16 deep, as the game draws them, so that its moving lines run along these.
-        const float spread = 1920 * mix(0.18f, 1, near), across = 18 * (p.x - MIDDLE) / spread,
-                    slant = across * 0.82f * 1920 / 18 / (1080 - HORIZON);
+        const float spread = WIDE * mix(0.18f, 1, near), across = 18 * (p.x - MIDDLE) / spread,
+                    slant = across * 0.82f * WIDE / 18 / (HIGH - HORIZON);
         const float deep = 16 * power(near, 1 / 2.2f), gap_x = spread / 18 / std::sqrt(1 + slant * slant),
-                    gap_y = (1080 - HORIZON) * 2.2f * near / std::max(deep, 0.1f);
+                    gap_y = (HIGH - HORIZON) * 2.2f * near / std::max(deep, 0.1f);
         const auto line = [&](float at_line, float gap) {
             const float width = 0.5f + 0.9f * near, off = std::fabs(fract(at_line + 0.5f) - 0.5f) * gap;
             return cover((off - width) / 1.2f) + 0.25f * halo(off, 6 * near + 1);

@@ -1,0 +1,158 @@
+// The raid: the Overseer on its tower as it stands behind the boss's field, broken, and victorious; and the two results in
+// letters of blocks.
+#include "columns.h"
+#include "signs.h"
+
+#include <cstring>
+
+namespace {
+
+enum class State { watching, broken, triumphant };
+State state;
+
+float top(int x, int z) {   // rings of blocks that grow toward the middle, four prongs around the eye, a town at the foot
+    const float out = std::fabs(float(x) + 0.5f), deep = std::fabs(float(z) - 18.5f), r = std::max(out, deep);
+    const float broken = state == State::broken ? 1 : 0;
+    if (r < 4) {
+        float high = r < 2 ? 10.5f : r < 3 ? 9.0f + 0.5f * float((x + z) & 1) : 7.0f;
+        if (out > 2 && out < 3 && deep > 2 && deep < 3) high = 13.5f;
+        return broken > 0 ? high * (0.42f + 0.34f * chance(x, z, 9)) : high;
+    }
+    if (r < 6) return 4.2f - 0.5f * chance(x, z, 4) - broken * 2 * chance(x, z, 5);
+    if (r < 8) return 1.7f + 0.6f * chance(x >> 1, z >> 1, 6);
+    if (out < 2 && z < 12) return 0;
+    return 0.25f + smooth(7, 26, r) * 2.6f * chance(x >> 1, z >> 1, 7) * chance(x, z, 8) * 1.6f;
+}
+
+struct Mood {
+    Col high, low, eye, stone;
+};
+
+Image tower(int w, int h) {
+    const Mood mood = state == State::broken ? Mood{hex(0x14204a) * 0.6f, hex(0x5ad8c8) * 0.36f, hex(0x3a4a6a), hex(0x4a5a7a)}
+        : state == State::triumphant         ? Mood{hex(0x1c0410) * 0.6f, hex(0xe0281c) * 0.42f, hex(0xff3a1a), hex(0x5a2a34)}
+                                             : Mood{hex(0x0c0614) * 0.7f, hex(0x8a1a4a) * 0.30f, hex(0xff2a4a), hex(0x4a2a44)};
+    const float focus = h > w ? 1090 : 0.98f * float(h), horizon = h > w ? 0.87f * float(h) : 0.90f * float(h), middle = float(w) / 2;
+    const Columns stones(top, 0.49f);
+    const V3 eye{0, -1.8f, 0.2f};
+    const V2 watcher{middle, horizon - focus * 10.1f / 18.3f * (state == State::broken ? 0.62f : 1)};
+    const float size = focus * 0.118f;
+    Image picture(w, h);
+    const auto sky = [&](V2 p) {
+        const float up = clamp01((horizon - p.y) / horizon), near = length((p - watcher) * (1 / size));
+        const V2 q = (p - watcher) * (1 / (size * 3));
+        const float whirl = cloud(turn(q, 1.6f * fall(length(q) * 0.8f)) * 1.1f, 5, 3);   // clouds turn around the eye
+        const Col c = mix(mood.low, mood.high, smooth(0, 0.95f, up));
+        return c * (0.75f + 0.75f * whirl) + mood.eye * ((state == State::broken ? 0.02f : 0.16f) * fall(near / 2.6f) * (1 + 1.5f * whirl));
+    };
+    paint_sharp(picture, [&](V2 p, uint32_t& id) {
+        const Met met = stones.cast(eye, unit({(p.x - middle) / focus, (p.y - horizon) / focus, 1}));
+        const V3 n = met.normal;
+        id = met.id + (n.x != 0) + 2 * (n.z != 0);
+        const Col behind = sky(p);
+        if (met.far > 1e8f) return solid(behind);
+        const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{n.x != 0 ? met.at.z : met.at.x, met.at.y};
+        const float lamp = n.y < 0 ? 0.5f : n.x < 0 ? 0.32f : n.x > 0 ? 0.10f : 0.20f, high = -met.at.y;
+        const float seam = std::min({fract(face.x), 1 - fract(face.x), fract(face.y), 1 - fract(face.y)}), rough = cloud(face * 2, 3, 8);
+        Col c = mood.stone * (lamp * (0.7f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.4f * rough)) * mix(0.4f, 1, smooth(0, 0.05f, seam));
+        c = c + mix(mood.eye, hex(0xffffff), 0.3f) * (0.42f * lamp * cover(met.rim - 0.014f, 0.03f));
+        if (n.y == 0 && met.id && state != State::broken) {   // slits that glow, and veins that run up to the eye
+            const float slit = std::max(std::fabs(fract(face.x) - 0.5f) - 0.06f, std::fabs(fract(face.y) - 0.5f) - 0.3f);
+            if (chance(int(whole(face.x)), int(whole(face.y)), met.id) > 0.72f) c = c + mood.eye * (0.95f * cover(slit, 0.03f) + 0.12f * halo(slit, 0.12f));
+            c = c + mood.eye * (0.09f * smooth(4, 11, high));
+        }
+        return solid(mix(c, behind, 1 - fall(power(met.far / 52, 1.7f))));
+    });
+    picture.paint(around(watcher, size * 5), [&](V2 p) {   // the eye: a stone lens with a slit of fire
+        const V2 q = (p - watcher) * (1 / size);
+        const float lid = std::max(circle(q - V2{0, 0.72f}, 1.32f), circle(q + V2{0, 0.72f}, 1.32f)), r = length(q), a = angle(q);
+        const bool dead = state == State::broken;
+        const float crack = dead ? std::fabs(q.x + 0.25f * q.y + 0.10f * noise({q.y * 4, 1}, 4)) - 0.035f : 1;
+        Col c = light(mood.eye, dead ? 0 : 0.42f * halo(lid, 0.16f) * (1 - cover(lid * size)) + 0.10f * halo(lid, 0.8f));
+        const Col frame = mood.stone * (0.9f + 0.8f * clamp01(-q.x - q.y)) * 0.55f;
+        const float fibre = 0.65f + 0.5f * noise({a * 9, r * 3}, 5);
+        Col ball = dead ? hex(0x1c2438) * (0.5f + 0.3f * fibre) : r < 0.50f ? mix(hex(0xfff0a0) * 1.5f, mood.eye * 1.1f, smooth(0.12f, 0.5f, r)) * fibre : hex(0x24040c) + mood.eye * (0.30f * fall((r - 0.5f) * 5));
+        const float slit = std::max(circle(q - V2{0.62f, 0}, 0.72f), circle(q + V2{0.62f, 0}, 0.72f));
+        ball = mix(ball, hex(0x050104), cover(slit * size, 2));
+        Col body = mix(frame, ball, cover((lid + 0.13f) * size, 2));
+        body = mix(body, hex(0x02040a), cover(crack * size, 2));
+        return c * (1 - cover(lid * size)) + solid(body) * cover(lid * size);
+    });
+    if (state == State::broken) {   // its blocks fall, the day comes back
+        for (int i = 0; i < 46; ++i) {
+            const float a = 2 * PI * chance(i, 1, 20), r = size * (1.2f + 3.6f * chance(i, 2, 20)), side = size * (0.08f + 0.17f * chance(i, 3, 20)), lean = 3 * chance(i, 4, 20);
+            const V2 at = watcher + V2{cosine(a) * r * 1.2f, sine(a) * r * 0.8f};
+            picture.paint(around(at, side * 1.5f), [&](V2 p) {
+                const V2 q = turn(p - at, lean);
+                return solid(mood.stone * (q.y < -std::fabs(q.x) ? 1.1f : q.x < -std::fabs(q.y) ? 0.75f : box(q, {side * 0.3f, side * 0.3f}) < 0 ? 0.5f : 0.2f)) * cover(box(q, {side / 2, side / 2}, 2));
+            });
+        }
+        picture.paint(picture.all(), [&](V2 p) {
+            const V2 q = p - V2{middle, horizon};
+            const float ray = smooth(0, 0.7f, noise({angle(q) * 7, 2}, 6)) * fall(length(q) / (0.7f * float(h)));
+            return light(hex(0x8affd8), 0.22f * ray);
+        });
+    }
+    if (state == State::triumphant)
+        picture.paint(picture.all(), [&](V2 p) {   // its look sweeps over the town
+            Col c{0, 0, 0, 0};
+            for (const float lean : {0.62f, -0.55f, 0.12f}) {
+                const V2 q = turn(p - watcher, lean);
+                if (q.y > 0) c = c + light(mood.eye, 0.34f * smooth(1, 0.3f, std::fabs(q.x) / (8 + 0.16f * q.y)) * fall(q.y / (0.55f * float(h))));
+            }
+            return c;
+        });
+    picture.bloom(0.5f, 70, 0.5f);
+    develop(picture, {.exposure = 1.1f, .vignette = 0.5f});
+    return picture;
+}
+
+Image verdict(bool won) {   // RAID, and CLEARED or FAILED below it, in blocks of light
+    static const std::array<const char*, 5> R{"##.", "#.#", "##.", "#.#", "#.#"}, A{"###", "#.#", "###", "#.#", "#.#"}, I{"#", "#", "#", "#", "#"}, D{"##.", "#.#", "#.#", "#.#", "##."}, C{"###", "#..", "#..", "#..", "###"},
+        L{"#..", "#..", "#..", "#..", "###"}, E{"###", "#..", "##.", "#..", "###"}, F{"###", "#..", "##.", "#..", "#.."};
+    using Word = std::vector<const std::array<const char*, 5>*>;
+    const Word words[] = {{&R, &A, &I, &D}, won ? Word{&C, &L, &E, &A, &R, &E, &D} : Word{&F, &A, &I, &L, &E, &D}};
+    const int w = 1080, h = 520;
+    Image picture(w, h);
+    const Col top = won ? hex(0xb0ffd0) : hex(0xffb08a), foot = won ? hex(0x1ab88a) : hex(0xd81a3a);
+    for (int line = 0; line < 2; ++line) {
+        const float side = line ? 35.f : 29.f;
+        float wide = -1;
+        for (const auto* letter : words[line]) wide += float(std::strlen((*letter)[0])) + 1;
+        float x = (float(w) - wide * side) / 2;
+        const float y = line ? 268.f : 58.f;
+        for (const auto* letter : words[line]) {
+            const int columns = int(std::strlen((*letter)[0]));
+            for (int j = 0; j < 5; ++j)
+                for (int i = 0; i < columns; ++i) {
+                    if ((*letter)[size_t(j)][i] != '#') continue;
+                    const bool fallen = !won && hash(int(x) + i, j, 3) % 9 == 0;   // a lost word loses blocks
+                    const V2 at{x + (float(i) + 0.5f) * side, y + (float(j) + 0.5f) * side + (fallen ? side * 0.45f : 0)};
+                    const float lean = fallen ? 0.35f : 0;
+                    const Col ink = mix(top, foot, (float(j) + 0.5f) / 5);
+                    picture.paint(around(at, side * 1.6f), [&](V2 p) {
+                        const V2 q = turn(p - at, lean);
+                        const float d = box(q, {side / 2 - 1, side / 2 - 1}, 4), flank = q.y < -std::fabs(q.x) ? 1.5f : q.x < -std::fabs(q.y) ? 1.2f : q.x > std::fabs(q.y) ? 0.5f : 0.38f;
+                        return light(ink, 0.10f * halo(d, 7) * (1 - cover(d))) + solid(ink * mix(flank, 0.85f, smooth(side * 0.15f, side * 0.19f, -d))) * cover(d);
+                    });
+                }
+            x += float(columns + 1) * side;
+        }
+    }
+    Image out = shadow(picture, 7, {0, 0, 0.004f, 1});
+    out.paint(out.all(), [&](V2 p) { const Col c = out.at(int(p.x), int(p.y)); return Col{0, 0, 0.002f, 1} * clamp01(c.a * 1.4f); });
+    out.put(picture, {0, 0});
+    return out;
+}
+
+}   // namespace
+
+int main(int, char** argv) {
+    const std::string name = stem(argv[1]);
+    if (name.starts_with("raid_")) {
+        save(verdict(name == "raid_won"), argv[2]);
+        return 0;
+    }
+    state = name == "overseer_won" ? State::broken : name == "overseer_failed" ? State::triumphant : State::watching;
+    save(state == State::watching ? tower(720, 1320) : tower(1280, 860), argv[2]);
+}
