@@ -3,25 +3,17 @@
 #include "platform/system.h"
 #include <algorithm>
 
-static const std::vector<std::string> LATIN{"Roboto", "Segoe UI", "Noto Sans", "DejaVu Sans", "Arial"};
+// What these lack comes from the system's fonts by itself.
 static const std::vector<std::string> CJK{"Noto Sans CJK SC", "Noto Sans CJK JP", "Noto Sans SC", "Noto Sans JP", "Microsoft YaHei", "Microsoft JhengHei",
-    "Yu Gothic UI", "Meiryo", "MS Gothic", "PingFang SC", "Hiragino Sans", "Source Han Sans SC", "Malgun Gothic", "Roboto", "Segoe UI", "Arial"};
-static const std::vector<std::string> EMOJI{"emoji"};
+    "Yu Gothic UI", "Meiryo", "MS Gothic", "PingFang SC", "Hiragino Sans", "Source Han Sans SC", "Malgun Gothic"};
 static const std::vector<std::string> BROWSER{"assets/fonts/web/Twemoji.Mozilla.ttf", "assets/fonts/web/web_symbols.ttf", "assets/fonts/web/web_symbols1.ttf",
     "assets/fonts/web/web_math.ttf", "assets/fonts/web/web_text.ttf", "assets/fonts/web/web_cjk.ttf", "assets/fonts/web/web_kr.ttf"};
 
-// The game's faces, each with one of the same shape for the alphabets that it lacks, and an installed one
-// where the files are missing.
-static const std::vector<std::string> BODY{"assets/fonts/ChakraPetch-Regular.ttf", "assets/fonts/Exo2-Regular.ttf", "Play"};
+// The game's faces, each with one of the same shape for the alphabets that it lacks.
+static const std::vector<std::string> BODY{"assets/fonts/ChakraPetch-Regular.ttf", "assets/fonts/Exo2-Regular.ttf"}, BODY_STAND_IN{"Play"};
 static const std::vector<std::string> DISPLAY{"assets/fonts/Audiowide-Regular.ttf", "assets/fonts/Exo2-Bold.ttf"};
 static const std::vector<std::string> MONO{"assets/fonts/SpaceMono-Regular.ttf", "JetBrains Mono"};
 static constexpr float SEMIBOLD = 0.5f, BOLD = 0.9f, SHELL = 0.35f, SHELL_CRISP = 0.15f;   // the real cuts where there are some
-
-static std::vector<std::string> joined(std::initializer_list<const std::vector<std::string>*> lists) {
-    std::vector<std::string> all;
-    for (const auto* list : lists) all.insert(all.end(), list->begin(), list->end());
-    return all;
-}
 
 bool LanguageStore::_is_cjk(std::string_view language) {
     const std::string code = lower(language.substr(0, 2));
@@ -32,8 +24,11 @@ Font LanguageStore::_font(std::string_view name, std::string_view language, cons
     const bool cjk = _is_cjk(language.empty() ? _current : language) && !is_browser();
     const std::string key = cjk ? "cjk" : std::string(name);
     if (const auto found = _fonts.find(key); found != _fonts.end()) return found->second;
-    const auto& rest = is_browser() ? BROWSER : LATIN;
-    const Font font = cjk ? load_font(joined({&CJK, &EMOJI})) : load_font(joined({&faces, &BODY, &rest, &EMOJI}));
+    std::vector<std::string> all = cjk ? CJK : faces;
+    const auto add = [&all](const std::vector<std::string>& more) { all.insert(all.end(), more.begin(), more.end()); };
+    if (!cjk) add(file_exists(BODY[0]) ? BODY : BODY_STAND_IN);
+    if (is_browser()) add(BROWSER);                // it has no fonts of a system
+    const Font font = load_font(all);
     return _fonts[key] = bolder > 0 && !cjk ? font.bolder(bolder) : font;
 }
 Font LanguageStore::ui_font(std::string_view language) { return _font("ui", language, {}); }
@@ -46,7 +41,7 @@ Font LanguageStore::shell_font_crisp(std::string_view language) { return _font("
 Font LanguageStore::mono_font(bool bold) {         // numbers look the same in every language
     return bold ? _font("mono bold", "en", MONO, BOLD) : _font("mono", "en", MONO);
 }
-Font LanguageStore::emoji_font() { return _font("emoji", "en", joined({&EMOJI, is_browser() ? &BROWSER : &EMOJI})); }
+Font LanguageStore::emoji_font() { return _font("emoji", "en", {"emoji"}); }
 void LanguageStore::refresh_fallback_font() { default_font = ui_font(); }
 
 static uint32_t code_at(std::string_view text, size_t& at) {   // moves on to the next character

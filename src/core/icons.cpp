@@ -15,21 +15,16 @@ Pixels IconStore::without_ground(Pixels pixels, float dark, float range) {
     return pixels;
 }
 
-IconStore::IconStore() {
-    Pixels sheet = load_pixels(SHEET);
-    if (!sheet) return;
-    if (sheet.width > MOST_WIDE) sheet = sheet.scaled(MOST_WIDE, sheet.height * MOST_WIDE / sheet.width);
-    const int width = sheet.width / COLS, height = sheet.height / ROWS;
-    const Picture atlas(without_ground(std::move(sheet), 0.12f, 0.2f));
-    for (int i = 0; i < int(std::size(CODE_TO_CELL)); ++i) {
-        const int cell = CODE_TO_CELL[i];
-        _icons[FIRST_CODE + i] = atlas.part({float(cell % COLS * width), float(cell / COLS * height), float(width), float(height)});
+Picture IconStore::icon(int code) {
+    if (code < FIRST_CODE || code >= FIRST_CODE + int(std::size(CODE_TO_CELL))) return {};
+    if (!_atlas) {
+        Pixels sheet = load_pixels(SHEET);
+        if (sheet.width > MOST_WIDE) sheet = sheet.scaled(MOST_WIDE, sheet.height * MOST_WIDE / sheet.width);
+        _atlas = sheet ? Picture(without_ground(std::move(sheet), 0.12f, 0.2f)) : Picture();
     }
-}
-
-Picture IconStore::icon(int code) const {
-    const auto found = _icons.find(code);
-    return found == _icons.end() ? Picture() : found->second;
+    if (!*_atlas) return {};
+    const int cell = CODE_TO_CELL[code - FIRST_CODE], width = int(_atlas->size().x) / COLS, height = int(_atlas->size().y) / ROWS;
+    return _atlas->part({float(cell % COLS * width), float(cell / COLS * height), float(width), float(height)});
 }
 
 Picture IconStore::get_frame_texture() {

@@ -2,7 +2,6 @@
 #pragma once
 #include "base/service.h"
 #include "platform/picture.h"
-#include <map>
 #include <optional>
 
 class IconStore {
@@ -10,15 +9,13 @@ public:
     static constexpr const char *SHEET = "assets/images/specials_sheet.jpg", *FRAME = "assets/images/panel_frame.jpg";
     static constexpr int COLS = 4, ROWS = 3;
 
-    IconStore();
-    Picture icon(int code) const;                  // none outside 6 to 17
+    Picture icon(int code);                        // none outside 6 to 17
     Picture get_frame_texture();                   // made on first request
 
     // Pictures on black: brightness from `dark` on becomes opaque within `range`.
     static Pixels without_ground(Pixels, float dark, float range);
 
 private:
-    std::map<int, Picture> _icons;
-    std::optional<Picture> _frame;
+    std::optional<Picture> _atlas, _frame;         // made on first request, missing ones too
 };
 inline Service<IconStore> Icons;
