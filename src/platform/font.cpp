@@ -54,7 +54,7 @@ struct FaceKey {
     auto operator<=>(const FaceKey&) const = default;
 };
 FontFace* open_face(const FaceKey& key) {              // null when it cannot be read
-    static std::map<FaceKey, std::unique_ptr<FontFace>> faces;
+    static auto& faces = *new std::map<FaceKey, std::unique_ptr<FontFace>>;   // fonts are kept to the end
     const auto [found, added] = faces.try_emplace(key);
     if (!added) return found->second.get();
     auto face = std::make_unique<FontFace>();
@@ -211,8 +211,7 @@ struct FontFaces : std::enable_shared_from_this<FontFaces> {
     std::vector<std::string> names;
     float strength = 0;
     bool slanted = false;
-    mutable std::vector<FontFace*> faces;              // of `names`
-    mutable std::vector<FontFace*> last;               // of LAST_FAMILIES, opened when first needed
+    mutable std::vector<FontFace*> faces, last;    // of `names` and of LAST_FAMILIES, opened when first needed: finding them takes a while
     mutable std::map<char32_t, FontFace*> odd;         // letters that only other fonts have
     mutable Lines lines, older_lines;
 
@@ -225,8 +224,6 @@ struct FontFaces : std::enable_shared_from_this<FontFaces> {
             made->names = std::move(names);
             made->strength = strength;
             made->slanted = slanted;
-            for (const std::string& name : made->names)
-                if (FontFace* face = find_face(name, strength, slanted)) made->faces.push_back(face);
             known = std::move(made);
         }
         Font font;
@@ -235,14 +232,19 @@ struct FontFaces : std::enable_shared_from_this<FontFaces> {
     }
     static const FontFaces& of(const Font& font) { return font._faces ? *font._faces : *default_font._faces; }
 
+    FontFace* face(size_t i) const {
+        while (faces.size() <= i) faces.push_back(find_face(names[faces.size()], strength, slanted));
+        return faces[i];
+    }
     FontFace* last_face(size_t i) const {
         while (last.size() <= i) last.push_back(find_face(LAST_FAMILIES[last.size()], strength, slanted));
         return last[i];
     }
     FontFace* main() const {
-        if (!faces.empty()) return faces.front();
+        for (size_t i = 0; i < names.size(); ++i)
+            if (face(i)) return face(i);
         for (size_t i = 0; i < std::size(LAST_FAMILIES); ++i)
-            if (FontFace* face = last_face(i)) return face;
+            if (last_face(i)) return last_face(i);
         static FontFace* const any = [] {
             const auto found = find_any('A');
             return found ? open_face({found->path, found->index, 0, false}) : nullptr;
@@ -251,14 +253,11 @@ struct FontFaces : std::enable_shared_from_this<FontFaces> {
     }
     FontFace* face_for(const Cluster& cluster) const {
         const char32_t c = cluster.first;
-        const bool colored = cluster.emoji && !cluster.plain;
-        if (colored)
-            for (size_t i = 0; i < std::size(LAST_FAMILIES); ++i)
-                if (LAST_FAMILIES[i] == EMOJI_FAMILY && last_face(i) && last_face(i)->has(c)) return last_face(i);
+        if (cluster.emoji && !cluster.plain && emoji_face() && emoji_face()->has(c)) return emoji_face();
         // Colour fonts have digits, for keycaps only.
-        auto fits = [&](const FontFace* face) { return face && face->has(c) && (!face->colored || (c > 0xff && !cluster.plain)); };
-        for (FontFace* face : faces)
-            if (fits(face)) return face;
+        const auto fits = [&](const FontFace* face) { return face && face->has(c) && (!face->colored || (c > 0xff && !cluster.plain)); };
+        for (size_t i = 0; i < names.size(); ++i)
+            if (fits(face(i))) return face(i);
         if (c < 0x20 || is_invisible(c)) return main();
         for (size_t i = 0; i < std::size(LAST_FAMILIES); ++i)
             if (fits(last_face(i))) return last_face(i);
@@ -269,6 +268,10 @@ struct FontFaces : std::enable_shared_from_this<FontFaces> {
             if (!found->second || !found->second->has(c)) found->second = main();
         }
         return found->second;
+    }
+    static FontFace* emoji_face() {
+        static FontFace* const face = find_face(EMOJI_FAMILY, 0, false);
+        return face;
     }
 
     Line line(std::string_view text) const {
