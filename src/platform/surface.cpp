@@ -188,8 +188,8 @@ constexpr const char* VERTEX = R"(
 in vec2 at;
 in vec2 spot;
 in vec4 ink;
+out vec4 color;         // first: Mesa 22 mixes them up otherwise
 out vec2 uv;
-out vec4 color;
 uniform vec2 screen;    // 2 / its size in pixels
 uniform vec2 steps;     // from the vertex's steps to the texture
 void main() {
@@ -199,8 +199,8 @@ void main() {
 }
 )";
 constexpr const char* FRAGMENT = R"(
-in vec2 uv;
 in vec4 color;
+in vec2 uv;
 out vec4 result;
 uniform sampler2D picture;
 void main() { result = texture(picture, uv) * color; }

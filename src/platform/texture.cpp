@@ -93,7 +93,7 @@ AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
     return {int(page), steps(x + 1), steps(y + 1), steps(x + 1 + what.width), steps(y + 1 + what.height)};
 }
 AtlasSpot Atlas::white() {
-    if (_pages.empty()) {
+    if (!_white.right) {
         Raster block(4, 4);
         std::fill(block.pixels.begin(), block.pixels.end(), ~0u);
         const AtlasSpot all = add(block, true);
@@ -106,6 +106,7 @@ void Atlas::clear() {
     for (const Page& page : _pages)
         if (page.id) gl.DeleteTextures(1, &page.id);
     _pages.clear();
+    _white = {};
     ++_generation;
 }
 GLuint Atlas::texture(int number) {
