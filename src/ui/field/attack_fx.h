@@ -1,0 +1,33 @@
+// Arcs that fly from well to well whenever somebody attacks. The overlay covers the game panel and lets the pointer through.
+// Arcs are drawn in the order in which they were launched; without any, it costs nothing.
+#pragma once
+#include "platform/control.h"
+
+class AttackFx : public Control {
+public:
+    static constexpr float DUR = 0.55f, BURST = 0.28f;   // seconds in flight, and of the impact after it
+
+    AttackFx();
+    // From and to: on the screen, as scene.root() counts. Style: one of the cosmetic arcs, anything else is the default.
+    // Count: rows of garbage, 0 for a special. Identify: by another player, whose colour must show.
+    void launch(Vec2 from, Vec2 to, Color, std::string_view style = "default", int count = 1, bool identify = false);
+    int running() const { return int(_arcs.size()); }
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    struct Arc {
+        Vec2 a, b, c;                              // start, end and control point of the curve
+        Color color;
+        std::string style;
+        int count;
+        bool id;
+        float t = 0;
+    };
+    friend struct ArcPainter;
+    void _step(float seconds);
+
+    std::vector<Arc> _arcs;
+    Wait _frames;                                  // runs while there are arcs
+};

@@ -1,0 +1,42 @@
+// Knock-outs: who gets the credit, and the animation that the winner's finisher plays over the fallen field.
+// Start-up code connects the attacks and knock-outs of a round; see note(), resolve() and reset().
+#pragma once
+#include "base/owner.h"
+#include "net/protocol.h"
+#include "platform/canvas.h"
+#include <map>
+#include <span>
+
+class KoFinisher {
+public:
+    static constexpr float DUR = 1.8f;             // seconds of one finisher
+    static constexpr int WINDOW_MS = 12000;        // so long an attack earns the knock-out
+
+    // Who knocked out whom. Everybody who asks about one death gets the same answer until the next round.
+    struct Credit {
+        int by = 0;                                // the attacker's seat; 0: nobody, or one without a finisher
+        std::string style{};
+        explicit operator bool() const { return by > 0; }
+    };
+    static void note(int to, int from);            // an attack; `to` 0: on all
+    static Credit resolve(int victim);
+    static std::string style_of(int slot);         // the finisher that a seat has picked
+    static void reset();                           // a new round
+
+    // The animation: one state a well, dropped when step() says false. An empty state plays nothing.
+    struct Animation;
+    using State = std::shared_ptr<Animation>;
+    static State make(std::string_view style, std::span<const uint8_t> field, std::string_view by_name, Color accent);
+    static bool step(State&, float seconds);
+    static void draw(Canvas&, const State&, Vec2 field, float cell);   // field: its top left corner
+
+    // Victim, style, attacker's seat and name; an empty name: that of the seat.
+    static inline Action<int, std::string, int, std::string> play_hook;
+    static void replay(int slot, const std::string& style, int by, const std::string& by_name);
+    static std::string tr_by(std::string_view nick);   // "by Ann"
+
+private:
+    struct Attack { int from; int64_t ms; };
+    static inline std::map<int, Attack> _last;     // by victim
+    static inline std::map<int, Credit> _resolved;
+};

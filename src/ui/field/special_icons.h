@@ -1,0 +1,13 @@
+// The signs of special blocks and of the ball mode's capsules: a glyph of lines for each, in any size and colour.
+#pragma once
+#include "platform/canvas.h"
+
+class SpecialIcons {
+public:
+    static void draw_icon(Canvas&, Rect, int code, Color);   // 6 to 28, centred in the rectangle
+    static const char* short_name(int code);       // English; look it up before showing. Empty for other codes
+
+    static void draw_capsule(Canvas&, Vec2 center, float cell, int code);   // 22 to 28; glows with the clock
+    static Picture capsule_texture(int code);      // empty when missing
+    static Color capsule_color(int code);          // of its laser too
+};

@@ -1,0 +1,10 @@
+// Special blocks as finished tiles, so that a field draws each of them as one picture.
+// They are painted at the size in which they are asked for, and again after a change of theme.
+#pragma once
+#include "platform/canvas.h"
+
+class SpecialTex {
+public:
+    static Picture tile(int code, int px);         // px: its side in pixels; empty for all but 6 to 21
+    static void draw(Canvas&, Rect cell, int code, float alpha = 1);   // draws nothing for other codes
+};
