@@ -1,0 +1,229 @@
+// The player's own well, or the one that a spectator watches: it draws the field with everything that happens in it,
+// and turns keys, pad and title bar into play. It redraws itself while something moves; a still well costs nothing.
+//
+// Events start a timer or add a record; the frame step lets time pass; drawing only reads. Nothing here touches the
+// random numbers of the rules.
+//
+// board_view.cpp               creation, what it hears, layout, the order of all layers
+// board_view_step.cpp          what passes with time
+// board_view_input.cpp         keys and pad, questions about places
+// board_view_field.cpp         the settled blocks: kept picture, cascade, jelly, grid
+// board_view_death.cpp         the field of a player who is out, the next piece's hint
+// board_view_ball.cpp          ball mode
+// board_view_effects.cpp       what events of the game look and sound like
+// board_view_clears.cpp        cleared rows
+// board_view_drops.cpp         hard drops, settling, new pieces
+// board_view_special_hits.cpp  what a special that hits does, and the touch assist's places
+#pragma once
+#include "platform/control.h"
+#include "ui/field/board_view_styles.h"
+#include "ui/field/ko_finisher.h"
+#include <bitset>
+#include <set>
+
+class BoardView : public Control {
+public:
+    static constexpr int W = FieldGrid::W, H = FieldGrid::H;
+    static constexpr std::string_view GAME_ACTIONS[] = {"move_left", "move_right", "soft_drop", "rotate_cw", "rotate_ccw", "hard_drop", "hold_piece",
+        "discard_special", "far_left", "far_right", "next_rotate_cw", "next_rotate_ccw", "attack_1", "attack_2", "attack_3", "attack_4", "attack_5",
+        "attack_6", "target_prev", "target_next", "special_fire", "revenge", "fire_shot", "vs_super", "vs_taunt", "squad_swap"};
+
+    BoardView();
+    ~BoardView() override;
+
+    Font popup_font;                               // empty: that of the skin
+    int board_align = 0;                           // 1 right, 2 left, else centred
+    float size_k = 1;                              // of the cells that would fit
+    FieldGrid grid;                                // where the last drawing put the field, shakes included
+
+    Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
+
+    void play_ko(KoFinisher::State);               // a finisher over the field
+    void emote(const std::string& text);
+    Rect board_rect_global() const;                // the field on the screen; before it was drawn, the whole view
+    Rect field_rect_local() const, field_outer_rect_local() const;   // outer: with its frame
+    Rect active_piece_rect_local() const;          // empty without a piece
+    int assist_at_global(Vec2) const;              // the suggested place next to a point of the field, or -1
+    std::string well_style_shown() const;
+    Map prof() const;                              // of the last drawing: microseconds, way of painting, what runs
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    // ---- board_view.cpp
+    static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24;
+
+    struct Bands { float side = 0, top = 0; };     // of a frame that covers the field, in units
+    void _connect();
+    void _reset_round();
+    int _seat_shown() const;
+    bool _has_piece() const { return Game->active.type != 0; }
+    Bands _lay_out();                              // sets `grid`
+    void _draw_ground(Canvas&, Rect panel, Bands), _draw_frame(Canvas&, Rect panel, Bands), _draw_title(Canvas&, int seat);
+    void _draw_target_marker(Canvas&, Rect panel);
+    void _draw_ghost_piece(Canvas&), _draw_active_piece(Canvas&);
+    void _draw_danger(Canvas&, Rect panel), _draw_shield(Canvas&), _draw_blackout(Canvas&), _draw_counters(Canvas&), _draw_notices(Canvas&);
+    void _draw_full_notice(Canvas&, std::string_view text, std::string_view hint);
+
+    Rect _title_bar;                               // as last drawn
+    Picture _field_tex;                            // the theme's picture behind the field
+    std::string _field_tex_path;
+
+    // ---- board_view_step.cpp
+    static constexpr int DANGER_START = 15;        // rows of the stack from which on it glows
+
+    void _step(float seconds);
+    void _step_effects(float seconds), _step_ball(float seconds), _step_jelly(float seconds), _step_danger(float seconds);
+    void _emit_own_profile();
+
+    bool _bar_hover = false;
+    float _danger = 0;                             // 0 to 1
+    int64_t _prof_total_us = 0, _prof_field_us = 0;
+    std::string _fc_mode;                          // how the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
+    int _plain_cells = 0, _single_cells = 0;       // of the "mmesh" way
+
+    // ---- board_view_input.cpp
+    static constexpr float REPEAT_DAS = 0.3f, REPEAT_ARR = 0.13f, ATK_DAS = 0.2f, ATK_ARR = 0.05f, ROT_DAS = 0.4f, ROT_ARR = 0.04f;
+    static constexpr float SLIDE_CELLS_PER_SEC = 15;
+
+    void _on_event(Event&);                        // before all controls
+    bool _gate_open() const;
+    void _handle_input(float seconds), _handle_sideways(), _handle_specials(float seconds), _handle_hard_drop(float seconds), _handle_soft_drop(float seconds);
+    void _forget_input();                          // between games
+    void _capture_prev();
+    void _update_slide(float seconds);
+    bool _is_new(std::string_view action) const;   // held now, not at the last capture
+    bool _repeats(std::string_view action, float seconds, float das, float arr, bool at_once = true);
+    bool _drop();                                  // hard, with its sound
+    float _fall_shift() const;                     // of the falling piece, in units
+    Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
+
+    std::set<std::string, std::less<>> _prev;      // the actions held at the last capture
+    std::map<std::string, float, std::less<>> _repeat_t;   // seconds to the next repeat
+    int _move_active = 0;                          // the direction that has the say: -1, 1, or 0
+    int64_t _das_t = 0, _arr_t = 0;                // when auto-shift begins, when its next step is due; 0: not running
+    int _buf_dx = 0;                               // a step that waits for a piece
+    bool _had_piece = false, _imm_moved = false, _buf_hard_drop = false;
+    bool _drop_spent = false;                      // that hard drop was held before play began
+    float _drop_das = -1, _soft_timer = 0;
+    float _slide_px = 0;                           // the piece slides to its new column
+    int _slide_col = -999, _slide_type = 0;
+
+    // ---- board_view_field.cpp
+    static constexpr float _FC_MARGIN = 3, _CASCADE_STEP = 0.052f, JELLY_DUR = 0.45f;
+    static constexpr int _CASCADE_MIN_LINES = 2;
+
+    struct Cascade {                               // cleared rows vanish from the bottom, one after the other
+        float t = 0, dur = 0;
+        std::vector<int> order;                    // the cleared rows, the lowest first
+        std::array<std::array<int, W>, H> pre{};   // the field before the clear
+    };
+    struct Jelly { FieldCells cells; float t = 0; };
+    struct StackKey;                               // all that the kept picture depends on
+    void _start_cascade(const std::vector<int>& rows);       // after the rows have gone; nothing for a single one
+    void _start_jelly(const FieldCells&);
+    void _draw_field(Canvas&);
+    void _draw_grid(Canvas&), _draw_cascade(Canvas&), _draw_jelly(Canvas&), _draw_kept_field(Canvas&), _draw_plain_field(Canvas&);
+    void _paint_stack(Canvas&, const FieldGrid&, bool with_specials) const;
+    void _paint_glow(Canvas&), _paint_brand_fx(Canvas&);
+    void _refresh_specials();                      // after a change of the field
+    bool _skin_animated() const, _plain_skin() const;
+
+    Target _field_vp;                              // the settled blocks
+    std::shared_ptr<const StackKey> _seen, _built; // of the last drawing; of the kept picture
+    std::optional<Cascade> _cascade;
+    std::vector<Jelly> _jelly;
+    std::bitset<W * H> _jelly_hidden;              // cells that only the jelly draws
+    std::vector<int> _glow_cells;                  // special blocks
+    std::vector<int> _brand_fx_cells;              // garbage with a moving style
+    Field _brand_fx_seen{};                        // the garbage layer in which they were found
+
+    // ---- board_view_death.cpp
+    static constexpr float DEATH_REVEAL = 2, DEATH_GLOW = 1.6f, DEATH_DARKEN = 0.7f;
+
+    void _draw_death(Canvas&), _draw_next_in_well(Canvas&);
+
+    float _death_t = -1;                           // seconds since we were out, -1: we aren't
+    int _out_place = 0, _out_total = 0;            // our place, 0: not shown
+
+    // ---- board_view_ball.cpp
+    static constexpr float PIERCE_FADE = 0.45f, LASER_DUR = 0.55f;
+
+    struct TrailPoint { Vec2 p; float t = 1; };    // in cells; t falls to 0
+    void _draw_seam(Canvas&), _draw_ball_mode(Canvas&), _draw_aim(Canvas&), _draw_laser(Canvas&), _draw_balls(Canvas&, Color, float boost), _draw_ball_counter(Canvas&, Color),
+        _draw_pips(Canvas&, Color);
+
+    float _cap_full_t = 0;                         // "INVENTORY FULL", in every mode
+    float _grace_pop_t = 0, _pierce_glow = 0, _laser_t = 0;
+    int _grace_locks_seen = -1, _laser_col = 0;
+    std::vector<TrailPoint> _ball_trail;
+
+    // ---- board_view_effects.cpp. The step lets every timer fall to 0 and every record's `t` grow up to `dur`.
+    static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f;
+    static constexpr int LEVELUP_CALL_GAP_MS = 15000;
+
+    struct Ring { float t = 0, dur = 0; Color color; float scale = 1; };   // t below 0: it comes later
+    struct Ripple { int row = 0; float t = 0, dur = 0; };
+    struct Popup { std::string text; Color color; float t = 0, dur = 0, scale = 1, glow = 0; };
+    struct Bump { float t = 0; std::vector<int> lines; };    // rows, of the floor columns
+    void _on_lines(int count, const std::vector<int>& rows);
+    void _on_clear_notice(const std::string& text, const std::string& kind, int level);
+    void _on_level_up(int level);
+    void _on_garbage(int count);
+    void _on_special(int code, bool incoming);
+    void _on_piece_kicked(int dx, int dy), _on_move_blocked(int dx, int dy);
+    void _on_story_telegraph(int col, int dur_ms);
+    void _on_tut_hint(bool active, int col, int height);
+    void _on_player_died(), _on_game_ended_fx(bool we_won);
+    void _draw_hit_flash(Canvas&), _draw_waves(Canvas&), _draw_grav_ripple(Canvas&), _draw_levelup(Canvas&), _draw_starburst(Canvas&), _draw_telegraph(Canvas&),
+        _draw_tut_ghost(Canvas&), _draw_popups(Canvas&), _draw_garbage_warn(Canvas&);
+    void _draw_bump_segments(Canvas&, Color accent, Rect frame);
+
+    Particles _particles;
+    float _shake = 0;                              // seconds left, and its strength
+    Vec2 _shake_vec, _shake_axis{1, 1};            // now; weight of each direction
+    std::vector<Ring> _waves;
+    std::vector<Ripple> _grav_ripple;
+    std::vector<Popup> _popups;
+    float _levelup_t = 0, _starburst_t = 0, _garbage_warn = 0;
+    float _hit_flash = 0, _hit_alpha = 0.35f;
+    Color _hit_color;
+    int _tele_col = 0;
+    float _tele_t = 0, _tele_dur = 0;              // grows up to dur; dur 0: none
+    bool _tut_ghost_on = false;
+    int _tut_ghost_col = 0, _tut_ghost_h = 0;
+    float _tut_ghost_t = 0;                        // grows
+    Bump _bump_l, _bump_r, _bump_d;
+    int _ann_level = 0;
+    int64_t _ann_level_ms = -100000;
+    KoFinisher::State _ko_st;
+
+    // ---- board_view_clears.cpp
+    void _show_clear(int count, const std::vector<int>& rows);   // cascade, flash or the player's style
+    void _draw_flash(Canvas&);
+
+    std::map<int, float> _flash;                   // row: seconds left
+    std::vector<ClearFx> _clear_fx;
+
+    // ---- board_view_drops.cpp
+    static constexpr float SPAWN_DUR = 0.2f;
+
+    void _on_hard_dropped(const FieldCells&, int distance), _on_piece_settled(const FieldCells&), _on_piece_spawned();
+    void _draw_spawn_fx(Canvas&, float left, Vec2 moved);    // over the new piece
+
+    std::vector<DropFx> _drop_fx;
+    std::vector<SettleFx> _settle;
+    float _spawn_t = 0;
+    std::string _spawn_style = "default";
+
+    // ---- board_view_special_hits.cpp
+    static constexpr float FX_DUR = 0.55f;
+
+    void _draw_special_fx(Canvas&, float part);    // of its time, 0 to 1
+    void _draw_assist(Canvas&);
+    bool _assist_on() const;                       // there are places to show
+
+    int _fx_code = 0;                              // of the special that hit, 0: none
+    float _fx_t = 0;                               // grows up to FX_DUR
+};

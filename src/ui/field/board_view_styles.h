@@ -1,0 +1,54 @@
+// The styles that players choose for their well, each drawn from a plain record, so that previews can play them too.
+// Whoever keeps a record adds the seconds to its `t` and drops it when `t` reaches `dur`.
+//
+// board_view_clears.cpp   cleared rows
+// board_view_drops.cpp    hard drops, settling, spawning
+// board_view_frames.cpp   frames and ghosts
+#pragma once
+#include "game/game.h"
+#include "ui/field/cell_painter.h"
+#include "ui/field/particles.h"
+
+// ---- Cleared rows
+struct Fragment { Vec2 pos, vel; float life = 0, max = 1; Color color; float size = 0, spin = 0, delay = 0; };   // it moves and shows from `delay` on
+struct ClearFx {
+    std::string fx;                                // id of CosmeticStore::CLEAR_FX
+    float t = 0, dur = 0;
+    std::vector<int> rows;                         // from the top
+    std::vector<std::array<Color, FieldGrid::W>> colors;   // a row of cells for each
+    std::vector<Fragment> parts;
+    void step(float seconds);
+};
+void seed_fx_parts(ClearFx&, std::string_view kind, const FieldGrid&, Particles& budget);   // "ash", "shatter", "cryo"; others have none
+void draw_clear_fx(Canvas&, const ClearFx&, const FieldGrid&);
+
+// ---- Drop, settle, spawn
+struct DropFx {
+    struct Star { Vec2 p; float ph = 0, sz = 0; Color col; };
+    std::string style;
+    float t = 0, dur = 0;
+    FieldCells cells;                              // where the piece landed
+    int distance = 0;                              // rows fallen
+    std::optional<std::vector<Star>> stars{};      // made when "crystal" is first drawn
+};
+struct SettleFx {
+    std::string style;
+    float t = 0, dur = 0.16f;
+    FieldCells cells;
+};
+void draw_drop_fx(Canvas&, DropFx&, const FieldGrid&);
+void draw_settle(Canvas&, const SettleFx&, const FieldGrid&);
+
+struct SpawnLook { Vec2 moved; float alpha = 1; };
+// Of one cell of a new piece: `left` falls from 1 to 0, `from_middle` counts in cells from the middle of the piece.
+SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float cell);
+
+// ---- Frames and ghosts
+void draw_sunken_frame(Canvas&, Rect, float thickness);
+void draw_neon_frame(Canvas&, Rect, Color);
+void draw_cos_frame(Canvas&, Rect, std::string_view style);   // those that don't cover the field
+Vec2 perimeter_point(Rect, float part);            // a lap clockwise from the top left corner, 0 to 1
+void draw_ghost(Canvas&, const FieldGrid&, int col, int row, int value, float dx = 0, std::string_view style = {});   // empty: the player's
+struct RayCell { int col = 0, y = 0; };            // y: row within the piece
+void draw_raycast(Canvas&, const FieldGrid&, const std::vector<RayCell>&, int piece_top, int land_top, Color, float dx = 0);
+Color ghost_tint(Color piece);
