@@ -75,14 +75,14 @@ void Strokes::use_page(int page) {
         _start_run(std::move(run));
     }
 }
-void Strokes::use_texture(const std::shared_ptr<Texture>& texture, Rect part, bool shrunk) {
-    if (!runs.empty() && runs.back().texture == texture && runs.back().filter == filter && runs.back().part == part && runs.back().shrunk == shrunk) return;
+void Strokes::use_texture(const std::shared_ptr<Texture>& texture, Rect part, int halvings) {
+    if (!runs.empty() && runs.back().texture == texture && runs.back().filter == filter && runs.back().part == part && runs.back().halvings == halvings) return;
     StrokeRun run;
     run.texture = texture;
     run.filter = filter;
     run.any_filter = false;
     run.part = part;
-    run.shrunk = shrunk;
+    run.halvings = halvings;
     _start_run(std::move(run));
 }
 
@@ -293,6 +293,7 @@ float area(std::span<const Vec2> p) {
     for (size_t i = 0; i < p.size(); ++i) sum += cross(p[i], p[(i + 1) % p.size()]);
     return sum / 2;
 }
+bool same_place(Vec2 a, Vec2 b) { return std::fabs(a.x - b.x) + std::fabs(a.y - b.y) < 0.01f; }
 // Three indices a triangle. Rings closed by a seam work too: corners may share a place.
 std::vector<int> triangles(std::span<const Vec2> p) {
     const int n = int(p.size());
@@ -306,7 +307,7 @@ std::vector<int> triangles(std::span<const Vec2> p) {
         if (bulges(a, b, c) <= 0) return false;
         for (const int other : left) {
             const Vec2 q = p[size_t(other)];
-            if (q == p[size_t(a)] || q == p[size_t(b)] || q == p[size_t(c)]) continue;
+            if (same_place(q, p[size_t(a)]) || same_place(q, p[size_t(b)]) || same_place(q, p[size_t(c)])) continue;
             auto beside = [&](int from, int to) { return way * cross(p[size_t(to)] - p[size_t(from)], q - p[size_t(from)]); };
             if (beside(a, b) >= 0 && beside(b, c) >= 0 && beside(c, a) >= 0) return false;
         }
@@ -591,7 +592,7 @@ void Canvas::picture(const Picture& picture, Rect r, Color tint, Corners cut) {
     } else {
         const float w = float(texture->width), h = float(texture->height);
         const bool whole = part.w == w && part.h == h;
-        _to.use_texture(texture, whole ? Rect(0, 0, 1, 1) : Rect(part.x / w, part.y / h, part.w / w, part.h / h), shrinks > 1.25f);
+        _to.use_texture(texture, whole ? Rect(0, 0, 1, 1) : Rect(part.x / w, part.y / h, part.w / w, part.h / h), shrinks > 1.25f ? int(std::ceil(std::log2(shrinks))) : 0);
         left = part.x / w * 65535, top = part.y / h * 65535, right = part.right() / w * 65535, bottom = part.bottom() / h * 65535;
     }
     const PackedColor paint = _to.paint(tint);

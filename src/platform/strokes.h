@@ -24,7 +24,7 @@ struct StrokeRun {                                       // quads that one textu
     int page = 0;
     Filter filter = Filter::smooth;
     bool any_filter = true;                        // only plain colours so far
-    bool shrunk = false;                           // a large picture shown small
+    int halvings = 0;                              // of a large picture shown small: how often its size is halved
     Rect part{0, 0, 1, 1};                         // of the texture; nothing outside is read
     int first = 0, count = 0;                      // quads
     Rect bounds{};
@@ -45,7 +45,7 @@ struct Strokes {
         if (runs.empty() || runs.back().texture || runs.back().page) _start_run({});
     }
     void use_page(int page);
-    void use_texture(const std::shared_ptr<Texture>&, Rect part, bool shrunk);
+    void use_texture(const std::shared_ptr<Texture>&, Rect part, int halvings);
 
     Vec2 to_pixels(Vec2 p) const { return at(p); }
     PackedColor paint(const Color& c) {

@@ -330,7 +330,7 @@ struct Batch {
     Rect bounds{};
 
     bool takes(const StrokeRun& other) const {
-        return !effect && run->texture == other.texture && run->page == other.page && part == other.part && run->shrunk == other.shrunk &&
+        return !effect && run->texture == other.texture && run->page == other.page && part == other.part && run->halvings == other.halvings &&
                (run->filter == other.filter || run->any_filter || other.any_filter);
     }
     bool touches(const Rect& r) const {
@@ -491,22 +491,21 @@ private:
             }
             return;
         }
-        // An earlier batch will do when nothing between would cover it.
-        Batch* home = nullptr;
+        // As early as nothing covers it that must lie beneath: so more of it fits together.
+        size_t home = _batches.size(), place = _batches.size();
         for (size_t i = _batches.size(), tries = 0; i-- > 0 && tries < 24; ++tries) {
-            if (_batches[i].takes(run)) {
-                home = &_batches[i];
-                break;
-            }
+            if (_batches[i].takes(run)) home = i;
             if (_batches[i].touches(piece.bounds)) break;
+            place = i;
         }
         const bool full = bright || !(run.part == WHOLE);
-        if (!home) home = &_batches.emplace_back(Batch{&run, nullptr, run.part, full});
-        home->full = home->full || full;
-        if (home->run->any_filter && !run.any_filter) home->run = &run;
-        home->pieces.push_back(piece);
-        home->quads += piece.quads;
-        home->bounds = around(home->bounds, piece.bounds);
+        if (home == _batches.size()) _batches.insert(_batches.begin() + long(home = place), Batch{&run, nullptr, run.part, full});
+        Batch& batch = _batches[home];
+        batch.full = batch.full || full;
+        if (batch.run->any_filter && !run.any_filter) batch.run = &run;
+        batch.pieces.push_back(piece);
+        batch.quads += piece.quads;
+        batch.bounds = around(batch.bounds, piece.bounds);
     }
     Rect _part_of(const Piece& piece, int page) const {
         const Vertex* v = piece.vertices ? piece.vertices : &_clipped[size_t(piece.first) * 4];
@@ -579,7 +578,7 @@ private:
         if (batch.run->page < 0) {
             gl.BindTexture(GL_TEXTURE_2D, _copy_screen(screen));
         } else if (batch.run->texture) {
-            gl.BindTexture(GL_TEXTURE_2D, batch.run->texture->id(batch.run->shrunk));
+            gl.BindTexture(GL_TEXTURE_2D, batch.run->texture->id(batch.run->halvings > 0));
             wide = float(batch.run->texture->width), high = float(batch.run->texture->height);
         } else {
             gl.BindTexture(GL_TEXTURE_2D, atlas.texture(batch.run->page));
@@ -591,7 +590,7 @@ private:
         if (!batch.full) return;
         const Rect& p = batch.part;
         const bool is_part = batch.run->texture && !(p == WHOLE);
-        const float dx = is_part ? 0.5f / wide : 0, dy = is_part ? 0.5f / high : 0;   // neighbours begin beyond the middle of the last pixel
+        const float rim = is_part ? 0.5f * float(1 << batch.run->halvings) : 0, dx = rim / wide, dy = rim / high;   // neighbours begin beyond the middle of the last pixel
         gl.Uniform4f(program.part, p.x + dx, p.y + dy, p.right() - dx, p.bottom() - dy);
         if (!batch.effect || program.id == full_program().id) return;
         const Layer& layer = *batch.effect;

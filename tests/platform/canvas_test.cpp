@@ -1,0 +1,263 @@
+#include "base/log.h"
+#include "base/random.h"
+#include "platform/controls.h"
+#include "platform/headless.h"
+#include <gtest/gtest.h>
+
+namespace {
+constexpr Color RED{1, 0, 0}, GREEN{0, 1, 0}, BLUE{0, 0, 1}, WHITE{}, BLACK{0, 0, 0};
+
+bool near(Color a, Color b, float by = 0.02f) {
+    return std::fabs(a.r - b.r) <= by && std::fabs(a.g - b.g) <= by && std::fabs(a.b - b.b) <= by && std::fabs(a.a - b.a) <= by;
+}
+
+struct CanvasTest : testing::Test, Headless {
+    int warnings = log_warnings();
+    void TearDown() override { EXPECT_EQ(log_warnings(), warnings); }
+
+    Control& drawing(Rect r, std::function<void(Canvas&)> draw) {
+        auto& added = scene.root().add<Drawing>(std::move(draw));
+        added.set_rect(r);
+        return added;
+    }
+    Pixels drawn(std::function<void(Canvas&)> draw) {
+        drawing({{}, scene.size()}, std::move(draw));
+        frame();
+        return picture();
+    }
+};
+Picture plain_picture(int w, int h, Color left, Color right) {
+    Pixels pixels(w, h);
+    for (int y = 0; y < h; ++y)
+        for (int x = 0; x < w; ++x) pixels.set(x, y, x < w / 2 ? left : right);
+    return Picture(pixels);
+}
+}
+
+TEST_F(CanvasTest, ShapesCoverTheirPixels) {
+    const Pixels p = drawn([](Canvas& c) {
+        c.fill({10, 10, 20, 10}, RED);
+        c.outline({50, 10, 20, 10}, GREEN, 2);
+        c.box({100, 10, 40, 20}, {.fill = RED, .edge = BLUE, .radius = 6, .border = 2});
+        c.disc({170, 20}, 10, WHITE);
+        c.line({200, 10}, {220, 10}, RED, 2);
+    });
+    const struct { int x, y; Color color; } cases[] = {
+        {10, 10, RED}, {29, 19, RED}, {9, 10, BLACK}, {30, 19, BLACK}, {10, 20, BLACK},
+        {49, 9, GREEN}, {50, 10, GREEN}, {51, 11, BLACK}, {70, 20, GREEN}, {71, 21, BLACK},       // centred on the edges
+        {100, 10, BLACK}, {120, 10, BLUE}, {120, 11, BLUE}, {120, 12, RED}, {139, 20, BLUE}, {140, 20, BLACK},   // within
+        {170, 20, WHITE}, {161, 20, WHITE}, {162, 12, BLACK},
+        {200, 9, RED}, {219, 10, RED}, {220, 10, BLACK}, {210, 11, BLACK},
+    };
+    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+}
+
+// Every field has a grid of 36: at any size of the window its lines are there, and look the same.
+TEST_F(CanvasTest, ThinLinesAreOnePixelWide) {
+    for (const Vec2 size : {Vec2{1280, 860}, {1000, 672}, {641, 431}}) {
+        resize(size);
+        scene.root().clear();
+        const Pixels p = drawn([](Canvas& c) {
+            for (int i = 1; i <= 18; ++i) c.line({float(i) * 20.3f, 0}, {float(i) * 20.3f, 300}, WHITE), c.fill({500 + float(i) * 20.3f, 0, 0.4f, 300}, WHITE);
+        });
+        int lit = 0;
+        for (int x = 0; x < p.width; ++x) lit += near(p.at(x, 20), WHITE) ? 1 : near(p.at(x, 20), BLACK) ? 0 : 1000;
+        EXPECT_EQ(lit, 36) << size.x;
+    }
+}
+
+// Fault: Mesa's painter took the place in the texture for the colour, from a program's second use on.
+TEST_F(CanvasTest, ColoursStayInLaterFrames) {
+    auto& control = drawing({0, 0, 100, 100}, [](Canvas& c) { c.fill({{}, c.size()}, {0.2f, 0.4f, 0.6f}); });
+    for (int i = 0; i < 4; ++i) {
+        control.redraw();
+        frame();
+        EXPECT_TRUE(near(picture().at(50, 50), {0.2f, 0.4f, 0.6f})) << "frame " << i;
+    }
+}
+
+TEST_F(CanvasTest, PolygonsOfAnyForm) {
+    const Pixels p = drawn([](Canvas& c) {
+        std::vector<Vec2> star;
+        for (int i = 0; i < 26; ++i) star.push_back(Vec2{50, 50} + Vec2{std::cos(float(i) * TAU / 26), std::sin(float(i) * TAU / 26)} * (i % 2 ? 20.f : 45.f));
+        c.polygon(star, RED, Edge::smooth);
+        auto ring = arc({150, 50}, 40, 0, TAU);              // out, over a seam, and back: the single item of a wheel
+        const auto hole = arc({150, 50}, 20, TAU, 0);
+        ring.insert(ring.end(), hole.begin(), hole.end());
+        c.polygon(ring, GREEN);
+        c.polygon(std::vector<Vec2>{{200, 10}, {250, 10}, {220, 10}}, WHITE);   // no area
+        c.polygon(std::vector<Vec2>{{200, 10}}, WHITE);
+        c.line(std::vector<Vec2>{{300, 10}, {300, 10}}, WHITE, 3);              // no length
+    });
+    const struct { int x, y; Color color; } cases[] = {{50, 50, RED}, {90, 50, RED}, {50 + 37, 50 + 9, BLACK}, {150, 50, BLACK}, {150, 20, GREEN}, {120, 50, GREEN},
+        {180, 51, GREEN}, {150, 80, GREEN}, {225, 10, BLACK}};
+    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+}
+
+TEST_F(CanvasTest, BlendingAndBrightColours) {
+    drawing({0, 0, 20, 20}, [](Canvas& c) { c.fill({{}, c.size()}, {0.4f, 0.2f, 0}); }).set_tint({2.1f, 2.1f, 2.1f});
+    const Pixels p = drawn([](Canvas& c) {
+        c.fill({20, 0, 80, 20}, {0.2f, 0.2f, 0.2f});
+        c.fill({20, 0, 20, 20}, {1, 0, 0, 0.5f});
+        c.fill({60, 0, 20, 20}, {3, 3, 3, 0.5f});            // clamped on output only: no brighter than white at this alpha
+        c.set_blend(Blend::add);
+        c.fill({40, 0, 20, 20}, {1, 0, 0, 0.5f});
+    });
+    const struct { int x; Color color; } cases[] = {{10, {0.84f, 0.42f, 0}}, {30, {0.6f, 0.1f, 0.1f}}, {50, {0.7f, 0.2f, 0.2f}}, {70, {0.6f, 0.6f, 0.6f}}};
+    for (auto [x, color] : cases) EXPECT_TRUE(near(p.at(x, 10), color)) << x << " is " << p.at(x, 10).hex();
+}
+
+TEST_F(CanvasTest, PicturesTurnMirrorAndKeepTheirNeighboursOut) {
+    const Picture small = plain_picture(40, 20, RED, GREEN), large = plain_picture(600, 300, RED, GREEN);
+    const Pixels p = drawn([&](Canvas& c) {
+        c.picture(small, {0, 0, 40, 20});
+        c.set_transform({.scale = {-1, 1}, .pivot = {70, 0}});
+        c.picture(small, {50, 0, 40, 20});
+        c.set_transform({.turn = TAU / 4, .pivot = {120, 20}});
+        c.picture(small, {100, 10, 40, 20});
+        c.set_transform({});
+        c.picture(small.part({0, 0, 20, 20}), {200, 0, 100, 100});       // far larger and smaller than they are
+        c.picture(large.part({300, 0, 300, 300}), {300, 0, 100, 100});
+        c.picture(large.part({0, 0, 300, 300}), {400, 0, 400, 400});
+        c.picture(small.part({20, 0, 20, 20}), {800, 0, 3, 3});
+    });
+    const struct { int x, y; Color color; } cases[] = {{5, 10, RED}, {35, 10, GREEN}, {55, 10, GREEN}, {85, 10, RED}, {120, 5, RED}, {120, 35, GREEN}, {105, 20, BLACK},
+        {299, 50, RED}, {300, 50, GREEN}, {399, 50, GREEN}, {799, 50, RED}, {800, 1, GREEN}, {802, 1, GREEN}};
+    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+}
+
+TEST_F(CanvasTest, ClipsAlsoRoundAndTurned) {
+    struct Clip { Rect rect; float turn; };
+    for (const auto& [rect, turn] : {Clip{{0, 0, 100, 100}, 0}, Clip{{200, 0, 100, 100}, TAU / 8}}) {
+        auto& clip = scene.root().add<Panel>(Box{});
+        clip.set_rect(rect);
+        clip.set_clip(true);
+        clip.set_turn(turn);
+        clip.add<Drawing>([](Canvas& c) { c.fill(Rect({}, c.size()).grown(100), RED); });
+    }
+    auto& round = scene.root().add<Panel>(Box{.radius = 40});
+    round.set_rect({400, 0, 100, 100});
+    round.set_clip(true);
+    round.add<Drawing>([](Canvas& c) { c.fill(Rect({}, c.size()).grown(100), RED); });
+    frame();
+    const Pixels p = picture();
+    const struct { int x, y; Color color; } cases[] = {{0, 0, RED}, {99, 99, RED}, {100, 50, BLACK}, {50, 100, BLACK}, {250, 50, RED}, {250, 110, RED}, {205, 5, BLACK},
+        {322, 50, BLACK}, {404, 4, BLACK}, {495, 95, BLACK}, {450, 0, RED}, {400, 50, RED}, {499, 50, RED}, {415, 15, RED}, {500, 50, BLACK}};
+    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+}
+
+TEST_F(CanvasTest, MuchIsOneDrawingCall) {
+    const Picture icon = plain_picture(40, 20, RED, GREEN);
+    for (int i = 0; i < 50; ++i)
+        drawing({float(i % 10) * 100, float(i / 10) * 100, 90, 90}, [&](Canvas& c) {
+            c.box({{}, c.size()}, {.fill = BLUE, .edge = WHITE, .glow = RED, .radius = 8, .border = 1, .glow_size = 4});
+            c.text({10, 40}, "Score ⚡", {.size = 14});
+            c.picture(icon, {10, 50, 40, 20});
+            c.line({10, 80}, {80, 85}, WHITE, 2, Edge::smooth);
+        });
+    frame();
+    EXPECT_EQ(draw_calls.last(), 1);
+
+    // Fields side by side, each with a large picture between shapes: what doesn't overlap is drawn together.
+    scene.root().clear();
+    std::vector<Picture> stacks;
+    for (int i = 0; i < 6; ++i) stacks.push_back(plain_picture(200, 400, RED, GREEN));
+    for (int i = 0; i < 6; ++i)
+        drawing({float(i) * 210, 0, 200, 400}, [&stacks, i](Canvas& c) {
+            c.fill({{}, c.size()}, BLUE);
+            c.picture(stacks[size_t(i)], {{}, c.size()});
+            c.fill({10, 10, 20, 20}, WHITE);
+        });
+    frame();
+    EXPECT_EQ(draw_calls.last(), 8);
+    const Pixels p = picture();
+    EXPECT_TRUE(near(p.at(5 * 210 + 15, 15), WHITE) && near(p.at(5 * 210 + 50, 15), RED));
+}
+
+TEST_F(CanvasTest, TargetsEqualDirectDrawing) {
+    const auto draw = [](Canvas& c) {
+        c.disc({30, 30}, 20, {1, 1, 1, 0.5f});
+        c.fill({10, 40, 60, 20}, {1, 0.5f, 0, 0.3f});
+        c.text({5, 20}, "Text", {.size = 15, .color = GREEN, .outline = 3});
+    };
+    Target target;
+    target.paint({80, 70}, draw);
+    const Pixels p = drawn([&](Canvas& c) {
+        c.fill({{}, c.size()}, {0.2f, 0.1f, 0.5f});
+        c.picture(target.picture(), {{}, target.size()});
+        c.set_transform({.shift = {100, 0}});
+        c.set_transform({});
+    });
+    drawing({100, 0, 80, 70}, draw);
+    frame();
+    const Pixels both = picture();
+    for (int y = 0; y < 70; ++y)
+        for (int x = 0; x < 80; ++x) ASSERT_TRUE(near(both.at(x, y), both.at(x + 100, y), 0.03f)) << x << ", " << y;
+    EXPECT_FALSE(near(both.at(120, 45), p.at(120, 45)));
+
+    target.paint({80, 70}, [](Canvas& c) { c.fill({{}, c.size()}, RED); });   // shown without a draw callback
+    frame();
+    EXPECT_EQ(draw_callbacks.last(), 0);
+    EXPECT_TRUE(near(picture().at(40, 30), RED));
+}
+
+// Only what changed is painted anew; the picture must not show it.
+TEST_F(CanvasTest, PartsPaintedAnewLeaveNoTraces) {
+    Random random(5);
+    std::vector<Control*> all;
+    resize({640, 430});
+    drawing({0, 0, 1280, 860}, [](Canvas& c) { c.fill({{}, c.size()}, {0.1f, 0.1f, 0.2f}); });
+    for (int i = 0; i < 12; ++i) {
+        const Color color = from_hsv({float(i) / 12, 0.7f, 0.9f}, 0.7f);
+        all.push_back(&drawing({float(i % 4) * 150, float(i / 4) * 150, 170, 170}, [color](Canvas& c) {
+            c.box({{}, c.size()}, {.fill = color, .glow = color, .radius = 12, .glow_size = 8});
+            c.text({20, 40}, "Text", {.size = 20});
+        }));
+    }
+    for (int round = 0; round < 25; ++round) {
+        Control& c = *all[size_t(random.range(0, 11))];
+        switch (random.range(0, 5)) {
+            case 0: c.set_shift({random.real(-50, 50), random.real(-50, 50)}); break;
+            case 1: c.set_visible(!c.visible()); break;
+            case 2: c.set_tint({1, 1, 1, random.real(0, 1)}); break;
+            case 3: c.set_turn(random.real(0, 1)); break;
+            case 4: c.set_level(random.range(0, 2)); break;
+            case 5: c.set_scale({random.real(0.5f, 1.5f), 1}); break;
+        }
+        advance_ms(100);                                     // scaled letters are drawn anew once they stand still
+        const Pixels parts = picture();
+        resize({641, 430});
+        frame();
+        resize({640, 430});
+        frame();
+        ASSERT_TRUE(parts.rgba == picture().rgba) << "round " << round;
+    }
+}
+
+TEST_F(CanvasTest, StillScreenIsNotShownAgain) {
+    drawing({0, 0, 100, 100}, [](Canvas& c) { c.fill({{}, c.size()}, RED); });
+    frame();
+    EXPECT_GT(draw_calls.last(), 0);
+    frame();
+    EXPECT_EQ(draw_calls.last(), 0);
+    EXPECT_EQ(draw_callbacks.last(), 0);
+}
+
+TEST_F(CanvasTest, EffectsSeeThePictureAndThePlace) {
+    const Picture sheet = plain_picture(200, 100, CLEAR, GREEN);          // the right frame must not light the left one's edge
+    auto& figure = drawing({0, 0, 100, 100}, [&](Canvas& c) { c.picture(sheet.part({0, 0, 100, 100}), {{}, c.size()}); });
+    figure.set_effect({"flash", {0, 1, 1, 0, 0}});
+    auto& lit = drawing({100, 0, 100, 100}, [&](Canvas& c) { c.picture(sheet.part({100, 0, 100, 100}), {{}, c.size()}); });
+    lit.set_effect({"flash", {1, 0, 1, 0, 0}});
+    auto& film = drawing({200, 0, 100, 100}, [](Canvas& c) { c.fill({{}, c.size()}, WHITE); });
+    film.set_effect({"video_edges"});
+    frame();
+    const Pixels p = picture();
+    EXPECT_TRUE(near(p.at(99, 50), BLACK)) << p.at(99, 50).hex();
+    EXPECT_TRUE(near(p.at(150, 50), RED));
+    EXPECT_TRUE(near(p.at(250, 90), WHITE) && near(p.at(250, 0), BLACK) && near(p.at(200, 90), BLACK));
+    lit.set_effect({"flash", {0, 0, 1, 0, 0}});              // new values need no draw callback
+    frame();
+    EXPECT_EQ(draw_callbacks.last(), 0);
+    EXPECT_TRUE(near(picture().at(150, 50), GREEN));
+}
