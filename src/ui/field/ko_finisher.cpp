@@ -1,0 +1,46 @@
+#include "ui/field/ko_finisher.h"
+#include "base/clock.h"
+#include "core/cosmetics.h"
+#include "core/i18n.h"
+#include "core/settings.h"
+#include "net/net.h"
+
+namespace {
+std::string team_of(int slot) {                    // as teams are compared
+    const auto player = Net->players.find(slot);
+    return lower(trim(slot == Net->our_slot ? Settings->team : player == Net->players.end() ? std::string() : player->second.team));
+}
+}   // namespace
+
+void KoFinisher::note(int to, int from) {
+    if (from <= 0 || to == from) return;
+    const Attack attack{from, now_ms()};
+    if (to > 0) {
+        _last[to] = attack;
+        return;
+    }
+    const std::string team = team_of(from);
+    auto hit = [&](int seat) {
+        if (seat != from && (team.empty() || team_of(seat) != team)) _last[seat] = attack;
+    };
+    for (const auto& [seat, player] : Net->players) hit(seat);
+    if (Net->our_slot > 0) hit(Net->our_slot);     // it may be missing from the table
+}
+KoFinisher::Credit KoFinisher::resolve(int victim) {
+    if (const auto known = _resolved.find(victim); known != _resolved.end()) return known->second;
+    Credit credit;
+    if (const auto last = _last.find(victim); last != _last.end() && now_ms() - last->second.ms <= WINDOW_MS)
+        if (const std::string style = style_of(last->second.from); last->second.from != victim && style != "none") credit = {last->second.from, style};
+    return _resolved[victim] = credit;
+}
+std::string KoFinisher::style_of(int slot) {
+    if (slot == Net->our_slot && !Net->is_spectating) return Cosmetics->finisher();
+    const auto flair = Net->flair.find(slot);
+    return CosmeticStore::finisher_of(flair == Net->flair.end() ? 0 : flair->second.finisher);
+}
+void KoFinisher::reset() {
+    _last.clear();
+    _resolved.clear();
+}
+void KoFinisher::replay(int slot, const std::string& style, int by, const std::string& by_name) { play_hook(slot, style, by, by_name); }
+std::string KoFinisher::tr_by(std::string_view nick) { return tr("by %s", nick); }
