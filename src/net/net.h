@@ -22,7 +22,7 @@
 
 enum class ConnState { DISCONNECTED, CONNECTING, CONNECTED };
 
-struct Player { std::string nick{}, team{}; bool cpu = false; };
+struct SeatPlayer { std::string nick{}, team{}; bool cpu = false; };
 struct VsStats { int dmg = 0, sup = 0, kd = 0; std::optional<int> wins{}, combo{}; };   // damage, supers, knockdowns; rounds won, longest combo
 struct RaidStats { int dmg = 0; bool down = false; };
 struct GameStats { int slot = 0, blk = 0, clr = 0, tet = 0, sent = 0, recv = 0, down = 0; double ppm = 0, lpm = 0, apm = 0; int yield = 0; };
@@ -37,7 +37,7 @@ struct Table {
     std::string mode = Protocol::MODE_TETRINET;    // how its field lines are written
     int our_slot = 0;                              // 1 to 6; 0: no seat
     bool is_spectating = false;
-    std::map<int, Player> players;
+    std::map<int, SeatPlayer> players;
     std::map<int, Flair> flair;                    // a seat without an entry chose nothing
     std::map<int, RatingPip> ratings;
     std::string ball_mode;                         // empty: off; "orbit"
@@ -344,7 +344,7 @@ private:
     void _handle_message(std::string_view);
     void _clear_room();
     void _forget_slot(int slot);
-    bool _seat(int slot, const Player&);
+    bool _seat(int slot, const SeatPlayer&);
     bool _handle_server_tags(int slot, const std::string& text);
     // net_round.cpp
     void _handle_newgame(const Line&), _handle_sb(const Line&), _handle_al(const Line&), _handle_gb(const Line&), _handle_gstats(const Line&),

@@ -287,7 +287,7 @@ void NetClient::_forget_slot(int slot) {
     player_ips.erase(slot);
     _flair_tags.erase(slot);
 }
-bool NetClient::_seat(int slot, const Player& player) {
+bool NetClient::_seat(int slot, const SeatPlayer& player) {
     if (slot < 1 || slot > MOST_SEATS) return false;
     const bool is_new = !_table().players.contains(slot);
     _table().players[slot] = player;
@@ -302,7 +302,7 @@ void NetClient::_handle_playerjoin(const Line& in) {
 }
 void NetClient::_handle_user(const Line& in) {
     const int slot = in.number(0);
-    const Player player{in.word(1), in.word(2)};
+    const SeatPlayer player{in.word(1), in.word(2)};
     const bool ours = slot == _table().our_slot;
     if (ours) team = player.team;
     if (ours && is_native() && !player.nick.empty()) nick = player.nick;   // it may have been taken
