@@ -231,9 +231,7 @@ namespace {
 float bar_width() { return is_phone() ? 14 : 12; }
 float grip_width() { return is_phone() ? 26 : 12; }
 }
-Split::Split(bool side_by_side) : _across(side_by_side) { _make_grip(); }
-void Split::_make_grip() {
-    _grip = add<Control>();
+Split::Split(bool side_by_side) : _across(side_by_side), _grip(&ControlData::as_part(add<Control>())) {
     _grip->set_pointer(Pointer::stop);
     _grip->input.connect(this, &Split::_drag);
     _grip->entered.connect(this, &Control::redraw);
@@ -246,7 +244,7 @@ struct Split::Sides_ {
 };
 Split::Sides_ Split::_sides() const {
     Sides_ sides;
-    Pieces pieces = pieces_of(*this, [this](const Control& c) { return _across ? c.min_width() : c.min_height(size().x); }, _grip.get());
+    Pieces pieces = pieces_of(*this, [this](const Control& c) { return _across ? c.min_width() : c.min_height(size().x); }, _grip);
     if (pieces.empty()) return sides;
     sides.first = pieces[0].control;
     if (pieces.size() < 2) return sides;
@@ -265,24 +263,23 @@ void Split::set_offset(float offset) {
     if (std::exchange(_offset, offset) != offset) queue_layout();
 }
 float Split::measure_width() const {
-    const Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); }, _grip.get());
+    const Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); }, _grip);
     if (_across) return sum(pieces, bar_width());
     float widest = 0;
     for (const Piece& piece : pieces) widest = std::max(widest, piece.least);
     return widest;
 }
 float Split::measure_height(float width) const {
-    if (!_across) return sum(pieces_of(*this, [&](const Control& c) { return c.min_height(width); }, _grip.get()), bar_width());
+    if (!_across) return sum(pieces_of(*this, [&](const Control& c) { return c.min_height(width); }, _grip), bar_width());
     float highest = 0;
-    Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); }, _grip.get());
+    Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); }, _grip);
     share(pieces, width, bar_width());
     for (const Piece& piece : pieces) highest = std::max(highest, piece.control->min_height(piece.length));
     return highest;
 }
 void Split::arrange() {
-    if (!_grip) _make_grip();                      // clear() took it too
     auto& children = ControlData::of(*this).children;
-    const auto grip = std::find_if(children.begin(), children.end(), [this](auto& c) { return c.get() == _grip.get(); });
+    const auto grip = std::find_if(children.begin(), children.end(), [this](auto& c) { return c.get() == _grip; });
     std::rotate(grip, grip + 1, children.end());   // over both sides
     const Sides_ sides = _sides();
     if (!sides.first) return _grip->set_rect({});

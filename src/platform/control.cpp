@@ -49,6 +49,7 @@ void Control::_came(Control& child) {
     if (d.wants_draw || d.draw_inside) _ask_draw_inside();
 }
 void Control::_ask_draw_inside() {
+    scene_data().asks_draw = true;
     for (Control* c = this; c; c = c->_data->parent) {
         if (c->_data->draw_inside) break;
         c->_data->draw_inside = true;
@@ -71,9 +72,11 @@ void Control::remove() {
     if (Control* from = parent()) free_last(std::shared_ptr<void>(from->_take(*this)));
 }
 void Control::clear() {
-    if (_data->children.empty()) return;
-    auto gone = std::make_shared<std::vector<std::unique_ptr<Control>>>(std::move(_data->children));
-    _data->children.clear();
+    auto& all = _data->children;
+    const auto first = std::stable_partition(all.begin(), all.end(), [](auto& child) { return child->_data->part_of_parent; });
+    if (first == all.end()) return;
+    auto gone = std::make_shared<std::vector<std::unique_ptr<Control>>>(std::make_move_iterator(first), std::make_move_iterator(all.end()));
+    all.erase(first, all.end());
     for (auto& child : *gone) {
         child->_end();
         child->_data->parent = nullptr;
@@ -152,7 +155,7 @@ bool Control::shown() const {
 }
 void Control::redraw() {
     if (_data->wants_draw) return;
-    _data->wants_draw = true;
+    _data->wants_draw = scene_data().asks_draw = true;
     if (visible() && parent()) parent()->_ask_draw_inside();
 }
 

@@ -20,6 +20,7 @@ struct ControlData {
     Control* parent = nullptr;
     std::vector<std::unique_ptr<Control>> children;
     std::vector<std::pair<const std::type_info*, std::shared_ptr<void>>> attached;
+    bool part_of_parent = false;                   // its kind made it: clear() leaves it
 
     // Layout. `stale`: it or something inside has to be arranged; then its parents are stale too, up to a hidden one.
     Rect rect, room;
@@ -65,6 +66,7 @@ struct ControlData {
     bool knows_sizes() const { return known_width >= 0 || known_heights[0].x >= 0; }
 
     // Doors to what is protected in Control
+    template <class T> static T& as_part(T& child) { return of(child).part_of_parent = true, child; }
     static void arrange(Control& c) { c.arrange(); }
     static void draw(Control& c, Canvas& canvas) { c.draw(canvas); }
     static void handle(Control& c, Event& e) { c.handle(e); }
@@ -104,6 +106,7 @@ struct SceneData {
     std::vector<Clip> clips;
     bool moved = true;                             // `placed` is out of date
     bool changed = true;                           // since the last composition
+    bool asks_draw = true, left_out = false;       // somebody wants to draw; somebody out of view still does
     bool tree_changed = true;                      // something came, went, was shown or hidden
     int in_tree = 0;                               // controls
     Control* arranging = nullptr;

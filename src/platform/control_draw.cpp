@@ -53,14 +53,26 @@ private:
     bool _levels = false;
 };
 
+constexpr float JUTS_OUT = 100;                    // how far glows and the like may reach beyond their control
+
+Rect bounds(const Matrix& place, Rect r) {
+    const Vec2 a = place(r.at()), b = place({r.right(), r.y}), c = place({r.right(), r.bottom()}), d = place({r.x, r.bottom()});
+    const auto [left, right] = std::minmax({a.x, b.x, c.x, d.x});
+    const auto [top, bottom] = std::minmax({a.y, b.y, c.y, d.y});
+    return {left, top, right - left, bottom - top};
+}
+bool touch(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
+
 void compose(const std::vector<Placed>& placed, const std::vector<Clip>& clips, float density, Composition& into) {
     const Matrix pixels = Matrix::scaled(density);
     into.clips = clips;
     for (Clip& clip : into.clips) clip.place = pixels * clip.place;
+    std::vector<Rect> seen;                        // through each clip
+    for (const Clip& clip : clips) seen.push_back(bounds(clip.place, clip.area));
     into.layers.clear();
-    into.layers.reserve(placed.size());
     for (const Placed& p : placed) {
         const ControlData& d = ControlData::of(*p.control);
+        if (p.clip >= 0 && !touch(bounds(p.place, Rect({}, p.control->size()).grown(JUTS_OUT)), seen[size_t(p.clip)])) continue;
         Layer layer{&d.recording, pixels * p.place, p.control->size(), p.tint, p.clip, d.effect.get(), false};
         if (!d.recording.empty() && p.tint.a > 0) into.layers.push_back(layer);
         if (!d.screen_effect) continue;
@@ -91,25 +103,37 @@ bool inside_clips(int clip, Vec2 at) {
 // ---- Draw callbacks ----
 
 namespace {
+struct View {
+    Matrix place;
+    float density;
+    std::optional<Rect> clip;                      // in units of the root
+};
 struct Pass { bool all = false, drew = false; };
 
-void draw_tree(Control& control, float density, Pass& pass) {
+// Whether something was left out: rows outside their scroll area draw when they come into view.
+bool draw_tree(Control& control, View view, Pass& pass) {
     ControlData& d = ControlData::of(control);
+    if (view.clip && !d.popup && !touch(bounds(view.place, Rect({}, control.size()).grown(JUTS_OUT)), *view.clip)) return true;
     if (d.stale) lay_out(control);                 // a draw callback above placed or relabelled it
     const bool draws = (d.wants_draw || pass.all) && d.draws;
     d.wants_draw = d.draw_inside = false;
     if (draws) {
         draw_callbacks.add();
         pass.drew = true;
-        d.recording.record(control.size(), std::max(density, 0.05f * scene.density()), whole_ink(control, {}), [&](Canvas& canvas) { ControlData::draw(control, canvas); }, d.filter, d.blend);
+        d.recording.record(control.size(), std::max(view.density, 0.05f * scene.density()), whole_ink(control, {}),
+                           [&](Canvas& canvas) { ControlData::draw(control, canvas); }, d.filter, d.blend);
     }
+    if (d.popup) view.clip.reset();
+    if (d.clip && !pass.all) view.clip = bounds(view.place, {{}, control.size()});   // outer clips are left aside: this only saves work
+    bool left_out = false;
     for (size_t i = 0; i < d.children.size(); ++i) {   // callbacks may add and remove
         Control& child = *d.children[i];
         const ControlData& c = ControlData::of(child);
         if (!c.visible || !(c.wants_draw || c.draw_inside || c.stale || pass.all)) continue;
-        const float scale = std::sqrt(std::abs(c.scale.x * c.scale.y));
-        draw_tree(child, density * scale, pass);
+        left_out |= draw_tree(child, {view.place * c.place(), view.density * std::sqrt(std::abs(c.scale.x * c.scale.y)), view.clip}, pass);
     }
+    d.draw_inside |= left_out;
+    return left_out;
 }
 
 // Letters are made for the density they were drawn with. After a change of scale they are drawn again, but not in every
@@ -138,7 +162,7 @@ bool scene_draw(Composition& into, bool anyway) {
     if (ControlData::of(root).stale || !s.news.empty()) scene_layout();
     if (!s.blurred.empty()) sharpen(s);
     Pass pass;
-    if (ControlData::of(root).draw_inside || ControlData::of(root).wants_draw) draw_tree(root, s.density, pass);
+    if (std::exchange(s.asks_draw, false) || (s.left_out && (s.moved || s.changed))) s.left_out = draw_tree(root, {{}, s.density, {}}, pass);
     placed_controls();
     live_controls.add(controls_alive);
     loose_controls.add(controls_alive - s.in_tree);
@@ -162,7 +186,7 @@ void scene_list_tree(Control& tree, Vec2 size, float density, Composition& into)
     ControlData::restyle(tree);                    // other pixels, other sizes
     lay_out(tree);
     Pass pass{.all = true};
-    draw_tree(tree, density, pass);
+    draw_tree(tree, {{}, density, {}}, pass);
     std::vector<Placed> placed;
     std::vector<Clip> clips;
     Lister(placed, clips).list(tree, {});

@@ -175,6 +175,12 @@ void tell_shown(Control& c, bool shown) {          // who was shown or hidden si
     }
     for (auto& child : d.children) tell_shown(*child, shown);
 }
+std::string restless(const Control& c) {           // the way to what is still to be laid out
+    std::string way = c.name.empty() ? typeid(c).name() : c.name;
+    for (auto& child : ControlData::of(c).children)
+        if (child->visible() && ControlData::of(*child).stale) return way + " / " + restless(*child);
+    return way;
+}
 int count(const Control& c) {
     int all = 1;
     for (auto& child : ControlData::of(c).children) all += count(*child);
@@ -199,7 +205,7 @@ void scene_layout() {
         for (auto& [control, tell] : std::exchange(s.news, {}))
             if (control) tell();
     }
-    log_warning("The layout doesn't come to rest");
+    log_warning("The layout doesn't come to rest: %s", restless(root));
     s.news.clear();
 }
 

@@ -76,6 +76,7 @@ float RichBlock::height(const Control& of, const Ink& ink, float width, Overflow
     _overflow = overflow;
     _gap = line_gap;
     _runs.clear();
+    _runs.reserve(_pieces.size());
     _height = _lay(_pieces, {0, 0, width + 0.5f, 0}, overflow);
     return _height;
 }

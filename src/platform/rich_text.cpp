@@ -67,8 +67,10 @@ void RichText::set_markup(Markup markup) {
     RichState& s = *_rich;
     if (!s.log && markup.code == s.code) return;
     s.code = std::move(markup.code);
+    for (const auto& entry : s.entries)
+        if (entry.line) entry.line->remove();
     s.entries.clear();
-    if (std::exchange(s.log, false)) clear();
+    s.log = false;
     if (!s.code.empty()) s.entries.push_back({std::make_unique<RichBlock>(Markup{s.code})});
     s.since_us = now_us();
     s.anchor = s.caret = {};
@@ -78,7 +80,7 @@ void RichText::set_markup(Markup markup) {
 void RichText::append(Markup paragraph) {
     RichState& s = *_rich;
     const auto add_line = [&](RichState::Entry& entry) {
-        entry.line = &add<Drawing>([&s, block = entry.block.get()](Canvas& c) { s.draw(c, *block); });
+        entry.line = &ControlData::as_part(add<Drawing>([&s, block = entry.block.get()](Canvas& c) { s.draw(c, *block); }));
         entry.line->set_pointer(Pointer::ignore);
     };
     if (!std::exchange(s.log, true)) {

@@ -94,13 +94,13 @@ struct ScrollState : Scroller {
     Vec2 told_offset, told_furthest;
     bool keeps_end = false, at_end = true, draggable = true;
     bool tells = false;                            // `moved` comes after this layout
-    Weak<BarPane> bar;
-    Weak<Control> over;
+    BarPane& bar;
+    Control& over;
     Wait glide;
     float speed = 0;
 
-    ScrollState(ScrollArea& area, ScrollArea::Way way) : area(area), way(way) {}
-    void make_parts();
+    ScrollState(ScrollArea& area, ScrollArea::Way way)
+        : area(area), way(way), bar(ControlData::as_part(area.add<BarPane>(area))), over(ControlData::as_part(area.add<Control>())) {}
     void place_content();
     Vec2 shown_offset() const {                    // on whole pixels, so letters stay sharp
         const float grid = scene_data().grid;
@@ -128,16 +128,11 @@ ScrollArea::ScrollArea(Way way) : _state(std::make_unique<ScrollState>(*this, wa
     d.draws = false;
     d.scroller = _state.get();
     set_clip(true);
-    _state->make_parts();
 }
 ScrollArea::~ScrollArea() { ControlData::of(*this).scroller = nullptr; }
 
-void ScrollState::make_parts() {                   // again after clear(), which takes them too
-    if (!bar) bar = area.add<BarPane>(area);
-    if (!over) over = area.add<Control>();
-}
-Control& ScrollArea::bar() { return _state->make_parts(), *_state->bar; }
-Control& ScrollArea::over() { return _state->make_parts(), *_state->over; }
+Control& ScrollArea::bar() { return _state->bar; }
+Control& ScrollArea::over() { return _state->over; }
 
 Vec2 ScrollArea::furthest() const {
     const Vec2 content = _state->content, s = size();
@@ -184,31 +179,36 @@ void ScrollArea::set_draggable(bool on) { _state->draggable = on; }
 
 // ---- Layout ----
 
+namespace {
+bool is_content(const Control& child) {            // no bar, no open menu
+    const ControlData& d = ControlData::of(child);
+    return d.visible && !d.part_of_parent && !d.free;
+}
+}
 float ScrollArea::measure_width() const {
     if (_state->way != down) return 0;
     float widest = 0;
     for (auto& child : ControlData::of(*this).children)
-        if (child->visible() && child.get() != _state->bar.get() && child.get() != _state->over.get()) widest = std::max(widest, child->min_width());
+        if (is_content(*child)) widest = std::max(widest, child->min_width());
     return widest;
 }
 float ScrollArea::measure_height(float width) const {
     if (_state->way != across) return 0;
     float highest = 0;
     for (auto& child : ControlData::of(*this).children)
-        if (child->visible() && child.get() != _state->bar.get() && child.get() != _state->over.get())
+        if (is_content(*child))
             highest = std::max(highest, child->min_height(std::max(width, child->min_width())));
     return highest;
 }
 void ScrollArea::arrange() {
     ScrollState& s = *_state;
-    s.make_parts();
     auto& children = ControlData::of(*this).children;
-    std::stable_partition(children.begin(), children.end(), [&](auto& c) { return c.get() != s.bar.get() && c.get() != s.over.get(); });
+    std::stable_partition(children.begin(), children.end(), [](auto& c) { return !ControlData::of(*c).part_of_parent; });
     const Vec2 room = size();
     s.content = {};
     for (size_t i = 0; i + 2 < children.size(); ++i) {
         Control& child = *children[i];
-        if (!child.visible()) continue;
+        if (!is_content(child)) continue;
         const float width = s.way == down ? room.x : std::max(room.x, child.min_width());
         const float height = s.way == across ? room.y : std::max(room.y, child.min_height(width));
         s.content = {std::max(s.content.x, width), std::max(s.content.y, height)};
@@ -218,15 +218,15 @@ void ScrollArea::arrange() {
     s.offset = clamped(s.offset, far);
     s.place_content();
 
-    s.over->set_rect({{}, room});
-    s.bar->set_rect({{}, room});
+    s.over.set_rect({{}, room});
+    s.bar.set_rect({{}, room});
 }
 void ScrollState::place_content() {
     SceneData& scene = scene_data();
     Control* const outer = std::exchange(scene.arranging, &area);
     const Vec2 at = shown_offset() * -1;
     for (auto& child : ControlData::of(area).children) {
-        if (!child->visible() || child.get() == bar.get() || child.get() == over.get()) continue;
+        if (!is_content(*child)) continue;
         const float width = way == ScrollArea::down ? area.size().x : std::max(area.size().x, child->min_width());
         const float height = way == ScrollArea::across ? area.size().y : std::max(area.size().y, child->min_height(width));
         child->set_rect({at, {width, height}});
@@ -239,7 +239,7 @@ void ScrollState::tell() {
     if (offset == told_offset && far == told_furthest) return;
     told_offset = offset;
     told_furthest = far;
-    if (bar) bar->update();
+    bar.update();
     if (area.moved.empty() || std::exchange(tells, true)) return;
     tell_after_layout(area, [this] {
         tells = false;

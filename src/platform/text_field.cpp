@@ -379,7 +379,7 @@ TextField::TextField(std::string text, int lines) : _field(std::make_unique<Text
     d.focus_mode = lines > 1 ? Focus::click : Focus::all;
     d.types = true;
     TextState& s = *_field;
-    s.page = &add<Drawing>([this](Canvas& c) { _field->draw(c); });
+    s.page = &ControlData::as_part(add<Drawing>([this](Canvas& c) { _field->draw(c); }));
     s.page->set_clip(true);
     s.page->set_pointer(Pointer::ignore);
     s.bar = &s.page->add<Drawing>([this](Canvas& c) { c.fill({{}, c.size()}, *_field->whole().color); });

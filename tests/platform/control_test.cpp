@@ -1,5 +1,6 @@
 // The tree, layout, drawing, presses and the focus.
 #include "base/log.h"
+#include "base/random.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
 #include <gtest/gtest.h>
@@ -544,4 +545,67 @@ TEST_F(ControlTest, SlidersStepAndSettle) {
     send(at(Event::release, {-500, 11}));
     frame();
     EXPECT_EQ(told, "55 ! 10 0 ! ");
+}
+
+// Fault: what a handler removed, moved or rebuilt was still used by the event, the layout or the drawing that called it.
+TEST_F(ControlTest, SurvivesWhateverHandlersDo) {
+    resize({320, 215});                            // a quick painter
+    Random random(7);
+    const auto below = [&](int count) { return random.range(0, count - 1); };
+    std::vector<Weak<Control>> all{root};
+    const auto any = [&]() -> Control& {
+        std::erase_if(all, [](const Weak<Control>& c) { return !c; });
+        return *all[size_t(below(int(all.size())))];
+    };
+    std::function<void(int)> act = [&](int depth) {
+        Control& c = any();
+        Control* made = nullptr;
+        switch (below(23)) {
+            case 0: case 1: if (&c != &root) c.remove(); return;
+            case 2: if (all.size() > 60) c.clear(); return;
+            case 3: return c.move_to(any(), below(3) - 1);
+            case 4: return c.set_visible(below(3) > 0 || &c == &root);
+            case 5: return c.take_focus();
+            case 6: return c.set_modal(&c != &root && below(4) == 0);
+            case 7: return c.set_level(below(4) - 1);
+            case 8: return c.set_rect(Rect(float(below(900)), float(below(600)), float(below(300)), float(below(300))));
+            case 9: return scene.cancel_press();
+            case 10: made = &c.add<Row>(4.f); break;
+            case 11: made = &c.add<Column>(4.f); break;
+            case 12: made = &c.add<Button>(fmt("button %d", below(99))); break;
+            case 13: made = &c.add<Choice>(std::vector<Item>{{"one"}, {"two"}}); break;
+            case 14: made = &c.add<TextField>("text", 1 + below(2)); break;
+            case 15: made = &c.add<Slider>(0.f, 9.f, 1.f, 4.f); break;
+            case 16: made = &c.add<ScrollArea>(ScrollArea::Way(below(3))); break;
+            case 17: made = &c.add<RichText>(Markup{"[wave]a[/wave] [link=1]link[/link] and words that wrap"}); break;
+            case 18: made = &c.add<Split>(); break;
+            case 19: return open_menu(c, {{"first"}, {"second"}}, {&c, [&] { act(1); }});
+            default: made = &c.add<Panel>(); break;
+        }
+        made->set_tooltip("tip");
+        all.push_back(*made);
+        const auto acts = [&act, &below, depth, one_in = 2 + below(40)] { if (below(one_in) == 0) act(depth + 1); };
+        made->input.connect(made, acts);
+        made->entered.connect(made, acts);
+        made->left.connect(made, acts);
+        made->focused.connect(made, acts);
+        made->unfocused.connect(made, acts);
+        made->resized.connect(made, acts);
+        made->shown_changed.connect(made, acts);
+        if (auto* button = dynamic_cast<Button*>(made)) button->pressed.connect(made, acts);
+        if (auto* slider = dynamic_cast<Slider*>(made)) slider->changed.connect(made, acts);
+        if (auto* area = dynamic_cast<ScrollArea*>(made)) area->moved.connect(made, acts);
+    };
+    constexpr Event::Kind POINTER[] = {Event::press, Event::press, Event::move, Event::move, Event::move, Event::release, Event::wheel, Event::cancel};
+    constexpr Key KEYS[] = {Key::tab, Key::enter, Key::up, Key::down, Key::left, Key::right, Key::escape, Key::backspace, Key::page_down};
+    for (int i = 0; i < 4000; ++i) {
+        if (below(2)) act(0);
+        Event e = at(POINTER[below(8)], {float(below(1280)), float(below(860))}, below(2) ? Event::MOUSE : below(2));
+        e.moved = Vec2{float(below(40) - 20), float(below(40) - 20)};
+        send(e);
+        if (below(3) == 0) press(KEYS[below(9)]);
+        if (below(9) == 0) type("ä👍🏽");
+        if (i % 3 == 0) frame();
+    }
+    _warnings = log_warnings();                    // handlers that resize what resized them may well keep the layout busy
 }
