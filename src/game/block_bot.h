@@ -1,15 +1,14 @@
-// A CPU player: a board of its own, a pace, and a search over every placement of the present piece. It never
-// steers: it picks a rotation and a column and drops the piece there.
-// Game seats and steps CPU players. The touch assist and the demonstrations use the search alone, and two
-// players on one device keep each human board in one without ever calling tick().
+// A CPU player: a board of its own, a pace, and a search over every place for the present piece. It never steers:
+// it picks a rotation and a column, and the piece drops straight down.
+// Game seats and steps CPU players. The touch assist and the demonstrations use the search alone, and two players on
+// one device keep each human board in one without ever calling tick().
 //
-//   block_bot.cpp          pace, queue, hold, search, placing
-//   block_bot_effects.cpp  evaluation, line clear, garbage, specials on this board
-//   block_bot_boss.cpp     the boss, who plans three pieces ahead
+//   block_bot.cpp          pace, queue, hold, placing, the tricks of the fighting mode
+//   block_bot_search.cpp   how boards are valued, the choice, and the boss, who plans three pieces ahead
+//   block_bot_effects.cpp  line clear, garbage and specials on this board
 #pragma once
 #include "base/random.h"
-#include "game/pieces.h"
-#include "net/net.h"
+#include "game/block_stack.h"
 #include <map>
 #include <optional>
 #include <string>
@@ -18,34 +17,37 @@
 
 class BlockBot {
 public:
-    struct Tick { bool placed = false; int lines = 0; bool due = false; };
+    struct Tick { bool placed = false; int lines = 0; bool due = false; };   // due: its time had come
     struct Placement { int rot = 0, col = 0; };
-    struct Candidate { int rot = 0, col = 0; Field board{}; double score = 0; };
+    struct Candidate : Placement { double score = 0; BlockStack after{}; };
+    struct Skill { double mistake = 0; int fumble_pool = 3, look_beam = 0; };   // chance of a worse choice, among how many; how many are followed by the next piece
 
     static constexpr int MUTATE_PIECES = 5;
 
-    explicit BlockBot(int slot = 0, int difficulty = 3, int speed = 3);
+    explicit BlockBot(int slot = 0, int difficulty = 3, int speed = 3, Random rng = Random());   // a seeded one for rounds that repeat
 
     int slot;
     Field field{}, garbage{};
-    bool alive = true;
+    bool alive = true;                                       // may be set again after `field` was emptied
     std::vector<int> inventory;                              // special codes, front first
     int lines = 0;
-    double drop_interval = 0;                                // seconds a placement
+    double drop_interval;                                    // seconds a placement
     double fire_cd = 1.5;                                    // seconds until the next decision about specials
-    bool specials_enabled = true, boss = false;
-    int difficulty;                                          // 1 to 5
-    Random rng;                                              // all draws of this player
-    double mistake = 0;                                      // chance of a worse choice
+    bool specials_enabled = true;                            // without them it builds for four rows at once
+    bool boss = false;
+    int difficulty;                                          // 1 to 5; apply_difficulty() brings it to bear
+    Skill skill;
     bool shield = false;
     double shield_t = 0;                                     // seconds left
-    std::map<std::string, int64_t, std::less<>> vs_fx;       // trick on this player -> end on the clock
+    std::map<std::string, int64_t, std::less<>> vs_fx;       // trick on this player -> its end on the clock
+    Random rng;                                              // all draws of this player
 
     Tick tick(double seconds, bool may_place = true);
-    void apply_difficulty(int level);                        // of the search; `difficulty` stays
+    void apply_difficulty(int level);
     void reset_queue();
-    std::optional<Placement> choose_placement(int type);     // on the present field
-    std::vector<Candidate> placements(const Field& board, int type) const;
+
+    std::optional<Placement> choose_placement(int type) { return _choose_for(type, skill); }   // on the present field
+    std::vector<Candidate> placements(const Field&, int type) const;   // by rotation, then column
 
     int height() const;
     int danger_height() const;                               // from the topmost row with at least four blocks
@@ -61,9 +63,36 @@ public:
     void apply_special(int code, int mark = 1);              // to this board
 
 private:
+    using Shapes = std::vector<BlockStack::Shape>;           // a piece, state by state
+
+    // block_bot.cpp
+    double _pace();
+    bool _overclocked() { return _oc_left > 0 || vs_fx_on("overclock"); }
+    bool _place_next();
+    void _refill();
+    int _weighted_piece();
+    void _maybe_hold();
+    Placement _vs_bend(int type, Placement);
+    bool _settle(const Cells&, int col);                     // false: some of it stays above the field
+    void _earn_specials(int rows);
+
+    // block_bot_search.cpp
+    static const Shapes& _shapes(int type);
+    double _score(const BlockStack&, int rows_cleared) const;
+    std::vector<Candidate> _placements(const BlockStack&, const Shapes&) const;
+    double _best_next_score(const BlockStack&, int type) const;
+    std::optional<Placement> _choose_for(int type, const Skill&);
+    std::optional<Placement> _choose(const Shapes&, const Skill&);
+    std::optional<Placement> _choose_as_boss();
+
+    // block_bot_effects.cpp
+    void _insert_special_block();
+    auto _draw() { return [this](int low, int high) { return rng.range(low, high); }; }
+
     std::vector<int> _types;                                 // the queue, the present piece first
-    int _hold = 0;
-    int _lines_for_special = 0, _mutate_left = 0, _oc_left = 0;
-    int _fumble_pool = 3, _look_beam = 0;
-    double _drop_t = 0, _drop_floor = 0, _blackout_t = 0;
+    int _hold = 0;                                           // type, 0: none
+    double _drop_t, _drop_floor;                             // seconds since the last placement; the best pace that clears can bring
+    double _blackout_t = 0;                                  // seconds left
+    int _lines_for_special = 0;                              // cleared, not yet rewarded
+    int _mutate_left = 0, _oc_left = 0;                      // mutants to come; placements still made in haste
 };

@@ -1,28 +1,236 @@
 // CPU players in seats 2 to 6 of offline games: their pace, their rows and specials, and how their game ends.
+// What a CPU player does can end the game, and that empties `bots`. So whoever works on one holds it by a pointer of his
+// own, and asks `in_game` before he goes on.
 #include "game/game.h"
+#include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/settings.h"
+#include <algorithm>
+#include <set>
 
-void GameRules::_setup_bots(int count) { solo_bots = count; }
-void GameRules::_tick_bots(float) {}
+namespace {
+
+constexpr double FASTEST = 0.18;                             // seconds a placement, however high the level of a map
+
+bool helps_itself(int code) { return code == 7 || code == 8 || code == 12 || code == 16; }
+int rows_sent(int cleared) { return cleared < 2 ? 0 : cleared == 2 ? 1 : cleared == 3 ? 2 : 4; }
+
+struct Enemy {                                               // of a CPU player
+    int slot = 0, height = 0;
+    std::shared_ptr<BlockBot> bot{};                         // none: the player
+};
+std::vector<Enemy> enemies_of(const BlockBot& bot) {
+    std::vector<Enemy> out;
+    if (!Game->dead) out.push_back({Net->our_slot, Game->field_height()});
+    for (auto& other : Game->bots)
+        if (other->alive && other.get() != &bot) out.push_back({other->slot, other->height(), other});
+    return out;
+}
+
+bool worth_firing(int code, const Field& at) {
+    switch (code) {
+        case 6: case 9: case 13: case 15: case 17: case 18: case 19: case 21: return true;
+        case 11: return std::any_of(at.begin(), at.end(), [](uint8_t v) { return v >= 6; });
+        case 14: return std::find(at.begin(), at.end(), 14) != at.end();
+        default: return false;
+    }
+}
+
+}
+
+void GameRules::_setup_bots(int count) {
+    clear_opponents();
+    solo_bots = count;
+    for (int slot = 2; slot < 2 + count; ++slot) {
+        const auto random = round_seed ? Random(uint64_t(round_seed) << 3 | uint64_t(slot)) : Random();
+        const auto bot = std::make_shared<BlockBot>(slot, Settings->bot_difficulty, Settings->bot_speed, random);
+        bot->specials_enabled = solo_specials;
+        bot->boss = slot == 2 && Settings->bot_difficulty >= 5;
+        bots.push_back(bot);
+        opp_fields[slot] = bot->field;
+        Net->players[slot] = {.nick = bot->boss ? "CPU BOSS" : fmt("CPU %d", slot), .cpu = true};
+        opp_added.emit(slot);
+    }
+}
+
 std::shared_ptr<BlockBot> GameRules::bot_for_slot(int slot) const {
     for (auto& bot : bots)
         if (bot->slot == slot) return bot;
     return nullptr;
 }
+int GameRules::_alive_bots() const {
+    return int(std::count_if(bots.begin(), bots.end(), [](auto& bot) { return bot->alive; }));
+}
+
 void GameRules::push_bot(const BlockBot& bot) {
     opp_fields[bot.slot] = bot.field;
     opp_garbage[bot.slot] = bot.garbage;
     opp_field_changed.emit(bot.slot);
 }
-bool GameRules::bot_strategy(BlockBot&) { return false; }
-void GameRules::bot_died(BlockBot&) {}
-void GameRules::receive_special(int, int) {}
-void GameRules::_attack_bot(BlockBot&, int) {}
-void GameRules::_send_rows_to_bots(int) {}
+
+// One placement a step for all of them together: the others stay due.
+void GameRules::_tick_bots(float seconds) {
+    const int game = _game_gen;
+    bool may_place = true;
+    for (size_t i = 0; i < bots.size(); ++i) {
+        const auto bot = bots[i];
+        if (!bot->alive) continue;
+        if (local_vs) local_vs->tick_bot(*bot, seconds);
+        else if (_tick_bot(*bot, seconds, may_place)) may_place = false;
+        if (!in_game || game != _game_gen) return;
+    }
+}
+
+bool GameRules::_tick_bot(BlockBot& bot, float seconds, bool may_place) {
+    const int game = _game_gen;
+    const auto tick = bot.tick(seconds, may_place);
+    if (tick.placed) {
+        push_bot(bot);
+        if (map_active) {
+            const int level = start_level + bot.lines / lines_per_level * level_inc;
+            bot.drop_interval = std::min(bot.drop_interval, std::max(FASTEST, _interval_for_level(level) / 1000.0));
+        }
+    }
+    if (const int rows = rows_sent(tick.lines); rows && classic) {
+        if (!dead) add_lines(rows);
+        if (in_game && game == _game_gen) _send_rows_to_bots(rows, 1, &bot);
+        if (in_game && game == _game_gen) attack_event.emit(bot.slot, 0, -rows);
+    }
+    if (in_game && game == _game_gen && bot.alive) step_bot_specials(bot, seconds);
+    if (in_game && game == _game_gen && !bot.alive) bot_died(bot);
+    return tick.placed;
+}
+
+void GameRules::_send_rows_to_bots(int rows, int mark, const BlockBot* sender) {
+    for (const auto& bot : std::vector(bots)) {
+        if (!in_game) return;
+        if (!bot->alive || bot.get() == sender) continue;
+        bot->add_garbage(rows, mark);
+        push_bot(*bot);
+        if (!bot->alive) bot_died(*bot);
+    }
+}
+
+void GameRules::step_bot_specials(BlockBot& bot, double seconds) {
+    bot.fire_cd -= seconds;
+    if (bot.fire_cd > 0 || (bot.inventory.empty() && !bot.in_trouble())) return;
+    bot.fire_cd = (bot_strategy(bot) ? rng->randf_range(1, 2.5) : 0.5) * (6 - std::clamp(bot.difficulty, 1, 5));
+}
+
+bool GameRules::bot_strategy(BlockBot& bot) {
+    if (bot.inventory.empty()) return false;
+    const int code = bot.inventory.front();
+    const auto take = [&bot] { bot.inventory.erase(bot.inventory.begin()); };
+    const auto use_on_itself = [&] {
+        take();
+        bot.apply_special(code);
+        push_bot(bot);
+        attack_event.emit(bot.slot, bot.slot, code);
+        return true;
+    };
+    const int height = bot.danger_height();
+    const auto enemies = enemies_of(bot);
+    const auto by_height = [](auto& a, auto& b) { return a.height < b.height; };
+
+    if (code == 20 && !bot.shield) {
+        take();
+        bot.apply_special(code);
+        attack_event.emit(bot.slot, bot.slot, code);
+        return true;
+    }
+    if (bot.in_trouble()) {
+        if (helps_itself(code)) return use_on_itself();
+        if (code == 10 && !enemies.empty()) {
+            const Enemy& lowest = *std::min_element(enemies.rbegin(), enemies.rend(), by_height);   // the last of equals
+            if (height - lowest.height >= 5) {
+                take();
+                if (lowest.bot) _switch_bots(bot, *lowest.bot);
+                else _switch_with_bot(bot);
+                attack_event.emit(bot.slot, lowest.slot, code);
+                return true;
+            }
+        }
+        if (std::any_of(bot.inventory.begin() + 1, bot.inventory.end(), [](int other) { return helps_itself(other) || other == 10; })) {
+            take();
+            return true;
+        }
+    }
+    if (!enemies.empty()) {
+        const Enemy& tallest = *std::max_element(enemies.begin(), enemies.end(), by_height);        // the first of equals
+        if (worth_firing(code, tallest.bot ? tallest.bot->field : field)) {
+            take();
+            if (tallest.bot) _apply_to_bot(*tallest.bot, code, 1);
+            else receive_special(code, bot.slot);
+            attack_event.emit(bot.slot, tallest.slot, code);
+            return true;
+        }
+    }
+    if (helps_itself(code) && height >= 6) return use_on_itself();
+    if (int(bot.inventory.size()) >= std::max(4, inventory_cap - 7)) {
+        take();
+        return true;
+    }
+    return false;
+}
+
+void GameRules::_apply_to_bot(BlockBot& bot, int code, int mark) {
+    bot.apply_special(code, mark);
+    push_bot(bot);
+    if (!bot.alive) bot_died(bot);
+}
+void GameRules::receive_special(int code, int from_slot) {
+    if (code == 10) return;                                  // a switch is between two boards
+    apply_special_local(code, from_slot);
+    _set_last_attacker(from_slot);
+}
+
+void GameRules::_switch_bots(BlockBot& one, BlockBot& other) {
+    std::swap(one.field, other.field);
+    std::swap(one.garbage, other.garbage);
+    push_bot(one);
+    push_bot(other);
+}
+void GameRules::_switch_with_bot(BlockBot& bot) {
+    std::swap(field, bot.field);
+    std::swap(garbage, bot.garbage);
+    push_bot(bot);
+    resolve_overlap();
+    our_field_changed.emit();
+    send_field();
+}
+
+void GameRules::_attack_bot(BlockBot& bot, int code) {
+    if (code != 10) return _apply_to_bot(bot, code, own_garbage_mark());
+    _trim_to_16(field, garbage);
+    _trim_to_16(bot.field, bot.garbage);
+    _switch_with_bot(bot);
+}
+
 int GameRules::own_garbage_mark() const { return Cosmetics ? garbage_value_for(Cosmetics->garbage_style_idx()) : 1; }
-GameRules::Standing GameRules::round_standing() const { return {}; }
-int GameRules::_alive_bots() const {
-    int alive = 0;
-    for (auto& bot : bots) alive += bot->alive;
-    return alive;
+
+void GameRules::bot_died(BlockBot& bot) {
+    if (local_vs) return local_vs->bot_topped(bot);
+    if (episode && episode->on_bot_out(*this, &bot)) return; // the villain comes back
+    _drop_opp(bot.slot);
+    if (!solo_bots || !in_game) return;
+    const int alive = _alive_bots();
+    if (!dead) {
+        if (!alive) end_game(true);
+        return;
+    }
+    if (alive > 1) return;
+    const auto winner = std::find_if(bots.begin(), bots.end(), [](auto& other) { return other->alive; });
+    if (winner != bots.end()) Net->player_won.emit((*winner)->slot);
+    end_game(false);
+}
+
+GameRules::Standing GameRules::round_standing() const {
+    std::set<int> seats;
+    for (auto& [slot, board] : opp_fields) seats.insert(slot);
+    for (auto& [slot, out] : _opp_dead) seats.insert(slot);
+    for (auto& bot : bots) seats.insert(bot->slot);
+    seats.erase(RAID_BOSS);
+    seats.erase(Net->our_slot);
+    const auto alive = std::count_if(seats.begin(), seats.end(), [this](int slot) { return !is_slot_dead(slot); });
+    return {int(alive), int(seats.size()) + 1};
 }

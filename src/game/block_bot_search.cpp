@@ -1,0 +1,156 @@
+// Where a piece goes. A board is valued by what a piece leaves behind; the boss compares whole plans.
+#include "game/block_bot.h"
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr int WALL = BlockStack::H;                          // as high as a column's neighbour can be
+
+int deep_wells(const BlockStack::Heights& heights) {
+    constexpr int WELL_DEPTH = 3;
+    int wells = 0;
+    for (size_t col = 0; col < heights.size(); ++col) {
+        const int left = col ? heights[col - 1] : WALL, right = col + 1 < heights.size() ? heights[col + 1] : WALL;
+        wells += std::min(left, right) - heights[col] >= WELL_DEPTH;
+    }
+    return wells;
+}
+
+struct Outline { int total = 0, bumps = 0, cliffs = 0, extra_wells = 0; };   // one well is free
+Outline outline_of(const BlockStack& stack) {
+    const auto heights = stack.heights();
+    Outline out{.total = heights[0], .extra_wells = std::max(0, deep_wells(heights) - 1)};
+    for (size_t col = 1; col < heights.size(); ++col) {
+        const int step = std::abs(heights[col] - heights[col - 1]);
+        out.total += heights[col];
+        out.bumps += step;
+        out.cliffs += std::max(0, step - 2);
+    }
+    return out;
+}
+
+// Low, flat and clean, and any clear is welcome: with specials about, nobody keeps a tall stack.
+double score_with_specials(const BlockStack& stack, int rows_cleared) {
+    constexpr double WA = -0.510066, WC = -0.35663, WD = -0.184483, WELL_PEN_SPEC = 0.85;
+    const Outline outline = outline_of(stack);
+    return 1.35 * WA * outline.total + 1.6 * WC * stack.holes() + WD * outline.bumps - 0.4 * stack.cover() + 1.2 * rows_cleared - WELL_PEN_SPEC * outline.extra_wells;
+}
+double score_without_specials(const BlockStack& stack, int rows_cleared) {
+    constexpr double WELL_PEN_PURE = 260;
+    const Outline outline = outline_of(stack);
+    return -100.0 * outline.total - 1000.0 * stack.holes() - 100.0 * stack.cover() - 50.0 * stack.transitions() - 200.0 * outline.cliffs
+        + 500.0 * rows_cleared - WELL_PEN_PURE * outline.extra_wells + (rows_cleared == 4 ? 900000 : 0);
+}
+
+// Calls found(placement, stack after it, rows cleared) for each place inside the field, by rotation, then column.
+template <class F> void each_placement(const BlockStack& stack, const std::vector<BlockStack::Shape>& shapes, F found) {
+    for (int rot = 0; rot < int(shapes.size()); ++rot) {
+        const auto& shape = shapes[size_t(rot)];
+        for (int left = 1; left + shape.width - 1 <= BlockStack::W; ++left) {
+            BlockStack after = stack;
+            const int col = left - shape.lo, rows = after.drop(shape, col);
+            if (rows != BlockStack::OVERFLOW) found(BlockBot::Placement{rot, col}, after, rows);
+        }
+    }
+}
+
+}
+
+const BlockBot::Shapes& BlockBot::_shapes(int type) {
+    static std::array<std::array<Shapes, Pieces::TYPE_COUNT + 1>, 2> known;
+    Shapes& shapes = known[Pieces::use_srs][size_t(type)];
+    if (shapes.empty())
+        for (int rot = 0; rot < Pieces::rotation_count(type); ++rot) shapes.emplace_back(Pieces::cells(type, rot));
+    return shapes;
+}
+
+double BlockBot::_score(const BlockStack& stack, int rows_cleared) const {
+    return specials_enabled ? score_with_specials(stack, rows_cleared) : score_without_specials(stack, rows_cleared);
+}
+
+std::vector<BlockBot::Candidate> BlockBot::placements(const Field& board, int type) const { return _placements(BlockStack(board), _shapes(type)); }
+std::vector<BlockBot::Candidate> BlockBot::_placements(const BlockStack& stack, const Shapes& shapes) const {
+    std::vector<Candidate> out;
+    out.reserve(shapes.size() * BlockStack::W);
+    each_placement(stack, shapes, [&](Placement place, const BlockStack& after, int rows) { out.push_back({place, _score(after, rows), after}); });
+    return out;
+}
+double BlockBot::_best_next_score(const BlockStack& stack, int type) const {
+    double best = -1e30;                                     // nothing fits
+    each_placement(stack, _shapes(type), [&](Placement, const BlockStack& after, int rows) { best = std::max(best, _score(after, rows)); });
+    return best;
+}
+
+std::optional<BlockBot::Placement> BlockBot::_choose_for(int type, const Skill& with) {
+    if (boss)
+        if (const auto planned = _choose_as_boss()) return planned;
+    return _choose(_shapes(type), with);
+}
+
+std::optional<BlockBot::Placement> BlockBot::_choose(const Shapes& shapes, const Skill& with) {
+    const BlockStack now(field);
+    auto candidates = _placements(now, shapes);
+    if (candidates.empty()) return {};
+
+    const auto buries = [cover = now.cover()](const Candidate& candidate) { return candidate.after.cover() > cover; };
+    if (!std::all_of(candidates.begin(), candidates.end(), buries)) std::erase_if(candidates, buries);
+    std::stable_sort(candidates.begin(), candidates.end(), [](auto& a, auto& b) { return a.score > b.score; });
+
+    const int count = int(candidates.size());
+    if (with.mistake > 0 && count > 1 && rng.real() < with.mistake) return candidates[size_t(rng.range(1, std::min(count, with.fumble_pool) - 1))];
+    if (with.look_beam < 2 || _types.size() < 2) return candidates[0];
+
+    const Candidate* best = nullptr;
+    double most = 0;
+    for (int i = 0; i < std::min(count, with.look_beam); ++i) {
+        const Candidate& candidate = candidates[size_t(i)];
+        const double value = _best_next_score(candidate.after, _types[1]) + 0.001 * candidate.score;
+        if (best && value <= most) continue;
+        best = &candidate;
+        most = value;
+    }
+    return *best;
+}
+
+namespace {
+
+// He stacks for three and four rows at once; a lesser clear costs him.
+constexpr int BOSS_DEPTH = 3, BOSS_BEAM = 8;
+constexpr int BOSS_CLEAR[] = {0, -18, -2, 45, 520};
+
+int boss_score(const BlockStack& stack) {
+    constexpr int BW_HOLES = 240, BW_AGG = 3, BW_BUMP = 6, BW_MAXH = 6, BW_READY = 48;
+    const Outline outline = outline_of(stack);
+    return -BW_HOLES * stack.holes() - BW_AGG * outline.total - BW_BUMP * outline.bumps - BW_MAXH * stack.height() + BW_READY * std::min(stack.ready_rows(), 4);
+}
+
+struct Plan {
+    BlockStack stack{};
+    std::optional<BlockBot::Placement> first{};
+    int bonus = 0, score = 0;                                // of the clears so far; with the board it leads to
+};
+
+}
+
+// The best plans for one piece are carried on with the next one; only the first step of the best is played.
+std::optional<BlockBot::Placement> BlockBot::_choose_as_boss() {
+    _refill();
+    std::vector<Plan> beam{{.stack = BlockStack(field)}};
+    for (size_t depth = 0; depth < BOSS_DEPTH; ++depth) {
+        std::vector<Plan> next;                              // best first, equal ones as they came
+        next.reserve(BOSS_BEAM + 1);
+        for (const Plan& plan : beam)
+            each_placement(plan.stack, _shapes(_types[depth]), [&](Placement place, const BlockStack& after, int rows) {
+                const int bonus = plan.bonus + BOSS_CLEAR[rows], score = boss_score(after) + bonus;
+                if (next.size() == BOSS_BEAM && score <= next.back().score) return;
+                const auto at = std::upper_bound(next.begin(), next.end(), score, [](int value, const Plan& other) { return value > other.score; });
+                next.insert(at, {after, plan.first ? plan.first : place, bonus, score});
+                if (next.size() > BOSS_BEAM) next.pop_back();
+            });
+        if (next.empty()) break;
+        beam = std::move(next);
+    }
+    return beam[0].first;
+}
