@@ -71,7 +71,6 @@ public:
 
     static constexpr int W = 12, H = 22;
     static constexpr int CONCRETE = 40;                      // a row with one never counts as full
-    static constexpr int GARBAGE_TAG = 64;                   // carries a garbage mark through specials that move cells
     static constexpr float BALL_R = 0.32f;                   // in cells
     static constexpr int SPRINT_LINES = 40, SNS_PIECES = 200;
     static constexpr int VS_TAUNT_MS = 1800, VS_TAUNT_COOLDOWN_MS = 15000;
@@ -235,6 +234,7 @@ public:
     void hold();
     void rotate_next(int dir);                               // turns the first preview piece
     bool can_act() const;                                    // a piece falls and the player may steer it
+    double grav_ms() const;                                  // a row, with all that slows or hurries it
     float fall_progress() const;                             // part of the way to the next row, 0 when it rests
     bool classic_server() const;                             // connected, and not natively
     bool enhanced_features() const;                          // hold, turning the preview, buffered rotation
@@ -275,6 +275,7 @@ public:
     // ---- CPU players (game_bots.cpp)
     std::shared_ptr<BlockBot> bot_for_slot(int slot) const;  // hold it: an attack on it can end the game
     void push_bot(const BlockBot&);                          // shows its board
+    void step_bot_specials(BlockBot&, double seconds);       // may use one when its time has come
     bool bot_strategy(BlockBot&);                            // one decision about specials
     void bot_died(BlockBot&);
     void receive_special(int code, int from_slot);
@@ -379,7 +380,6 @@ private:
     void _set_rotation_mode(bool srs);
     void _spawn_next();
     void _spawn_type(int type, int spawn_rot = 0);
-    std::vector<Cells> _make_mutant(int type);
     const Cells& _active_cells_rot(int rot) const;
     int _active_rot_count() const;
     bool _collides(const Cells&, int col, int row) const;
@@ -391,7 +391,6 @@ private:
     bool _step_room(int64_t now, float seconds);             // what also runs for a dead player; false: the step ends
     void _gravity(int64_t now);
     void _restart_gravity();
-    double _grav_ms() const;
     bool _allowed(std::string_view control) const;
     void _restore_from_hold(int type, int rot, std::vector<Cells> mut);
 
@@ -400,7 +399,6 @@ private:
     FieldCells _landed_cells() const;                        // of the piece, where it stands
     FieldCells _settle_cells(const FieldCells&);             // writes those inside the field and gives them back
     int _clear_lines();
-    void _remove_row(int row);
     void _send_cleared(int count);
     void _update_combo(int count);
     bool _field_empty() const;
@@ -426,22 +424,14 @@ private:
     void _step_targets(int64_t now);
 
     // game_effects.cpp
+    static constexpr int RANDOM_CELLS = 10;                  // that "Random Blocks Clear" takes
+    auto _draw() { return [this](int low, int high) { return rng->randi_range(low, high); }; }
     void _run_effect(int code, int from_slot);
     void _drop_shield();
     void _end_blackout();                                    // a running one
-    void _push_rows_up();
     void _sp_add_line(int count, int mark = 1);
-    void _sp_clear_line();
-    void _sp_random_clear();
     void _sp_switch(int from_slot);
-    void _sp_clear_specials();
-    void _sp_gravity();
-    void _sp_quake();
-    void _sp_bomb();
-    void _sp_zebra();
-    void _sp_left_gravity();
     void _sp_piece_change();
-    void _sp_concrete();
     static void _trim_to_16(Field&, Field& garbage);
     void _timed_add_line();
     int _next_garbage_hole();
@@ -469,10 +459,13 @@ private:
     // game_bots.cpp
     void _setup_bots(int count);
     void _tick_bots(float seconds);
+    bool _tick_bot(BlockBot&, float seconds, bool may_place);    // true: it placed a piece
+    void _send_rows_to_bots(int rows, int mark, const BlockBot* sender = nullptr);
     void _attack_bot(BlockBot&, int code);                   // our special lands there
-    void _send_rows_to_bots(int rows);                       // our clear does
+    void _apply_to_bot(BlockBot&, int code, int mark);
+    void _switch_with_bot(BlockBot&);
+    void _switch_bots(BlockBot&, BlockBot&);
     int _alive_bots() const;
-    bool _all_bots_dead() const { return _alive_bots() == 0; }
 
     // game_modes.cpp, game_maps.cpp, game_daily.cpp: called at fixed points of start, step, clear, lock and death
     void _start_solo_clocks(int64_t now);                    // start: counters, deadlines, seeds, rules of the mode

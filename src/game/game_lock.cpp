@@ -1,8 +1,8 @@
 // A piece comes to rest: lock, line clear, what it sends, combos, levels. The order is a contract.
 #include "game/game.h"
 #include "base/clock.h"
+#include "game/field_effects.h"
 #include <algorithm>
-#include <cstring>
 
 FieldCells GameRules::_landed_cells() const {
     FieldCells out;
@@ -44,11 +44,7 @@ void GameRules::_lock_piece() {
 }
 
 int GameRules::_clear_lines() {
-    std::vector<int> rows;
-    for (int row = 1; row <= H; ++row) {
-        const uint8_t* cells = &field[size_t(Protocol::idx(1, row))];
-        if (std::none_of(cells, cells + W, [](uint8_t v) { return v == 0 || v == CONCRETE; })) rows.push_back(row);
-    }
+    const std::vector<int> rows = FieldEffects::full_rows(field);
     if (rows.empty()) return 0;
     const int count = int(rows.size());
 
@@ -59,7 +55,7 @@ int GameRules::_clear_lines() {
     for (const int row : rows)
         for (int col = 1; col <= W; ++col)
             if (const int mark = garbage[size_t(Protocol::idx(col, row))]; mark > 1) cleared_garbage.push_back({col, row, mark});
-    for (const int row : rows) _remove_row(row);             // from the top, so that the numbers below stay right
+    for (const int row : rows) FieldEffects::remove_row(field, garbage, row);   // from the top, so that the numbers below stay right
 
     total_lines += count;
     lines_cleared += count;
@@ -74,13 +70,6 @@ int GameRules::_clear_lines() {
     return count;
 }
 
-void GameRules::_remove_row(int row) {
-    for (Field* layer : {&field, &garbage}) {
-        std::memmove(layer->data() + W, layer->data(), size_t(row - 1) * W);
-        std::fill_n(layer->begin(), W, 0);
-    }
-}
-
 void GameRules::_send_cleared(int count) {
     const int rows = count == 2 ? 1 : count == 3 ? 2 : 4;
     _quick_sent(rows);
@@ -90,7 +79,7 @@ void GameRules::_send_cleared(int count) {
         attack_made.emit(0, -rows);
     }
     if (local_vs) local_vs->player_sent(rows);
-    else _send_rows_to_bots(rows);
+    else _send_rows_to_bots(rows, own_garbage_mark());
 }
 
 void GameRules::_update_combo(int count) {

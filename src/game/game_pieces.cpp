@@ -66,7 +66,7 @@ void GameRules::_spawn_type(int type, int spawn_rot) {
     _torn = false;
     active = {type, 0, 5, 1, {}};
     if (_mutate_left > 0 && !same_pieces) {
-        active.mut = _make_mutant(type);
+        active.mut = Pieces::mutant(type, [this](size_t places) { return rng->randi() % places; });
         --_mutate_left;
     }
     const int states = _active_rot_count();
@@ -82,28 +82,6 @@ void GameRules::_spawn_type(int type, int spawn_rot) {
     if (!active.type) return;                                // a handler ended the game
     if (!_can_move(0, 0)) return _player_dead();
     if (const int dir = std::exchange(_buf_rot, 0)) rotate(dir);
-}
-
-std::vector<Cells> GameRules::_make_mutant(int type) {
-    const Cells& shape = Pieces::cells(type, 0);
-    const auto taken = [](const Cells& cells, int x, int y) { return std::any_of(cells.begin(), cells.end(), [&](const Cell& c) { return c.x == x && c.y == y; }); };
-    Cells free;
-    for (const Cell& cell : shape)
-        for (auto [dx, dy] : {Kick{1, 0}, Kick{-1, 0}, Kick{0, 1}, Kick{0, -1}}) {
-            const int x = cell.x + dx, y = cell.y + dy;
-            if (x < 0 || x > 3 || y < 0 || y > 3 || taken(shape, x, y) || taken(free, x, y)) continue;
-            free.push_back({x, y, cell.v});
-        }
-    if (free.empty()) return {};
-
-    std::vector<Cells> states{shape};
-    states[0].push_back(free[rng->randi() % free.size()]);
-    for (int i = 0; i < 3; ++i) {
-        Cells turned = states.back();
-        for (Cell& cell : turned) cell = {3 - cell.y, cell.x, cell.v};
-        states.push_back(std::move(turned));
-    }
-    return states;
 }
 
 void GameRules::rotate_next(int dir) {

@@ -52,7 +52,7 @@ bool GameRules::_step_room(int64_t now, float seconds) {
 }
 
 void GameRules::_gravity(int64_t now) {
-    const int64_t interval = std::max<int64_t>(classic_server() ? 4 : 2, int64_t(_grav_ms()));
+    const int64_t interval = std::max<int64_t>(classic_server() ? 4 : 2, int64_t(grav_ms()));
     bool moved = false;
     while (active.type && now - _moved_down_ms >= interval) {
         _moved_down_ms += interval;
@@ -71,7 +71,7 @@ void GameRules::_gravity(int64_t now) {
 }
 void GameRules::_restart_gravity() { _moved_down_ms = _dropped_ms = now_ms(); }
 
-double GameRules::_grav_ms() const {
+double GameRules::grav_ms() const {
     double ms = grav_interval_ms;
     if (slow_active()) ms *= 2;
     if (vs_fx_active("overclock")) ms /= VS_OVERCLOCK_MULT;
@@ -81,7 +81,7 @@ double GameRules::_grav_ms() const {
 float GameRules::fall_progress() const {
     if (!active.type || !_can_move(0, 1)) return 0;
     const int64_t now = paused ? _last_step_ms : now_ms();
-    return float(std::clamp(double(now - _moved_down_ms) / std::max(1.0, _grav_ms()), 0.0, 1.0));
+    return float(std::clamp(double(now - _moved_down_ms) / std::max(1.0, grav_ms()), 0.0, 1.0));
 }
 
 bool GameRules::classic_server() const { return _online() && Net->mode != Protocol::MODE_ZELVARIN; }

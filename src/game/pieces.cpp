@@ -1,4 +1,5 @@
 #include "game/pieces.h"
+#include <algorithm>
 #include <array>
 
 namespace {
@@ -79,4 +80,26 @@ std::span<const Kick> Pieces::srs_kicks(int type, int from_rot, int to_rot) {
     for (int i = 0; i < 8; ++i)
         if (TURNS[i] == from_rot * 10 + to_rot) return type == 6 ? I_KICKS[i] : KICKS[i];
     return NO_KICK;
+}
+
+std::vector<Cells> Pieces::mutant(int type, const std::function<size_t(size_t count)>& pick) {
+    const Cells& shape = cells(type, 0);
+    const auto taken = [](const Cells& cells, int x, int y) { return std::any_of(cells.begin(), cells.end(), [&](const Cell& c) { return c.x == x && c.y == y; }); };
+    Cells free;
+    for (const Cell& cell : shape)
+        for (auto [dx, dy] : {Kick{1, 0}, Kick{-1, 0}, Kick{0, 1}, Kick{0, -1}}) {
+            const int x = cell.x + dx, y = cell.y + dy;
+            if (x < 0 || x > 3 || y < 0 || y > 3 || taken(shape, x, y) || taken(free, x, y)) continue;
+            free.push_back({x, y, cell.v});
+        }
+    if (free.empty()) return {};
+
+    std::vector<Cells> states{shape};
+    states[0].push_back(free[pick(free.size())]);
+    for (int i = 0; i < 3; ++i) {
+        Cells turned = states.back();
+        for (Cell& cell : turned) cell = {3 - cell.y, cell.x, cell.v};
+        states.push_back(std::move(turned));
+    }
+    return states;
 }

@@ -2,6 +2,7 @@
 // Types: 1 T, 2 L, 3 J, 4 and 5 the skew pieces (classic: Z and S outline, SRS: S and Z), 6 I, 7 O.
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -27,4 +28,7 @@ public:
     static int rotation_count(int type);                     // 4 in SRS; 4, 2 or 1 in the classic system
     static int color(int type);
     static std::span<const Kick> srs_kicks(int type, int from_rot, int to_rot);
+
+    // Four states with a fifth cell, at one of so many places: pick(count) says which.
+    static std::vector<Cells> mutant(int type, const std::function<size_t(size_t count)>& pick);
 };
