@@ -387,7 +387,7 @@ Image draw(const Avatar& a) {
     Studio studio;
     studio.key = hex(0xfff4e6) * 1.25f;
     Image toy(SIZE, SIZE);
-    shoot(toy, {.eye = {0.9f, -0.5f, 7}, .target = {0, -0.16f, 0}, .zoom = 5.6f * a.size}, studio, [&](V3 p) { return a.shape(p).distance; },
+    shoot(toy, {.eye = {0.9f, -0.5f, 7}, .target = {0, -0.16f, 0}, .zoom = 5.6f * a.size, .middle = {0, -0.1f, 0}, .reach = 1.8f}, studio, [&](V3 p) { return a.shape(p).distance; },
         [&](V3 p) { return a.look(a.shape(p).part, p); }, 2);
 
     Image avatar(SIZE, SIZE);

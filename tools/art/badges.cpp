@@ -100,7 +100,7 @@ Image draw(const Badge& b) {
     Studio studio;
     studio.key = hex(0xfff0da) * 1.6f;
     Image badge(SIZE, SIZE);
-    shoot(badge, {.eye = {0.7f, -0.6f, 7}, .target = {0, 0, 0}, .zoom = 6.6f}, studio, [&](V3 p) { return std::min({plate(p), sign(p), part(p)}); }, look, 3);
+    shoot(badge, {.eye = {0.7f, -0.6f, 7}, .target = {0, 0, 0}, .zoom = 6.6f, .reach = 1.5f}, studio, [&](V3 p) { return std::min({plate(p), sign(p), part(p)}); }, look, 3);
     Image picture(SIZE, SIZE, hex(0x0d0820));
     picture.put(badge, {0, 0});
     picture.bloom(0.25f, 16, 0.7f);

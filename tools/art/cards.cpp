@@ -262,7 +262,7 @@ struct Format {
     Camera camera;
     V2 glow;   // in parts of the picture
 };
-const Format WIDE{780, 364, {{0.2f, -0.9f, 7.2f}, {1.1f, 0, 0}, 3.9f}, {0.74f, 0.5f}}, MODE{780, 364, {{1.3f, -0.9f, 7.3f}, {2.25f, 0, 0}, 3.9f}, {0.60f, 0.5f}}, SQUARE{400, 400, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.85f}, {0.5f, 0.5f}};
+const Format WIDE{780, 364, {{0.2f, -0.9f, 7.2f}, {1.1f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.74f, 0.5f}}, MODE{780, 364, {{1.3f, -0.9f, 7.3f}, {2.25f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.60f, 0.5f}}, SQUARE{400, 400, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.85f, {3, 0, 0}, 3}, {0.5f, 0.5f}};
 
 V2 seen(const Format& f, V3 p) {   // where the camera sees a point
     const V3 ahead = unit(f.camera.target - f.camera.eye), side = unit({-ahead.z, 0, ahead.x});

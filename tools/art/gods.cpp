@@ -186,12 +186,12 @@ Surface look(const God& g, V3 p) {
     if (part == GLOW) return {g.accent, 0.3f, 0, blaze};
     if (part == BONE) return {hex(0xfff4e0), 0.6f, 0, 0.2f};
     if (part == SECOND) return {g.second, 0.5f, 0.1f, 0.04f};
-    if (g.mouth > 0 && rage > 0.5f && p.z < 0.62f && p.z > 0.1f && std::fabs(p.y - g.mouth) < 0.24f && std::fabs(p.x) < 0.44f) return {mix(g.accent, hex(0xffffff), 0.2f), 0.2f, 0, 1.1f};
+    if (g.mouth > 0 && rage > 0.5f && p.z < 0.62f && p.z > 0.1f && std::fabs(p.y - g.mouth) < 0.24f && std::fabs(p.x) < 0.44f) return {g.accent * g.accent, 0.2f, 0, 1.0f};
     const V2 eye{std::fabs(p.x) - g.eye.x, p.y - g.eye.y};
     if (g.eye.x > 0 && p.z > 0.2f) {   // slits under heavy brows, wider in anger
         const float open = 0.065f + 0.075f * rage, lid = eye.y + 0.42f * eye.x;   // the brow falls toward the nose
         const float d = std::max({std::fabs(eye.x) - 0.19f, -(lid + 0.05f), eye.y - open});
-        if (d < 0) return {mix(g.accent, hex(0xffffff), 0.45f), 0.2f, 0, blaze * 1.4f};
+        if (d < 0) return {mix(g.accent, hex(0xffffff), 0.15f), 0.2f, 0, blaze * 1.2f};
         if (d < 0.055f) return {hex(0x06040c), 0.4f};
     }
     if (part == DARK) return {hex(0x0a0612), 0.3f};
@@ -212,7 +212,7 @@ Image heaven(const God& g) {
         switch (g.element) {
             case Element::fire: {   // tongues that climb at both sides
                 const float tongue = noise({p.x / 46, p.y / 90 + 2}, 11) + 0.5f * noise({p.x / 20, p.y / 44}, 12), high = (p.y - 250) / 330 + 0.30f * std::fabs(q.x) - 0.22f;
-                c = c + ramp({{0, hex(0xc82a14) * 0.0f}, {0.4f, hex(0xe8481a) * 0.5f}, {1, hex(0xffc04a) * 1.0f}}, clamp01(high + 0.45f * tongue)) * (0.26f + 0.30f * rage);
+                c = c + ramp({{0, {0, 0, 0, 1}}, {0.45f, hex(0xd8301a) * 0.30f}, {0.8f, hex(0xff7a2a) * 0.62f}, {1.1f, hex(0xffc04a) * 0.85f}}, 0.75f * high + 0.55f * tongue + 0.05f) * (0.42f + 0.30f * rage);
                 break;
             }
             case Element::earth: {   // mountains, light in their cracks
@@ -285,7 +285,7 @@ int main(int, char** argv) {
         studio.key = hex(0xfff0dc) * 1.35f, studio.above = mix(hex(0x5a6ac8), g.accent, 0.4f) * 0.45f, studio.below = g.accent * (0.25f + 0.45f * rage);
         studio.left = g.accent * 1.6f, studio.right = mix(hex(0xffffff), g.accent, 0.6f) * 1.3f;
         Image toy(660, H);
-        shoot(toy, {.eye = {0, 0.55f, 7.4f}, .target = {0, -0.14f - 0.03f * rage, 0}, .zoom = 4.35f + 0.2f * rage}, studio, [&](V3 p) { return g.shape(p).distance; }, [&](V3 p) { return look(g, p); }, 2);
+        shoot(toy, {.eye = {0, 0.55f, 7.4f}, .target = {0, -0.14f - 0.03f * rage, 0}, .zoom = 4.35f + 0.2f * rage, .reach = 2}, studio, [&](V3 p) { return g.shape(p).distance; }, [&](V3 p) { return look(g, p); }, 2);
         const V2 corner{(W - 660) / 2, 0};
         const Image dark = shadow(toy, 16, {0.002f, 0.001f, 0.008f, 0.8f});
         picture.put(dark, corner), picture.put(toy, corner);

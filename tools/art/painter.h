@@ -285,7 +285,12 @@ struct Studio {
     Col lit(V3 normal, V3 to_eye, const Surface& s, float shade, float open) const;   // shade and open: 0 dark, 1 free
 };
 
-struct Camera { V3 eye{0, 0, 6}, target{}; float zoom = 2; };   // zoom: how far off one unit fills half of the height
+struct Camera {
+    V3 eye{0, 0, 6}, target{};
+    float zoom = 2;           // how far off one unit fills half of the height
+    V3 middle{};              // of a ball that holds everything:
+    float reach = 100;        // rays that miss it cost nothing
+};
 
 // Takes a picture of world(p) -> distance with look(p) -> Surface. What no ray hits stays clear.
 template <class World, class Look>
@@ -334,14 +339,28 @@ void shoot(Image& out, const Camera& cam, const Studio& studio, World world, Loo
         }
         return solid(c);
     };
-    out.paint(out.all(), [&](V2 p) {
+    const auto seen = [&](V2 p) {
+        const V2 s = (p - V2{float(out.w) / 2, float(out.h) / 2}) * (2 / float(out.h) / cam.zoom);
+        const V3 dir = unit(ahead + side * s.x + down * s.y), off = cam.eye - cam.middle;
+        const float closest = -dot(off, dir), inside = cam.reach * cam.reach - dot(off, off) + closest * closest;
+        if (inside < 0) return Col{0, 0, 0, 0};
+        const Col c = trace(cam.eye + dir * std::max(closest - std::sqrt(inside), 0.f), dir, false, trace);
+        return c * (1 / (1 + 0.3f * bright(c)));   // a single glint must not outshine its pixel's edge
+    };
+    Image once(out.w, out.h);
+    once.paint(once.all(), seen);
+    out.paint(out.all(), [&](V2 p) {   // looks closer where something changes
+        const int x = int(p.x), y = int(p.y);
+        const Col c = once.at(x, y);
+        float change = 0;
+        for (int j = std::max(y - 1, 0); j <= std::min(y + 1, out.h - 1); ++j)
+            for (int i = std::max(x - 1, 0); i <= std::min(x + 1, out.w - 1); ++i) {
+                const Col o = once.at(i, j);
+                change = std::max({change, std::fabs(o.r - c.r), std::fabs(o.g - c.g), std::fabs(o.b - c.b), std::fabs(o.a - c.a)});
+            }
+        if (change < 0.03f) return c;
         Col sum{0, 0, 0, 0};
-        for (int k = 0; k < grid * grid; ++k) {
-            const V2 part{(float(k % grid) + 0.5f) / float(grid) - 0.5f, (float(k / grid) + 0.5f) / float(grid) - 0.5f};
-            const V2 s = (p + part - V2{float(out.w) / 2, float(out.h) / 2}) * (2 / float(out.h) / cam.zoom);
-            const Col c = trace(cam.eye, unit(ahead + side * s.x + down * s.y), false, trace);
-            sum = sum + c * (1 / (1 + 0.3f * bright(c)));   // a single glint must not outshine its pixel's edge
-        }
+        for (int k = 0; k < grid * grid; ++k) sum = sum + seen(p + V2{(float(k % grid) + 0.5f) / float(grid) - 0.5f, (float(k / grid) + 0.5f) / float(grid) - 0.5f});
         return sum * (1 / float(grid * grid));
     });
 }

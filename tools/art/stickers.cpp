@@ -78,7 +78,7 @@ Image shot(const Camera& camera, auto world, auto look) {
 }
 
 Image piece_with_face(const Piece& piece, Mood mood, float zoom = 5.9f) {
-    return shot({.eye = {1.5f, -1.3f, 7}, .target = {0, -0.03f, 0}, .zoom = zoom}, [&](V3 p) { return solid_of(piece, p); }, [&](V3 p) -> Surface {
+    return shot({.eye = {1.5f, -1.3f, 7}, .target = {0, -0.03f, 0}, .zoom = zoom, .reach = 1.8f}, [&](V3 p) { return solid_of(piece, p); }, [&](V3 p) -> Surface {
         if (p.z > 0.2f)
             if (const Surface* s = drawn(mood, (V2{p.x, p.y} - piece.face) * (1 / piece.face_size))) return *s;
         return {mix(piece.top, piece.foot, smooth(-0.75f, 0.95f, p.y)), 0.75f};
@@ -106,7 +106,7 @@ Image plan(const std::vector<std::string>& rows, const std::vector<std::pair<uin
         const auto& ink = inks[size_t(std::clamp(int((p.x * size + half.x) / float(letter)), 0, int(inks.size()) - 1))];
         return {mix(hex(ink.first), hex(ink.second), smooth(-half.y, half.y, p.y * size)), 0.7f, 0, 0.06f};
     };
-    return shot({.eye = {1.4f, -1.2f, 7}, .target = {0, 0, 0}, .zoom = 7.2f}, world, look);
+    return shot({.eye = {1.4f, -1.2f, 7}, .target = {0, 0, 0}, .zoom = 7.2f, .reach = 1.6f}, world, look);
 }
 
 Image sun() {   // a face in a ring of blocks
@@ -116,7 +116,7 @@ Image sun() {   // a face in a ring of blocks
         return brick({q.x - 1.06f, q.y, p.z + 0.05f}, {0.17f, 0.17f, 0.17f}, 0.05f);
     };
     const auto disc = [](V3 p) { return length(V3{p.x, p.y, p.z * 1.5f}) * 0.8f - 0.82f * 0.8f; };
-    return shot({.eye = {0.9f, -0.8f, 7}, .target = {0, 0, 0}, .zoom = 5.4f}, [&](V3 p) { return std::min(rays(p), disc(p)); }, [&](V3 p) -> Surface {
+    return shot({.eye = {0.9f, -0.8f, 7}, .target = {0, 0, 0}, .zoom = 5.4f, .reach = 1.4f}, [&](V3 p) { return std::min(rays(p), disc(p)); }, [&](V3 p) -> Surface {
         if (rays(p) < disc(p)) return {hex(0xff9a1e), 0.6f, 0, 0.25f};
         if (p.z > 0)
             if (const Surface* s = drawn(Mood::sunny, V2{p.x, p.y + 0.05f} * (1 / 1.45f))) return *s;

@@ -29,13 +29,13 @@ void weed(Image& picture, V2 foot, float tall, float wide, float lean, uint32_t 
     for (int i = 0; i < 34; ++i) {
         const float t = float(i) / 34;
         const V2 a = stem(t), b = stem(t + 1 / 34.f);
-        picture.paint(around(a, wide * 3.4f + 20), [&](V2 p) {
-            float d = stroke(p, a, b, wide * 0.22f * (1.2f - t));
-            if (i % 3 == 1 && i > 3) {   // a pair of blades
-                const float side = (i / 3) % 2 ? 1.f : -1.f;
-                const V2 tip = a + V2{side * wide * 1.5f * (1.15f - t), -wide * (1.1f + 0.5f * t)};
-                const V2 middle = (a + tip) * 0.5f + V2{side * wide * 0.3f, wide * 0.25f};
-                d = std::min({d, stroke(p, a, middle, wide * 0.62f * (1.15f - t)), stroke(p, middle, tip, wide * 0.42f * (1.15f - t))});
+        picture.paint(around(a, wide * 3.2f + 20), [&](V2 p) {
+            float d = stroke(p, a, b, wide * 0.20f * (1.2f - t));
+            if (i % 3 == 1 && i > 2) {   // a long leaf that drifts upward
+                const float side = (i / 3) % 2 ? 1.f : -1.f, reach = wide * 2.5f * (1.15f - 0.6f * t);
+                const V2 q = turn(p - a, side * (-0.62f - 0.2f * sine(float(i + int(seed))))) + V2{0, reach / 2};
+                const float bow = 0.10f * reach * sine(q.y / reach * 5 + float(seed)), fat = 1.45f * reach;   // two large circles cut a leaf
+                d = std::min(d, std::max(length(q - V2{fat + bow, 0}), length(q + V2{fat - bow, 0})) - std::sqrt(fat * fat + reach * reach / 4));
             }
             return solid(ink) * cover(d, soft);
         });

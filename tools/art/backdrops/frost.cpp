@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float HORIZON = 640;
-const V2 SUN{520, 330};
+const V2 SUN{705, 235};
 
 float top(int x, int z) {   // towers in groups of three by three, the valley between them open
     const float out = std::fabs(float(x) + 0.5f + 3 * noise({float(z) * 0.06f, 2}, 3));
@@ -15,10 +15,10 @@ float top(int x, int z) {   // towers in groups of three by three, the valley be
     return 0.1f + 0.14f * chance(x >> 1, z >> 1, 4) + std::max(0.f, rise - 1.4f * shoulder) + (out > 3 ? 0.5f * shoulder : 0);
 }
 
-Col sky(V2 p) {
+Col sky(V2 p, bool disc) {
     const float up = (HORIZON - p.y) / HORIZON, far = length((p - SUN) * (1 / 1000.f));
     const Col c = ramp({{0, hex(0x6ab8f0) * 0.22f}, {0.35f, hex(0x2a78c8) * 0.20f}, {1, hex(0x0c2458) * 0.45f}}, up + 0.05f * cloud({p.x / 500, p.y / 70}, 4, 4));
-    return c + hex(0xd8f0ff) * (1.1f * cover(circle(p - SUN, 46), 3) + 0.30f * halo(far * 1000 - 46, 60) + 0.18f * halo(far * 1000, 340));
+    return c + hex(0xd8f0ff) * ((disc ? 1.1f * cover(circle(p - SUN, 46), 3) : 0.f) + 0.22f * halo(far * 1000 - 46, 60) + 0.18f * halo(far * 1000, 340));
 }
 
 }   // namespace
@@ -30,7 +30,7 @@ int main(int, char** argv) {
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const Met met = ice.cast(eye, unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}));
         id = met.id + (met.normal.x != 0) + 2 * (met.normal.z != 0);
-        const Col air = sky({p.x, std::min(p.y, HORIZON - 40)});
+        const Col air = sky({p.x, std::min(p.y, HORIZON - 40)}, met.far > 1e8f);
         if (met.far > 1e8f) return solid(air);
         const V3 n = met.normal;
         const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{met.at.x + met.at.z, met.at.y};
@@ -39,7 +39,7 @@ int main(int, char** argv) {
         const bool snow = n.y < 0 || from_top < drift;
         const float lamp = n.y < 0 ? 0.60f : n.x < 0 ? 0.0f : n.x > 0 ? 0.52f : 0.20f;   // the sun stands left: faces that look left are lit
         const float lit = n.x < 0 ? 0.50f : n.x > 0 ? 0.10f : lamp;
-        Col c = snow ? mix(hex(0x5a9ad8), hex(0xe0f4ff), 0.5f + 0.5f * rough) * (n.y < 0 ? 0.24f : lit * 0.75f + 0.06f)
+        Col c = snow ? mix(hex(0x5a9ad8), hex(0xe0f4ff), 0.5f + 0.5f * rough) * (n.y < 0 ? 0.27f : lit * 0.8f) + hex(0x1c58b8) * 0.13f
                      : mix(hex(0x1a5a9a), hex(0x9ae0ff), clamp01(0.25f + 0.5f * rough + 0.25f * fall(from_top))) * (lit * 0.60f + 0.03f) + hex(0x2a8ad8) * (0.07f + 0.10f * fall(from_top * 0.8f));
         if (!snow) c = c + hex(0xe8faff) * (0.35f * lit * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
         const float mist = 1 - fall(power(met.far / 38, 1.5f) + 0.014f * met.far * fall(std::max(-met.at.y, 0.f) * 0.9f));   // lies in the valleys
@@ -58,6 +58,6 @@ int main(int, char** argv) {
             });
     }
     picture.bloom(0.4f, 80, 0.6f);
-    develop(picture, {.exposure = 0.85f, .vignette = 0.45f});
+    develop(picture, {.exposure = 0.76f, .vignette = 0.45f});
     save(picture, argv[2]);
 }

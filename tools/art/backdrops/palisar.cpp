@@ -16,7 +16,8 @@ float top(int x, int z) {
         if (out > 9 && (tower == 10 || tower == 11 || tower == 0)) return 6.2f + (x % 2 ? 0.45f : 0);
         return 3.9f + ((x + 100) % 2 ? 0.5f : 0);
     }
-    if (z < 24) return out < 3 ? 0 : out < 4 ? 0.3f : 0.2f + 0.35f * chance(gx, gz, 4) * smooth(3, 12, out);   // the road to it
+    if (z == 23 && out > 5 && int(out) % 4 == 1) return 4.6f;   // buttresses
+    if (z < 24) return out < 3 ? 0 : out < 4 ? (z % 5 == 3 ? 1.25f : 0.3f) : 0.2f + 0.35f * chance(gx, gz, 4) * smooth(3, 12, out);   // the road to it, with its lamps
     if (z > 58) {   // the keep, in steps
         if (out < 2) return 23.5f;
         if (out < 4) return 19.5f + float(x % 2);
@@ -70,7 +71,7 @@ int main(int, char** argv) {
         const float seam = std::min({f.x, 1 - f.x, f.y, 1 - f.y}), rough = cloud(face * 1.8f, 3, 8);
         const float lamp = morning ? (n.y < 0 ? 0.34f : n.x > 0 ? 0.42f : n.x < 0 ? 0.10f : 0.16f) : (n.y < 0 ? 0.42f : n.x < 0 ? 0.30f : n.x > 0 ? 0.10f : 0.19f);
         Col c = hour.steel * (hour.key * lamp * (0.75f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.25f * rough));
-        c = c * mix(0.45f, 1, smooth(0, 0.03f + 0.0014f * met.far, seam)) + hour.edge * (0.50f * lamp * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
+        c = c * mix(0.45f, 1, smooth(0, 0.03f + 0.0014f * met.far, seam)) + hour.edge * ((met.id ? 0.34f : 0.f) * lamp * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
         if (n.y == 0 && met.id && met.at.z > 27.5f && -met.at.y > 0.6f) {   // rooms behind the wall
             const V2 w{face.x * 3, face.y * 2.4f};
             const float on = 0.5f * chance(int(whole(w.x / 3)), int(whole(w.y)), met.id) + 0.5f * chance(int(whole(w.x)), int(whole(w.y)), met.id);
@@ -82,10 +83,11 @@ int main(int, char** argv) {
             if (std::fabs(out - 3) < 0.42f && -met.at.y > 2.2f && -met.at.y < 5.6f - 0.4f * std::fabs(fract(met.at.x) - 0.5f)) c = mix(c, (morning ? hex(0xd84a3a) : hex(0x2a6ae8)) * (0.42f + 0.12f * sine(met.at.x * 16)), 0.85f);
             c = c + hex(0xffc04a) * (0.9f * fall(length(V2{out - 2.0f, met.at.y + 2.2f}) * 1.5f));
         }
-        if (n.y < 0 && met.at.z < 24) {   // light from the gate lies on the road
+        if (met.at.z < 22.5f && met.height > 1.2f && met.height < 1.3f) c = c + hex(0xffb840) * ((morning ? 0.35f : 0.62f) * (n.y < 0 ? 0.45f : smooth(0.32f, 0.26f, met.height + met.at.y) * smooth(0.04f, 0.10f, met.height + met.at.y)));
+        if (n.y < 0 && met.height < 1) {   // light from the gate and the lamps lies on the road
             const float road = smooth(3.4f, 0.5f, std::fabs(met.at.x)) * smooth(-4, 24, met.at.z);
             c = c + hex(0xffb040) * (0.34f * road * road * (morning ? 0.5f : 1.f));
-            if (std::fabs(met.at.x) < 3) c = c * 0.62f;
+            c = c + hex(0xffa030) * ((morning ? 0.10f : 0.26f) * fall(1.3f * length(V2{std::fabs(met.at.x) - 3.5f, (std::fabs(fract((met.at.z - 3.5f) / 5 + 0.5f) - 0.5f)) * 5})) * (met.at.z < 23 ? 1.f : 0.f));
         }
         const float air = 1 - fall(power(met.far / (morning ? 52.f : 60.f), 1.5f));
         return solid(mix(c, behind * (morning ? 0.9f : 1.f) + (morning ? hex(0xff9a6a) * 0.06f : hex(0x3a7ad8) * 0.03f), air));
