@@ -10,13 +10,13 @@ struct Piece {                                     // a child along a row or col
 };
 using Pieces = std::vector<Piece>;
 
-template <class Least> Pieces pieces_of(const Control& parent, Least least, const Control* but = nullptr) {
+template <class Least> Pieces pieces_of(const Control& parent, Least least) {
     Pieces pieces;
     const auto& children = ControlData::of(parent).children;
     pieces.reserve(children.size());
     for (auto& child : children) {
         const ControlData& d = ControlData::of(*child);
-        if (d.visible && !d.free && child.get() != but) pieces.push_back({child.get(), least(*child), d.weight});
+        if (d.visible && !d.free && !d.part_of_parent) pieces.push_back({child.get(), least(*child), d.weight});
     }
     return pieces;
 }
@@ -237,42 +237,42 @@ Split::Split(bool side_by_side) : _across(side_by_side), _grip(&ControlData::as_
     _grip->entered.connect(this, &Control::redraw);
     _grip->left.connect(this, &Control::redraw);
 }
-struct Split::Sides_ {
+struct Split::Halves {
     Control *first = nullptr, *second = nullptr;
     float natural = 0, low = 0, high = 0;          // of the first side's length
     float length(float offset) const { return std::max(low, std::min(high, natural + offset)); }
 };
-Split::Sides_ Split::_sides() const {
-    Sides_ sides;
-    Pieces pieces = pieces_of(*this, [this](const Control& c) { return _across ? c.min_width() : c.min_height(size().x); }, _grip);
-    if (pieces.empty()) return sides;
-    sides.first = pieces[0].control;
-    if (pieces.size() < 2) return sides;
-    sides.second = pieces[1].control;
+Split::Halves Split::_halves() const {
+    Halves halves;
+    Pieces pieces = pieces_of(*this, [this](const Control& c) { return _across ? c.min_width() : c.min_height(size().x); });
+    if (pieces.empty()) return halves;
+    halves.first = pieces[0].control;
+    if (pieces.size() < 2) return halves;
+    halves.second = pieces[1].control;
     const float room = (_across ? size().x : size().y) - bar_width();
     if (pieces[0].weight == 0 && pieces[1].weight == 0) pieces[0].weight = pieces[1].weight = 1;
     pieces.resize(2, pieces[0]);
     share(pieces, room, 0);
-    sides.natural = pieces[0].length;
-    sides.low = pieces[0].least;
-    sides.high = room - pieces[1].least;
-    return sides;
+    halves.natural = pieces[0].length;
+    halves.low = pieces[0].least;
+    halves.high = room - pieces[1].least;
+    return halves;
 }
 float Split::offset() const { return _offset; }
 void Split::set_offset(float offset) {
     if (std::exchange(_offset, offset) != offset) queue_layout();
 }
 float Split::measure_width() const {
-    const Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); }, _grip);
+    const Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); });
     if (_across) return sum(pieces, bar_width());
     float widest = 0;
     for (const Piece& piece : pieces) widest = std::max(widest, piece.least);
     return widest;
 }
 float Split::measure_height(float width) const {
-    if (!_across) return sum(pieces_of(*this, [&](const Control& c) { return c.min_height(width); }, _grip), bar_width());
+    if (!_across) return sum(pieces_of(*this, [&](const Control& c) { return c.min_height(width); }), bar_width());
     float highest = 0;
-    Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); }, _grip);
+    Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); });
     share(pieces, width, bar_width());
     for (const Piece& piece : pieces) highest = std::max(highest, piece.control->min_height(piece.length));
     return highest;
@@ -281,21 +281,21 @@ void Split::arrange() {
     auto& children = ControlData::of(*this).children;
     const auto grip = std::find_if(children.begin(), children.end(), [this](auto& c) { return c.get() == _grip; });
     std::rotate(grip, grip + 1, children.end());   // over both sides
-    const Sides_ sides = _sides();
-    if (!sides.first) return _grip->set_rect({});
+    const Halves halves = _halves();
+    if (!halves.first) return _grip->set_rect({});
     const Vec2 s = size();
-    if (!sides.second) return _grip->set_rect({}), sides.first->set_rect({{}, s});
-    const float length = sides.length(_offset), rest = length + bar_width();
-    sides.first->set_rect(_across ? Rect(0, 0, length, s.y) : Rect(0, 0, s.x, length));
-    sides.second->set_rect(_across ? Rect(rest, 0, s.x - rest, s.y) : Rect(0, rest, s.x, s.y - rest));
+    if (!halves.second) return _grip->set_rect({}), halves.first->set_rect({{}, s});
+    const float length = halves.length(_offset), rest = length + bar_width();
+    halves.first->set_rect(_across ? Rect(0, 0, length, s.y) : Rect(0, 0, s.x, length));
+    halves.second->set_rect(_across ? Rect(rest, 0, s.x - rest, s.y) : Rect(0, rest, s.x, s.y - rest));
     const float middle = length + bar_width() / 2, grip_from = middle - grip_width() / 2;
     _grip->set_rect(_across ? Rect(grip_from, 0, grip_width(), s.y) : Rect(0, grip_from, s.x, grip_width()));
     redraw();
 }
 void Split::draw(Canvas& c) {
-    const Sides_ sides = _sides();
-    if (!sides.second) return;
-    const float middle = sides.length(_offset) + bar_width() / 2, grip = 40;
+    const Halves halves = _halves();
+    if (!halves.second) return;
+    const float middle = halves.length(_offset) + bar_width() / 2, grip = 40;
     const Vec2 s = size();
     const Rect bar = _across ? Rect(middle - 1.5f, (s.y - grip) / 2, 3, grip) : Rect((s.x - grip) / 2, middle - 1.5f, grip, 3);
     Box look = bar_of(*this, &Skin::scroll_bar).grip;
@@ -303,18 +303,18 @@ void Split::draw(Canvas& c) {
     c.box(bar, look);
 }
 void Split::_drag(Event& e) {
-    const Sides_ sides = _sides();
-    if (!sides.second) return;
+    const Halves halves = _halves();
+    if (!halves.second) return;
     const Vec2 here = e.at + _grip->rect().at();
     const float at = _across ? here.x : here.y;
     if (e.kind == Event::press && e.button == 1) {
         _dragged = e.used = true;
-        _from = at - sides.length(_offset);
+        _from = at - halves.length(_offset);
         redraw();
     } else if (e.kind == Event::move && _dragged) {
         e.used = true;
         const float before = _offset;
-        set_offset(sides.length(at - _from - sides.natural) - sides.natural);
+        set_offset(halves.length(at - _from - halves.natural) - halves.natural);
         if (_offset != before) moved.emit(_offset);
     } else if ((e.kind == Event::release || e.kind == Event::cancel) && _dragged) {
         _dragged = false;

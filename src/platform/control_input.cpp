@@ -180,6 +180,7 @@ void on_move(Event& e) {
         e.used |= stopped;
         return;
     }
+    if (e.at.x < -1e5f) return;                    // it left the window; what it holds stays where it is
     if (!press->area) tell(press->path, e);
     press = press_of(e.finger);
     if (press && e.touch() && !e.used) scroll_by_finger(*press, e);

@@ -96,7 +96,9 @@ struct TextState {
     size_t step(size_t at, int way, bool word) const;
 
     void changed_look() { stale = true; show_caret(); }
-    void show_caret();
+    void show_caret();                             // scrolls to it
+    void place_caret();
+    void roll(float by);                           // several lines, by wheel
     void wake_caret();
     void go(size_t to, bool selecting);
     void remember(bool typed);
@@ -178,18 +180,31 @@ void TextState::show_caret() {
     const float height = line_height(whole());
     const auto& all = layout();
     const size_t at = in_shown(caret), row = line_of(at);
-    const float x = all[row].x_of(at), top = rows > 1 ? float(row) * height : 0;
-    const float widest = rows > 1 ? 0 : all[0].x_of(shown.size()) + 2;
-    scroll.x = rows > 1 ? 0 : std::clamp(scroll.x, std::max(0.f, x + 2 - in.w), x);
-    scroll.x = std::min(scroll.x, std::max(0.f, widest - in.w));
-    scroll.y = rows > 1 ? std::clamp(scroll.y, std::max(0.f, top + height - in.h), top) : -(in.h - height) / 2;
-    scroll.y = rows > 1 ? std::min(scroll.y, std::max(0.f, float(all.size()) * height - in.h)) : scroll.y;
-    const Rect caret_rect{x - scroll.x, top - scroll.y, 2, height};
+    if (rows == 1) {
+        const float x = all[0].x_of(at), end = all[0].x_of(shown.size()) + 2;
+        scroll = {std::min(std::clamp(scroll.x, std::max(0.f, x + 2 - in.w), x), std::max(0.f, end - in.w)), -(in.h - height) / 2};
+    } else {
+        const float top = float(row) * height, end = float(all.size()) * height;
+        scroll = {0, std::min(std::clamp(scroll.y, std::max(0.f, top + height - in.h), top), std::max(0.f, end - in.h))};
+    }
+    place_caret();
+}
+void TextState::place_caret() {
+    const Rect in = inside();
+    const float height = line_height(whole());
+    const auto& all = layout();
+    const size_t at = in_shown(caret), row = line_of(at);
+    const Rect caret_rect{Vec2{all[row].x_of(at), float(row) * height} - scroll, {2, height}};
     ControlData::of(field).caret = caret_rect.moved(in.at());
     page->set_rect(in);
     bar->set_rect(caret_rect);
     page->redraw();
     field.redraw();
+}
+void TextState::roll(float by) {
+    const float furthest = std::max(0.f, float(layout().size()) * line_height(whole()) - inside().h);
+    scroll.y = std::clamp(scroll.y + by, 0.f, furthest);
+    place_caret();
 }
 void TextState::wake_caret() {
     const bool on = field.shows_focus() && !ControlData::of(field).disabled;
@@ -488,9 +503,17 @@ void TextField::handle(Event& e) {
             s.long_press.stop();
             return s.go(s.at_point(e.at), true);
         case Event::release:
+            if (e.touch() && s.long_press.running()) open_keyboard();   // the player may have closed it
+            [[fallthrough]];
         case Event::cancel:
             s.selects = false;
             return s.long_press.stop();
+        case Event::wheel: {
+            const float before = s.scroll.y;
+            if (s.rows > 1) s.roll(-3 * line_height(s.whole()) * e.moved.y);
+            e.used = s.scroll.y != before;
+            return;
+        }
         case Event::typing:
             e.used = true;
             if (!e.unfinished) {

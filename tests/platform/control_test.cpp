@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -255,6 +256,57 @@ TEST_F(ControlTest, FadesBeginAtThePresentValueAndReplaceEachOther) {
     box.fade_to(0, 0);                             // at once
     frame();
     EXPECT_EQ(picture().at(10, 10).r, 0);
+}
+
+TEST_F(ControlTest, TargetsPaintTreesAndLeaveTheScreenAsItWas) {
+    auto& card = root.add<Panel>(Box{.fill = {1, 0, 0}, .inner = 10});
+    card.set_rect({0, 0, 50, 50});
+    card.add<Panel>(Box{.fill = {0, 1, 0}});
+    frame();
+    Target target(1);
+    target.paint({200, 100}, card);
+    EXPECT_EQ(target.pixels().width, 200);
+    EXPECT_EQ(target.pixels().at(150, 80), Color(0, 1, 0));
+    EXPECT_EQ(target.pixels().at(195, 50), Color(1, 0, 0));
+    frame();
+    EXPECT_EQ(card.size(), Vec2(50, 50));
+    EXPECT_EQ(picture().at(25, 25), Color(0, 1, 0));
+    EXPECT_EQ(picture().at(45, 25), Color(1, 0, 0));
+    EXPECT_EQ(picture().at(60, 25), Color(0, 0, 0));
+    frame();
+    EXPECT_EQ(draw_callbacks.last(), 0);
+}
+TEST_F(ControlTest, ContentScaleChangesTheSizeAtOnce) {
+    auto& page = root.add<Block>();
+    int resizes = 0;
+    scene.resized.connect(&page, [&] { ++resizes; });
+    frame();
+    const int before = resizes;
+    scene.set_content_scale(2);
+    EXPECT_EQ(scene.size(), Vec2(640, 430));
+    EXPECT_EQ(scene.density(), 2);
+    scene.set_content_scale(1.6f);
+    frame();
+    EXPECT_EQ(page.size(), Vec2(800, 537.5f));
+    EXPECT_EQ(resizes, before + 1);
+}
+TEST_F(ControlTest, VideosShowAndFinish) {
+    auto& video = root.add<Video>();
+    int finished = 0;
+    video.finished.connect(&video, [&] {
+        if (++finished == 1) video.play("tests/platform/data/missing.ogv");
+    });
+    frame();
+    video.play(std::filesystem::absolute("tests/platform/data/clip.ogv").string());
+    int pictures = 0;
+    for (int i = 0; i < 900 && finished < 2; ++i) {
+        frame();
+        if (i % 15 != 0 || finished) continue;
+        const Pixels shown = picture();
+        pictures += shown.at(640, 430).r + shown.at(500, 300).g + shown.at(700, 500).b > 0.1f;
+    }
+    EXPECT_GT(pictures, 1);
+    EXPECT_EQ(finished, 2);
 }
 
 // ---- The pointer ----

@@ -1,4 +1,4 @@
-// Draws every kind of control in its states into a picture: control_sheet FILE.png [page]
+// Draws every kind of control in its states into a picture: control_sheet FILE.png [menu | text] [SCALE]
 #include "platform/controls.h"
 #include "platform/files.h"
 #include "platform/headless.h"
@@ -88,7 +88,8 @@ void areas(Control& page) {
 
 int main(int count, char** values_given) {
     const std::string file = count > 1 ? values_given[1] : "controls.png", page_name = count > 2 ? values_given[2] : "";
-    Headless program({1280, 1200});
+    const float scale = count > 3 ? float(std::atof(values_given[3])) : 1;
+    Headless program(Vec2{1280, 1200} * scale);
     auto& ground = scene.root().add<Panel>(Box{.fill = {0.043f, 0.024f, 0.094f}, .inner = 16});
     auto& page = ground.add<Column>(10);
     buttons(page);
