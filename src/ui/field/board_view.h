@@ -46,68 +46,78 @@ public:
     int assist_at_global(Vec2) const;              // the suggested place next to a point of the field, or -1
     std::string well_style_shown() const;
     Map prof() const;                              // of the last drawing: microseconds, way of painting, what runs
+    static std::string ordinal(int);               // "1st"
 
 protected:
     void draw(Canvas&) override;
 
 private:
     // ---- board_view.cpp
-    static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24;
+    static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6, RIGHT_GAP = 18;
+    static constexpr float FULL_NOTICE = 1.4f;     // seconds
 
-    struct Bands { float side = 0, top = 0; };     // of a frame that covers the field, in units
+    struct Shown { int slot = 1; std::string title; Color accent; };   // whose well it is
+    struct Band { float side = 0, top = 0; };      // of a frame that goes round the field
     void _connect();
     void _reset_round();
-    int _seat_shown() const;
+    Shown _shown() const;
     bool _has_piece() const { return Game->active.type != 0; }
-    Bands _lay_out();                              // sets `grid`
-    void _draw_ground(Canvas&, Rect panel, Bands), _draw_frame(Canvas&, Rect panel, Bands), _draw_title(Canvas&, int seat);
-    void _draw_target_marker(Canvas&, Rect panel);
-    void _draw_ghost_piece(Canvas&), _draw_active_piece(Canvas&);
-    void _draw_danger(Canvas&, Rect panel), _draw_shield(Canvas&), _draw_blackout(Canvas&), _draw_counters(Canvas&), _draw_notices(Canvas&);
-    void _draw_full_notice(Canvas&, std::string_view text, std::string_view hint);
+    bool _is_watching() const { return Net->is_spectating && Game->spec_focus > 0; }
+    int _own_slot() const;                         // whose card the title bar opens
+    Band _lay_out(float density);                  // sets `grid`
+    void _draw_ground(Canvas&, Rect panel) const;
+    void _draw_frame(Canvas&, Rect panel, Band, const Shown&) const;
+    void _draw_title(Canvas&, float frame_top, const Shown&);
+    void _draw_target_marker(Canvas&, Rect panel) const;
+    void _draw_field(Canvas&);
+    void _draw_ghost_piece(Canvas&) const, _draw_active_piece(Canvas&);
+    void _draw_events(Canvas&, Rect frame, Color accent);
+    void _draw_danger(Canvas&, Rect panel) const, _draw_shield(Canvas&) const, _draw_blackout(Canvas&) const, _draw_counters(Canvas&) const;
+    void _draw_full_notice(Canvas&, std::string_view text, std::string_view hint) const, _draw_paused(Canvas&) const;
 
     Rect _title_bar;                               // as last drawn
-    Picture _field_tex;                            // the theme's picture behind the field
-    std::string _field_tex_path;
 
     // ---- board_view_step.cpp
     static constexpr int DANGER_START = 15;        // rows of the stack from which on it glows
 
     void _step(float seconds);
     void _step_effects(float seconds), _step_ball(float seconds), _step_jelly(float seconds), _step_danger(float seconds);
+    void _look_at_pointer();                       // over the title bar?
     void _emit_own_profile();
 
     bool _bar_hover = false;
     float _danger = 0;                             // 0 to 1
     int64_t _prof_total_us = 0, _prof_field_us = 0;
-    std::string _fc_mode;                          // how the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
-    int _plain_cells = 0, _single_cells = 0;       // of the "mmesh" way
+    std::string_view _fc_mode;                     // how the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
+    int _plain_cells = 0, _single_cells = 0;       // of the way "mmesh"
 
     // ---- board_view_input.cpp
-    static constexpr float REPEAT_DAS = 0.3f, REPEAT_ARR = 0.13f, ATK_DAS = 0.2f, ATK_ARR = 0.05f, ROT_DAS = 0.4f, ROT_ARR = 0.04f;
+    static constexpr float REPEAT_DAS = 0.3f, REPEAT_ARR = 0.13f, ATK_DAS = 0.2f, ATK_ARR = 0.05f, ROT_DAS = 0.4f, ROT_ARR = 0.04f, DROP_DAS = 0.3f;
     static constexpr float SLIDE_CELLS_PER_SEC = 15;
 
     void _on_event(Event&);                        // before all controls
-    bool _gate_open() const;
-    void _handle_input(float seconds), _handle_sideways(), _handle_specials(float seconds), _handle_hard_drop(float seconds), _handle_soft_drop(float seconds);
+    bool _gate_open() const;                       // keys belong to the game
+    void _take_over_keys();                        // held when the view was made
+    void _handle_input(float seconds), _handle_targets(), _handle_hard_drop(float seconds), _handle_sideways(), _handle_soft_drop(float seconds);
     void _forget_input();                          // between games
     void _capture_prev();
     void _update_slide(float seconds);
-    bool _is_new(std::string_view action) const;   // held now, not at the last capture
-    bool _repeats(std::string_view action, float seconds, float das, float arr, bool at_once = true);
+    bool _is_new(std::string_view action) const;   // held now, and not at the last capture
+    struct Pace { float das, arr; bool at_once; }; // seconds to the first repeat and between the others; does the press itself act?
+    bool _acts(std::string_view action, float seconds, Pace);
     bool _drop();                                  // hard, with its sound
     float _fall_shift() const;                     // of the falling piece, in units
     Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
 
-    std::set<std::string, std::less<>> _prev;      // the actions held at the last capture
+    std::set<std::string, std::less<>> _prev;      // actions held at the last capture
     std::map<std::string, float, std::less<>> _repeat_t;   // seconds to the next repeat
     int _move_active = 0;                          // the direction that has the say: -1, 1, or 0
     int64_t _das_t = 0, _arr_t = 0;                // when auto-shift begins, when its next step is due; 0: not running
     int _buf_dx = 0;                               // a step that waits for a piece
     bool _had_piece = false, _imm_moved = false, _buf_hard_drop = false;
-    bool _drop_spent = false;                      // that hard drop was held before play began
-    float _drop_das = -1, _soft_timer = 0;
-    float _slide_px = 0;                           // the piece slides to its new column
+    float _drop_das = -1;                          // seconds to the next drop of a held key; -1: it wasn't pressed in play
+    float _soft_timer = 0;
+    float _slide_px = 0;                           // the piece is drawn on its way to the new column
     int _slide_col = -999, _slide_type = 0;
 
     // ---- board_view_field.cpp
@@ -117,32 +127,36 @@ private:
     struct Cascade {                               // cleared rows vanish from the bottom, one after the other
         float t = 0, dur = 0;
         std::vector<int> order;                    // the cleared rows, the lowest first
-        std::array<std::array<int, W>, H> pre{};   // the field before the clear
+        Field pre{};                               // before the clear; cleared rows are empty
     };
     struct Jelly { FieldCells cells; float t = 0; };
-    struct StackKey;                               // all that the kept picture depends on
+    struct StackKey {                              // all that the kept picture depends on
+        Field field{}, garbage{};
+        std::bitset<W * H> hidden;
+        float cell = 0, density = 0;
+        bool lite = false, glow = false, mono = false;
+        std::string skin, theme, mono_color;
+        bool operator==(const StackKey&) const = default;
+    };
     void _start_cascade(const std::vector<int>& rows);       // after the rows have gone; nothing for a single one
     void _start_jelly(const FieldCells&);
-    void _draw_field(Canvas&);
-    void _draw_grid(Canvas&), _draw_cascade(Canvas&), _draw_jelly(Canvas&), _draw_kept_field(Canvas&), _draw_plain_field(Canvas&);
+    void _draw_grid(Canvas&) const, _draw_cascade(Canvas&) const, _draw_jelly(Canvas&) const, _draw_brand_fx(Canvas&) const;
+    void _draw_kept_stack(Canvas&), _draw_plain_stack(Canvas&);
     void _paint_stack(Canvas&, const FieldGrid&, bool with_specials) const;
-    void _paint_glow(Canvas&), _paint_brand_fx(Canvas&);
-    void _refresh_specials();                      // after a change of the field
-    bool _skin_animated() const, _plain_skin() const;
+    bool _field_has_special() const, _has_brand_fx() const, _skin_animated() const;
+    bool _has_plain_cells() const;                 // neither theme nor skin gives the blocks a look of their own
 
     Target _field_vp;                              // the settled blocks
-    std::shared_ptr<const StackKey> _seen, _built; // of the last drawing; of the kept picture
+    std::optional<Field> _fc_last;                 // the field in the last drawing
+    std::optional<StackKey> _fc_built;             // of the kept picture
     std::optional<Cascade> _cascade;
     std::vector<Jelly> _jelly;
     std::bitset<W * H> _jelly_hidden;              // cells that only the jelly draws
-    std::vector<int> _glow_cells;                  // special blocks
-    std::vector<int> _brand_fx_cells;              // garbage with a moving style
-    Field _brand_fx_seen{};                        // the garbage layer in which they were found
 
     // ---- board_view_death.cpp
     static constexpr float DEATH_REVEAL = 2, DEATH_GLOW = 1.6f, DEATH_DARKEN = 0.7f;
 
-    void _draw_death(Canvas&), _draw_next_in_well(Canvas&);
+    void _draw_death(Canvas&) const, _draw_next_in_well(Canvas&) const;
 
     float _death_t = -1;                           // seconds since we were out, -1: we aren't
     int _out_place = 0, _out_total = 0;            // our place, 0: not shown
@@ -151,8 +165,10 @@ private:
     static constexpr float PIERCE_FADE = 0.45f, LASER_DUR = 0.55f;
 
     struct TrailPoint { Vec2 p; float t = 1; };    // in cells; t falls to 0
-    void _draw_seam(Canvas&), _draw_ball_mode(Canvas&), _draw_aim(Canvas&), _draw_laser(Canvas&), _draw_balls(Canvas&, Color, float boost), _draw_ball_counter(Canvas&, Color),
-        _draw_pips(Canvas&, Color);
+    void _draw_seam(Canvas&) const, _draw_ball_mode(Canvas&);
+    void _draw_shots(Canvas&) const, _draw_aim(Canvas&) const, _draw_laser(Canvas&) const, _draw_pips(Canvas&, Color ball) const;
+    void _draw_balls(Canvas&, Color, float boost) const, _draw_grace(Canvas&, Color);
+    Vec2 _cell_point(Vec2 cells) const { return grid.origin + cells * grid.cell; }
 
     float _cap_full_t = 0;                         // "INVENTORY FULL", in every mode
     float _grace_pop_t = 0, _pierce_glow = 0, _laser_t = 0;

@@ -9,10 +9,16 @@ struct FieldGrid {
 
     Vec2 origin;                                   // top left corner of the cell in column 1 and row 1
     float cell = 24;                               // its side
+    float density = 1;                             // of the canvas: all edges lie on whole pixels, or gaps would differ
 
-    Rect rect(int col, int row) const { return {origin.x + float(col - 1) * cell, origin.y + float(row - 1) * cell, cell, cell}; }
-    Rect rows(int first, int count = 1) const { return {origin.x, origin.y + float(first - 1) * cell, W * cell, float(count) * cell}; }
-    Rect field() const { return rows(1, H); }
+    Rect cells(int col, int row, int columns, int rows) const {
+        const float left = snap(float(col - 1) * cell), top = snap(float(row - 1) * cell);
+        return {snap(origin.x) + left, snap(origin.y) + top, snap(float(col - 1 + columns) * cell) - left, snap(float(row - 1 + rows) * cell) - top};
+    }
+    Rect rect(int col, int row) const { return cells(col, row, 1, 1); }
+    Rect field() const { return cells(1, 1, W, H); }
+    float snap(float length) const { return std::round(length * density) / density; }
+    Vec2 snap(Vec2 v) const { return {snap(v.x), snap(v.y)}; }
     bool operator==(const FieldGrid&) const = default;
 };
 
@@ -32,11 +38,12 @@ public:
     static Color mono_garbage_color();
     static void concrete(Canvas&, Rect, float alpha = 1, float line = 2);
     static void mono_bevel(Canvas&, Rect, Color, float alpha = 1);
-    static const Picture& tile();                  // a grey block to tint; empty when its file is missing
+    static Picture tile();                         // a grey block to tint; empty when its file is missing
 
 private:
     void _special(Canvas&, Rect, int value, Color, float alpha, bool halo) const;
 
+    Picture _tile = tile();
     const Field* _garbage;
     bool _bevel, _cosmic, _sheet;                  // the theme's blocks
     bool _mono, _lite, _piece_glow;

@@ -1,0 +1,345 @@
+#include "ui/field/board_view.h"
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "ui/field/well_backdrop.h"
+
+static constexpr Color SHADOW{0, 0, 0}, FULL_RED{1, 0.32f, 0.32f};
+static float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms()))); }   // -1 to 1
+
+// ---- Creation ----
+
+BoardView::BoardView() {
+    set_focus_mode(Focus::all);
+    first_look.connect(this, &BoardView::_on_event);
+    each_frame(this, [this](float seconds) { _step(seconds); });
+    _take_over_keys();
+    _connect();
+}
+BoardView::~BoardView() = default;
+
+void BoardView::_connect() {
+    for (auto* changed : {&Game->our_field_changed, &Game->active_changed, &Game->preview_changed, &Game->assist_changed}) changed->connect(this, &BoardView::redraw);
+    Game->target_changed.connect(this, &BoardView::redraw);
+    Game->shield_changed.connect(this, &BoardView::redraw);
+    Game->blackout_changed.connect(this, &BoardView::redraw);
+    Palette->theme_changed.connect(this, &BoardView::redraw);
+
+    Game->capsule_caught.connect(this, [] { Audio->play_cue("orbit_pickup"); });
+    const auto full = [this] {
+        _cap_full_t = FULL_NOTICE;
+        redraw();
+    };
+    Game->capsule_wasted.connect(this, full);
+    Game->special_lost.connect(this, [full] {
+        if (!Game->ball_active()) full();
+    });
+    Game->laser_fired.connect(this, [this](int col) {
+        _laser_col = col;
+        _laser_t = 1;
+        redraw();
+    });
+
+    Game->lines_event.connect(this, &BoardView::_on_lines);
+    Game->garbage_added.connect(this, &BoardView::_on_garbage);
+    Game->special_event.connect(this, &BoardView::_on_special);
+    Game->hard_dropped.connect(this, &BoardView::_on_hard_dropped);
+    Game->piece_settled.connect(this, &BoardView::_on_piece_settled);
+    Game->clear_notice.connect(this, &BoardView::_on_clear_notice);
+    Game->level_changed.connect(this, &BoardView::_on_level_up);
+    Game->piece_spawned.connect(this, &BoardView::_on_piece_spawned);
+    Game->piece_kicked.connect(this, &BoardView::_on_piece_kicked);
+    Game->move_blocked.connect(this, &BoardView::_on_move_blocked);
+    Game->story_telegraph.connect(this, &BoardView::_on_story_telegraph);
+    Game->tut_hint.connect(this, &BoardView::_on_tut_hint);
+    Game->piece_locked.connect(this, [] {
+        Audio->play_sfx("lock");
+        Audio->vibrate(10);
+    });
+    Game->game_started.connect(this, [this] {
+        _reset_round();
+        Audio->play_sfx("game_start");
+    });
+    Net->ingame.connect(this, &BoardView::_reset_round);
+    Game->game_ended.connect(this, &BoardView::_on_game_ended_fx);
+    Game->player_died.connect(this, &BoardView::_on_player_died);
+
+    const auto standing_changed = [this] {         // the line below the death field counts who still plays
+        if (_out_place > 0 && _death_t >= 0) redraw();
+    };
+    Net->player_lost.connect(this, standing_changed);
+    Game->opp_removed.connect(this, standing_changed);
+}
+
+void BoardView::_reset_round() {
+    _death_t = -1;
+    _drop_fx.clear();
+    _settle.clear();
+    _popups.clear();
+    _grav_ripple.clear();
+    _jelly.clear();
+    _jelly_hidden.reset();
+    _levelup_t = _starburst_t = _tele_dur = _spawn_t = 0;
+    _particles.clear();
+    redraw();
+}
+
+void BoardView::play_ko(KoFinisher::State state) {
+    _ko_st = std::move(state);
+    redraw();
+}
+
+// ---- Layout ----
+
+BoardView::Band BoardView::_lay_out(float density) {
+    const Vec2 room = size();
+    const float k = Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) : 0, down = k * W / H;
+    const float cell = size_k * std::min(room.x / (W * (1 + 2 * k)), (room.y - TOP) / (H * (1 + 2 * down)));
+    const Vec2 framed{W * cell * (1 + 2 * k), H * cell * (1 + 2 * down)};
+    const Band band{k * W * cell, down * H * cell};
+    const float part = board_align == 1 ? 1 : board_align == 2 ? 0 : 0.5f;
+    float left = (room.x - framed.x) * part, top = TOP + (room.y - TOP - framed.y) / 2;
+    if (k > 0) top = std::max(top, TOP);
+    else if (board_align == 1) left = std::max(0.f, left - RIGHT_GAP);
+    grid = {Vec2{left + band.side, top + band.top} + _shake_vec, cell, density};
+    Game->player_cell = cell;
+    return band;
+}
+
+BoardView::Shown BoardView::_shown() const {
+    Shown out;
+    std::string nick = Settings->nick, team = Net->team;
+    if (_is_watching()) {
+        out.slot = Game->spec_focus;
+        if (const auto player = Net->players.find(out.slot); player != Net->players.end()) {
+            if (!player->second.nick.empty()) nick = plain_text(player->second.nick);
+            team = player->second.team;
+        }
+    } else if (Net->is_connected_to_server() && Net->our_slot > 0) out.slot = Net->our_slot;
+    out.title = fmt("%d. %s", Game->display_number_for_slot(out.slot), nick);
+    if (const std::string shown_team = trim(plain_text(team)); !shown_team.empty()) out.title += " [" + shown_team + "]";
+    out.accent = Palette->player_accent(out.slot);
+    return out;
+}
+
+std::string BoardView::well_style_shown() const {
+    if (!_is_watching()) return Cosmetics->well_style();
+    const auto flair = Net->flair.find(Game->spec_focus);
+    return std::string(WellBackdrop::style_of(flair == Net->flair.end() ? 0 : flair->second.well));
+}
+
+// ---- All layers, from the ground up ----
+
+void BoardView::draw(Canvas& c) {
+    const int64_t start = now_us();
+    if (Palette->block_style == "bevel") c.set_filter(Filter::smooth);
+    const Band band = _lay_out(c.density());
+    if (grid.cell <= 0) return;
+    const Rect field = grid.field();
+    const bool covered = band.side > 0;
+    const Rect panel = field.grown(covered ? 0.02f * std::max(field.w, field.h) : MARGIN);
+    const Rect frame = covered ? Rect(field.x - band.side, field.y - band.top, field.w + 2 * band.side, field.h + 2 * band.top) : panel;
+    const Shown shown = _shown();
+
+    _draw_ground(c, panel);
+    _draw_frame(c, panel, band, shown);
+    _draw_title(c, frame.y, shown);
+    if (Game->target_slot() == shown.slot) {
+        _draw_target_marker(c, panel);
+        redraw();                                  // in the next frame, or the marker stands still
+    }
+    const int64_t field_start = now_us();
+    _draw_field(c);
+    _prof_field_us = now_us() - field_start;
+
+    if (_assist_on()) _draw_assist(c);
+    if (Game->ball_active()) _draw_seam(c);
+    _draw_next_in_well(c);
+    _draw_ghost_piece(c);
+    _draw_active_piece(c);
+    _draw_events(c, frame, shown.accent);
+    _draw_danger(c, panel);
+    if (Game->shield_active()) _draw_shield(c);
+    if (Game->blackout_active()) _draw_blackout(c);
+    _draw_counters(c);
+    if (Game->ball_active()) _draw_ball_mode(c);
+    else {
+        if (_cap_full_t > 0) _draw_full_notice(c, tr("INVENTORY FULL"), tr("that special was lost - use or discard one"));
+        if (Game->paused && Game->playing) _draw_paused(c);
+    }
+    _prof_total_us = now_us() - start;
+}
+
+void BoardView::_draw_ground(Canvas& c, Rect panel) const {
+    const Rect field = grid.field();
+    const bool classic = Palette->block_style == "bevel";
+    c.fill(panel, classic ? Palette->BG_PANEL : Color{0.04f, 0.02f, 0.09f, Cosmetics->frame_covers_all() ? 1 : 0.9f});
+    if (const Picture picture = Palette->field_bg.empty() ? Picture() : load_picture(Palette->field_bg)) {
+        c.fill(field, {0, 0, 0});
+        c.picture(picture, field);
+    }
+    if (const std::string style = well_style_shown(); style != "none") WellBackdrop::draw(c, field, style, double(now_ms()) / 1000, grid.cell);
+}
+
+void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown) const {
+    const Rect field = grid.field();
+    const std::string frame = Cosmetics->field_frame();
+    if (band.side > 0) {
+        const Filter before = c.set_filter(Filter::smooth);
+        if (frame == "pixel")
+            Cosmetics->draw_pixel_vine_frame(c, field, band.side, band.top, Palette->arc_player_color(shown.slot), Palette->vine_color(shown.slot), Cosmetics->vine_pulse_k());
+        else {
+            Cosmetics->marquee_tilt = _shake_vec;
+            Cosmetics->draw_frame_nine(c, frame, field, band.side, band.top, shown.accent);
+            Cosmetics->marquee_tilt = {};
+        }
+        c.set_filter(before);
+        return;
+    }
+    if (Palette->block_style == "bevel") draw_sunken_frame(c, field.grown(2), 2);
+    else if (frame != "cosmic") draw_neon_frame(c, panel, Palette->NEON_CYAN);
+    if (frame != "none") draw_cos_frame(c, panel.grown(1), frame);
+}
+
+void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
+    const Rect field = grid.field(), bar{field.x - MARGIN, frame_top - NAME_BAR_GAP - BAR_HEIGHT, field.w + 2 * MARGIN, BAR_HEIGHT};
+    _title_bar = bar;
+    Box box{.fill = shown.accent.alpha(0.9f), .radius = 6};
+    Color ink{0.05f, 0.02f, 0.1f};
+    if (Palette->chrome == "winxp") box = {.fill = {0.03f, 0.14f, 0.42f}}, ink = {1, 1, 1};
+    else if (Palette->current_theme == "Retro") box = {.fill = {0.2f, 0.42f, 0.16f, 0.96f}}, ink = {0.9f, 0.97f, 0.64f};
+    c.box(bar, box);
+    c.text({bar.x + 8, bar.y + 17}, shown.title, {.size = 16, .color = ink}, Align::start, bar.w - 14);
+}
+
+void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
+    const Color yellow = Palette->NEON_YELLOW;
+    const float pulse = 0.55f + 0.45f * swing(0.005), arm = std::max(12.f, 1.4f * grid.cell);
+    const Rect edge = panel.grown(3);
+    c.fill(panel, yellow.alpha(0.1f + 0.12f * pulse));
+    c.outline(edge, yellow.alpha(pulse), 4);
+    for (const Vec2 way : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{1, 1}}) {
+        const Vec2 corner{way.x < 0 ? edge.x : edge.right(), way.y < 0 ? edge.y : edge.bottom()};
+        c.line(corner, corner + Vec2{way.x * arm, 0}, yellow, 4);
+        c.line(corner, corner + Vec2{0, way.y * arm}, yellow, 4);
+    }
+    c.text({panel.center().x, panel.y - 6}, "▼ YOU — TARGET", {.size = 18, .color = yellow, .shadow = SHADOW.alpha(0.85f)}, Align::center);
+}
+
+void BoardView::_draw_field(Canvas& c) {
+    _draw_grid(c);
+    if (_death_t >= 0) {
+        _fc_mode = "death";
+        _draw_death(c);
+    } else if (_cascade) {
+        _fc_mode = "cascade";
+        _draw_cascade(c);
+    } else if (Settings->multimesh_field && !_skin_animated() && (!Settings->multimesh_keep_skins || _has_plain_cells())) {
+        _fc_mode = "mmesh";
+        _draw_plain_stack(c);
+    } else _draw_kept_stack(c);
+    _draw_brand_fx(c);
+    _draw_jelly(c);
+    if (_ko_st) KoFinisher::draw(c, _ko_st, grid.origin, grid.cell);
+}
+
+void BoardView::_draw_ghost_piece(Canvas& c) const {
+    if (!Settings->fx_ghost || !_has_piece() || _assist_on()) return;
+    const int landing = Game->ghost_row();
+    if (landing == Game->active.row) return;
+    const Cells& cells = Game->active_cells();
+    if (Cosmetics->ghost_style() == "raycast") {
+        std::vector<RayCell> rays;
+        for (const Cell& cell : cells) rays.push_back({Game->wrap_col(Game->active.col + cell.x), cell.y});
+        if (!rays.empty()) draw_raycast(c, grid, rays, Game->active.row, landing, ghost_tint(Palette->block_color(cells.front().v)), _slide_px);
+        return;
+    }
+    for (const Cell& cell : cells) draw_ghost(c, grid, Game->wrap_col(Game->active.col + cell.x), landing + cell.y, cell.v, _slide_px);
+}
+
+void BoardView::_draw_active_piece(Canvas& c) {
+    if (!_has_piece()) return;
+    const Cells& cells = Game->active_cells();
+    const float left = _spawn_t / SPAWN_DUR, torn = Game->piece_is_torn() ? 0.72f : 1;
+    Vec2 middle;
+    for (const Cell& cell : cells) middle = middle + Vec2(float(cell.x), float(cell.y)) * (1 / float(cells.size()));
+    const CellPainter painter;
+    for (const Cell& cell : cells) {
+        const SpawnLook look = left > 0 ? spawn_look(_spawn_style, left, Vec2(float(cell.x), float(cell.y)) - middle, grid.cell) : SpawnLook();
+        painter.block(c, grid, Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y, cell.v, look.alpha * torn, _piece_shift() + look.moved, true);
+    }
+    if (left > 0) _draw_spawn_fx(c, left, _piece_shift() + (_spawn_style == "rise" ? spawn_look(_spawn_style, left, {}, grid.cell).moved : Vec2()));
+}
+
+void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
+    _draw_flash(c);
+    _particles.draw(c);
+    _draw_hit_flash(c);
+    if (_fx_code) _draw_special_fx(c, std::clamp(_fx_t / FX_DUR, 0.f, 1.f));
+    _draw_waves(c);
+    for (const ClearFx& fx : _clear_fx) draw_clear_fx(c, fx, grid);
+    _draw_grav_ripple(c);
+    for (DropFx& fx : _drop_fx) draw_drop_fx(c, fx, grid);
+    for (const SettleFx& fx : _settle) draw_settle(c, fx, grid);
+    _draw_levelup(c);
+    _draw_starburst(c);
+    _draw_telegraph(c);
+    _draw_tut_ghost(c);
+    _draw_popups(c);
+    _draw_garbage_warn(c);
+    _draw_bump_segments(c, accent, frame);
+}
+
+void BoardView::_draw_danger(Canvas& c, Rect panel) const {
+    if (_danger <= 0.01f || !Settings->effects_enabled || Settings->ambience <= 0) return;
+    const float pulse = 0.55f + 0.45f * swing(0.012), alpha = _danger * (0.22f + 0.32f * pulse) * Settings->ambience_mul();
+    const Color red{1, 0.12f, 0.18f};
+    c.outline(panel.grown(2), red.alpha(alpha), 6);
+    c.fill(grid.field(), red.alpha(0.12f * alpha));
+}
+
+void BoardView::_draw_shield(Canvas& c) const {
+    const float pulse = 0.5f + 0.5f * swing(0.006);
+    c.outline(grid.field().grown(3), Palette->NEON_CYAN.alpha(0.3f + 0.4f * pulse), 3);
+    c.fill(grid.field(), Palette->NEON_CYAN.alpha(0.05f + 0.05f * pulse));
+}
+
+void BoardView::_draw_blackout(Canvas& c) const {
+    const Rect field = grid.field();
+    const float seconds = float(now_ms() % 3'600'000) / 1000;
+    c.fill(field, {0.09f, 0.1f, 0.15f, 0.9f});
+    for (int i = 0; i < 12; ++i) {                 // fog
+        const Vec2 at{field.x + wrap(seconds * float(14 + 3 * i) + float(71 * i), field.w + 120) - 60,
+            field.y + field.h * (0.08f + 0.08f * float(i % 8)) + std::sin(0.7f * seconds + float(i)) * 0.4f * grid.cell};
+        c.disc(at, 2.4f * grid.cell, {0.72f, 0.76f, 0.86f, 0.05f});
+        c.disc(at, 1.3f * grid.cell, {0.85f, 0.88f, 0.95f, 0.04f});
+    }
+}
+
+void BoardView::_draw_counters(Canvas& c) const {
+    const float size = std::floor(std::max(11.f, 0.5f * grid.cell));
+    Vec2 at = grid.origin + Vec2{4, 3 + size};
+    const auto line = [&](const char* name, double seconds, Color color) {
+        c.text(at, fmt("%s %.0f", name, std::ceil(seconds)), {.size = size, .color = color, .shadow = SHADOW.alpha(0.6f)});
+        at.y += size + 3;
+    };
+    if (Game->blackout_active()) line("BLACKOUT", Game->blackout_remaining(), {1, 1, 1, 0.85f});
+    if (Game->shield_active()) line("SHIELD", Game->shield_remaining(), {0.4f, 0.9f, 1, 0.9f});
+}
+
+void BoardView::_draw_full_notice(Canvas& c, std::string_view text, std::string_view hint) const {
+    const Rect field = grid.field();
+    const float left = std::clamp(_cap_full_t / FULL_NOTICE, 0.f, 1.f), size = std::floor(std::max(11.f, 0.52f * grid.cell));
+    const Vec2 at{field.center().x, field.y + 0.34f * field.h};
+    c.text(at, text, {.size = size, .color = FULL_RED.alpha(left), .shadow = SHADOW.alpha(0.7f * left)}, Align::center);
+    c.text(at + Vec2{0, 1.05f * size}, hint, {.size = std::floor(std::max(9.f, 0.34f * grid.cell)), .color = Color{0.85f, 0.72f, 0.72f, 0.85f * left}}, Align::center);
+}
+
+void BoardView::_draw_paused(Canvas& c) const {
+    const Rect field = grid.field();
+    c.fill(field, SHADOW.alpha(0.45f));
+    c.text(field.center(), tr("PAUSED"),
+        {.size = std::floor(std::max(14.f, 0.9f * grid.cell)), .color = Palette->NEON_YELLOW, .shadow = SHADOW.alpha(0.7f), .shadow_shift = {2, 2}}, Align::center);
+}

@@ -1,0 +1,144 @@
+// What passes with time. Whoever still moves asks for the next drawing; when nothing does, the well stands still.
+#include "base/clock.h"
+#include "base/counters.h"
+#include "core/cosmetics.h"
+#include "core/settings.h"
+#include "ui/field/board_view.h"
+
+static Counter bv_proc("bv_proc");
+
+static bool run_down(float& timer, float by) {     // whether it was still running
+    if (timer <= 0) return false;
+    timer = std::max(0.f, timer - by);
+    return true;
+}
+template <class Effects> static bool run_on(Effects& list, float seconds) {
+    if (list.empty()) return false;
+    for (auto& effect : list) effect.t += seconds;
+    std::erase_if(list, [](const auto& effect) { return effect.t >= effect.dur; });
+    return true;
+}
+
+void BoardView::_step(float seconds) {
+    const Timed timed(bv_proc);
+    _particles.refill();
+    _look_at_pointer();
+    if (_gate_open()) _handle_input(seconds);
+    else _drop_das = -1;
+    if (!Game->playing) _forget_input();
+    _capture_prev();
+    _update_slide(seconds);
+    _step_effects(seconds);
+    _step_jelly(seconds);
+    _step_ball(seconds);
+    _step_danger(seconds);
+
+    const bool moves = Game->playing && ((Settings->smooth_fall && _has_piece() && Game->fall_progress() > 0) || (Settings->special_glow && _field_has_special()));
+    const bool backdrop = shown() && (well_style_shown() != "none" || _has_brand_fx());
+    if (moves || backdrop || Cosmetics->vine_pulse_k() > 0 || Game->blackout_active() || Game->shield_active() || _assist_on()) redraw();
+}
+
+void BoardView::_step_effects(float seconds) {
+    bool moves = false;
+    const auto also = [&moves](bool moved) { moves = moves || moved; };
+    if (_death_t >= 0) {
+        _death_t += seconds;
+        moves = true;
+    }
+    if (_ko_st) {
+        if (!KoFinisher::step(_ko_st, seconds)) _ko_st = {};
+        moves = true;
+    }
+    if (run_down(_shake, seconds)) {
+        const float reach = 14 * _shake;
+        _shake_vec = {fx_random.real(-reach, reach) * _shake_axis.x, fx_random.real(-reach, reach) * _shake_axis.y};
+        moves = true;
+    }
+    for (auto& [row, left] : _flash) also(run_down(left, seconds));
+    std::erase_if(_flash, [](const auto& flash) { return flash.second <= 0; });
+    for (float* timer : {&_hit_flash, &_levelup_t, &_starburst_t, &_spawn_t, &_garbage_warn, &_bump_l.t, &_bump_r.t, &_bump_d.t}) also(run_down(*timer, seconds));
+    if (_particles.count() > 0) {
+        _particles.step(seconds);
+        moves = true;
+    }
+    for (ClearFx& fx : _clear_fx) fx.step(seconds);
+    std::erase_if(_clear_fx, [&moves](const ClearFx& fx) { return moves = true, fx.t >= fx.dur; });
+    also(run_on(_waves, seconds));
+    also(run_on(_grav_ripple, seconds));
+    also(run_on(_drop_fx, seconds));
+    also(run_on(_settle, seconds));
+    also(run_on(_popups, seconds));
+    if (_cascade) {
+        _cascade->t += seconds;
+        if (_cascade->t >= _cascade->dur) _cascade.reset();
+        moves = true;
+    }
+    if (_tele_dur > 0) {
+        _tele_t += seconds;
+        if (_tele_t >= _tele_dur) _tele_dur = 0;
+        moves = true;
+    }
+    if (_tut_ghost_on) {
+        _tut_ghost_t += seconds;
+        moves = true;
+    }
+    if (_fx_code) {
+        _fx_t += seconds;
+        if (_fx_t >= FX_DUR) _fx_code = 0;
+        moves = true;
+    }
+    if (moves) redraw();
+}
+
+// A wobble ends early when one of its cells holds something else: the row was cleared, or a special hit.
+void BoardView::_step_jelly(float seconds) {
+    if (_jelly.empty()) return;
+    std::erase_if(_jelly, [&](Jelly& jelly) {
+        jelly.t += seconds;
+        const auto changed = [](const FieldCell& cell) { return Game->field[size_t(Protocol::idx(cell.col, cell.row))] != cell.v; };
+        if (jelly.t < JELLY_DUR && std::none_of(jelly.cells.begin(), jelly.cells.end(), changed)) return false;
+        for (const FieldCell& cell : jelly.cells) _jelly_hidden.reset(size_t(Protocol::idx(cell.col, cell.row)));
+        return true;
+    });
+    redraw();
+}
+
+void BoardView::_step_ball(float seconds) {
+    if (!Game->ball_active()) {
+        if (run_down(_cap_full_t, seconds)) redraw();
+        return;
+    }
+    if (!Game->playing && !Game->replay_out) return;
+    run_down(_cap_full_t, seconds);
+    run_down(_grace_pop_t, seconds / 0.9f);
+    run_down(_laser_t, seconds / LASER_DUR);
+    if (Game->pierce_active()) _pierce_glow = 1;
+    else run_down(_pierce_glow, seconds / PIERCE_FADE);
+    for (TrailPoint& point : _ball_trail) point.t -= 3.2f * seconds;
+    std::erase_if(_ball_trail, [](const TrailPoint& point) { return point.t <= 0; });
+    if (_pierce_glow > 0)
+        for (const Ball& ball : Game->balls) _ball_trail.push_back({{ball.x, ball.y}});
+    redraw();
+}
+
+void BoardView::_step_danger(float seconds) {
+    const float height = Game->playing && _death_t < 0 ? float(Game->field_height()) : 0;
+    const float target = std::clamp((height - DANGER_START) / (H - DANGER_START), 0.f, 1.f);
+    _danger = _danger < target ? std::min(target, _danger + 2 * seconds) : std::max(target, _danger - 3 * seconds);
+    if (_danger > 0.002f) redraw();
+}
+
+void BoardView::_look_at_pointer() {
+    if (!shown() || Device::mobile()) return;
+    const bool over = _title_bar.w > 0 && _title_bar.has(pointer_at());
+    if (over && !std::exchange(_bar_hover, over)) _emit_own_profile();
+    _bar_hover = over;
+}
+int BoardView::_own_slot() const { return std::max(1, _is_watching() ? Game->spec_focus : Net->our_slot); }
+void BoardView::_emit_own_profile() { profile_requested.emit(_own_slot(), rect_in(scene.root(), _title_bar)); }
+
+Map BoardView::prof() const {
+    return {{"total", _prof_total_us}, {"field", _prof_field_us}, {"fx", std::max<int64_t>(0, _prof_total_us - _prof_field_us)}, {"fmode", std::string(_fc_mode)},
+        {"particles", _particles.count()}, {"clearfx", int(_clear_fx.size())}, {"settle", int(_settle.size())}, {"drop", int(_drop_fx.size())},
+        {"grav", int(_grav_ripple.size())}, {"cells", _plain_cells}, {"specials", _single_cells}};
+}

@@ -1,0 +1,83 @@
+#include "ui/field/cell_painter.h"
+#include "base/clock.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "ui/field/garbage_brand.h"
+#include "ui/field/special_icons.h"
+
+static constexpr int COLORS = 5, BOMB = 14, FIRST_NEW_SPECIAL = 18, LAST_SHEET_VALUE = 21;
+static constexpr Color PLATE{0.06f, 0.03f, 0.12f}, MONO_GARBAGE_DEFAULT{0.4f, 0.47f, 0.66f};
+
+static Color glow(Color c, float part, float alpha) { return c.alpha(part * alpha); }
+
+CellPainter::CellPainter(const Field* garbage)
+    : skin(Cosmetics->block_skin()), _garbage(garbage), _bevel(Palette->block_style == "bevel"), _cosmic(Palette->block_style == "cosmic"),
+      _sheet(bool(Palette->block_sheet)), _mono(Settings->mono_garbage), _lite(Settings->field_lite), _piece_glow(Settings->fx_piece_glow),
+      _mono_color(mono_garbage_color()), _pulse(Settings->special_glow ? 0.5f + 0.5f * float(std::sin(0.006 * double(now_ms()))) : 0) {}
+
+void CellPainter::block(Canvas& c, const FieldGrid& grid, int col, int row, int value, float alpha, Vec2 moved, bool active) const {
+    if (row >= 1) face(c, grid.rect(col, row).grown(-1).moved(grid.snap(moved)), col, row, value, alpha, active);
+}
+
+void CellPainter::face(Canvas& c, Rect r, int col, int row, int value, float alpha, bool active) const {
+    if (value == Protocol::CONCRETE) return concrete(c, r, alpha);
+    const bool special = value > COLORS, on_field = col >= 1 && row >= 1 && col <= FieldGrid::W && row <= FieldGrid::H;
+    const int index = on_field ? Protocol::idx(col, row) : -1;
+    if (const std::string_view style = garbage_style(index, value); !style.empty()) return GarbageBrand::draw_cell(c, r, style, alpha, index);
+    if (value >= FIRST_NEW_SPECIAL && value <= LAST_SHEET_VALUE && !(_bevel && _sheet)) return _special(c, r, value, Palette->block_color(value), alpha, true);
+
+    const bool mono = is_mono(index, value);
+    Color base = mono ? _mono_color : Palette->block_color(value);
+    base.a *= alpha;
+    if (!special && skin != "default") return Cosmetics->draw_skin_cell(c, r, base, alpha, skin, col, row, mono ? 0 : value);
+    if (_bevel) {
+        if (special && !_sheet) return _special(c, r, value, base, alpha, false);
+        if (mono) return mono_bevel(c, r, base, alpha);
+        return Palette->draw_classic_cell(c, r, value, false, alpha);
+    }
+    if (special) return _special(c, r, value, base, alpha, true);
+    if (_cosmic) return CosmeticStore::draw_cosmic_cell(c, r, base, alpha, col, row, !_lite);
+
+    if (!_lite && !(active && !_piece_glow)) c.fill(r.grown(2), glow(base, 0.18f, alpha));
+    if (_tile) return c.picture(_tile, r, base);
+    c.fill(r, base.darker(0.35f));
+    c.fill({r.x, r.y, r.w, r.h / 2}, base.lighter(0.12f));
+    c.outline(r, base.lighter(0.5f), 1.5f);
+}
+
+void CellPainter::_special(Canvas& c, Rect r, int value, Color color, float alpha, bool halo) const {
+    color.a = alpha;
+    if (halo) c.fill(r.grown(2), glow(color, 0.18f + 0.22f * _pulse, alpha));
+    c.fill(r, PLATE.alpha(alpha));
+    SpecialIcons::draw_icon(c, r.grown(-1), value, color.lighter(0.4f + 0.45f * _pulse));
+    if (value == BOMB) c.outline(r.grown(1), {1, 0.1f, 0.1f, alpha}, 3 + 2 * _pulse);
+    else c.outline(r, color.lighter(0.4f + 0.4f * _pulse), 2 + 2 * _pulse);
+}
+
+std::string_view CellPainter::garbage_style(int index, int value) const {
+    return _garbage && index >= 0 && value >= 1 && value <= COLORS ? GarbageBrand::style_of((*_garbage)[size_t(index)]) : std::string_view();
+}
+bool CellPainter::is_mono(int index, int value) const {
+    return _mono && _garbage && index >= 0 && value >= 1 && value <= COLORS && (*_garbage)[size_t(index)] == 1;
+}
+Color CellPainter::mono_garbage_color() { return from_hex(Settings->mono_garbage_color, MONO_GARBAGE_DEFAULT); }
+
+void CellPainter::concrete(Canvas& c, Rect r, float alpha, float line) {
+    c.fill(r, {0.42f, 0.45f, 0.5f, alpha});
+    c.fill({r.x, r.y, r.w, 0.45f * r.h}, {0.62f, 0.66f, 0.72f, 0.7f * alpha});
+    c.outline(r, {0.24f, 0.26f, 0.3f, alpha}, line);
+    if (line >= 2) c.line({r.x + 0.2f * r.w, r.y + 0.8f * r.h}, {r.x + 0.8f * r.w, r.y + 0.2f * r.h}, {0.75f, 0.78f, 0.82f, 0.5f * alpha}, 1.5f);
+}
+
+void CellPainter::mono_bevel(Canvas& c, Rect r, Color base, float alpha) {
+    const float across = std::max(1.f, 0.22f * r.w), down = std::max(1.f, 0.22f * r.h);
+    const Color light{base.r + 0.16f, base.g + 0.16f, base.b + 0.16f, alpha}, dark{0.55f * base.r, 0.55f * base.g, 0.6f * base.b, alpha};
+    c.fill(r, base.alpha(alpha));
+    c.fill({r.x, r.y, r.w, down}, light);
+    c.fill({r.x, r.y, across, r.h}, light);
+    c.fill({r.x, r.bottom() - down, r.w, down}, dark);
+    c.fill({r.right() - across, r.y, across, r.h}, dark);
+}
+
+Picture CellPainter::tile() { return load_picture("assets/images/block_tile.jpg"); }
