@@ -18,7 +18,7 @@ struct God {
     Col accent, body, second;
     Nearest (*shape)(V3 p);
     V2 eye{0.40f, -0.06f};   // from the middle; x 0: no eyes are drawn
-    float mouth = 0.44f;     // where it opens; 0: it has none
+    float mouth = 0.44f, wide = 0.4f;   // where it opens, and how far; 0: it has none
 };
 
 float chain(V3 p, std::initializer_list<V3> joints, float from, float to) {   // a horn or a tail that grows thinner
@@ -88,7 +88,7 @@ Nearest leo(V3 p) {
 Nearest virgo(V3 p) {
     const V3 m = mirrored(p), l = around(V3{p.x, (p.y + 0.42f) * 1.9f, p.z}, 18);
     float d = std::max(head(V3{p.x * mix(1, 1.14f, smooth(0, 0.8f, p.y)), p.y, p.z}, {0.64f, 0.80f, 0.62f}, 0.46f) * 0.9f, -jaw(p, 0.48f, 0.18f));
-    const float hair = std::min(std::max(head(p - V3{0, -0.10f, -0.16f}, {0.90f, 0.92f, 0.62f}, 0.50f), p.z - 0.34f), chain(m, {{0.78f, -0.2f, 0.1f}, {0.95f, 0.4f, 0.15f}, {0.80f, 0.85f, 0.2f}, {1.05f, 1.25f, 0.15f}}, 0.24f, 0.12f));
+    const float hair = std::min(std::max(head(p - V3{0, -0.10f, -0.16f}, {0.90f, 0.92f, 0.62f}, 0.50f), p.z - 0.34f), std::min(chain(m, {{0.74f, -0.3f, 0.1f}, {0.86f, 0.3f, 0.15f}, {0.78f, 0.8f, 0.15f}, {0.84f, 1.3f, 0.1f}}, 0.22f, 0.10f), chain(m, {{0.86f, -0.2f, -0.1f}, {1.02f, 0.35f, -0.1f}, {0.98f, 0.8f, -0.1f}, {1.10f, 1.15f, -0.1f}}, 0.20f, 0.06f)));
     const float leaf = length(V3{(l.x - 0.86f) * 0.9f, l.y * 1.4f, (l.z - 0.34f) * 1.3f}) * 0.6f - 0.085f;
     const float star = slab(box(turn({p.x, p.y + 0.62f}, PI / 4), {0.12f, 0.12f}), p.z - 0.62f, 0.07f, 0.02f);
     return Nearest(BODY, d).or_part(SECOND, hair).or_part(GOLD, leaf).or_part(GLOW, star);
@@ -137,8 +137,8 @@ Nearest aquarius(V3 p) {
     float d = std::max(head(V3{p.x * mix(1, 1.16f, smooth(0, 0.8f, p.y)), p.y - 0.08f, p.z}, {0.64f, 0.76f, 0.62f}, 0.38f) * 0.9f, -jaw(p, 0.54f, 0.22f));
     float water = std::max(head(p - V3{0, -0.10f, -0.14f}, {0.84f, 0.84f, 0.62f}, 0.46f), p.z - 0.32f);
     for (int i = 0; i < 3; ++i) {
-        const float x = 0.66f + 0.24f * float(i), w = 0.12f * sine(float(i) * 2.1f + 1);
-        water = join(water, chain(m, {{x * 0.8f, -0.5f + 0.2f * float(i), -0.1f}, {x + 0.2f + w, 0.1f, 0}, {x + w, 0.62f, 0.05f}, {x + 0.22f, 1.15f, 0}}, 0.19f, 0.07f), 0.12f);
+        const float x = 0.70f + 0.20f * float(i), w = 0.08f * sine(float(i) * 2.1f + 1);
+        water = join(water, chain(m, {{x * 0.8f, -0.5f + 0.2f * float(i), -0.1f}, {x + 0.08f + w, 0.15f, 0}, {x - 0.04f, 0.65f, 0.05f}, {x + 0.06f + w, 1.3f - 0.15f * float(i), 0}}, 0.18f, 0.08f), 0.08f);
     }
     const V3 j = turned_z(p - V3{0.0f, -1.10f, -0.05f}, -1.0f);   // the jar that never runs dry
     const float jar = std::max(std::min(length(V3{j.x, j.y * 0.85f, j.z}) - 0.34f, rod(j, {0, -0.3f, 0}, {0, -0.52f, 0}, 0.16f, 0.21f)), -rod(j, {0, -0.4f, 0}, {0, -0.8f, 0}, 0.13f, 0.16f));
@@ -164,19 +164,19 @@ Nearest pantheon(V3 p) {   // a mask within twelve rays
 
 const Col NIGHT = hex(0x3a3a72);
 const God GODS[] = {
-    {"aries", 0, Element::fire, tint(1.0f, 0.62f, 0.2f), hex(0x7a2a2a), hex(0xd8a078), aries, {0.34f, -0.18f}, 0.58f},
-    {"taurus", 1, Element::earth, tint(0.55f, 0.9f, 0.5f), hex(0x2a5a3a), hex(0x8a6a3a), taurus, {0.46f, -0.14f}, 0.60f},
-    {"cancer", 3, Element::water, tint(0.5f, 0.85f, 1.0f), hex(0x2a5aa8), hex(0x6ac0e0), cancer, {0, 0}, 0.46f},
+    {"aries", 0, Element::fire, tint(1.0f, 0.62f, 0.2f), hex(0x7a2a2a), hex(0xd8a078), aries, {0.34f, -0.18f}, 0.58f, 0.30f},
+    {"taurus", 1, Element::earth, tint(0.55f, 0.9f, 0.5f), hex(0x2a5a3a), hex(0x8a6a3a), taurus, {0.46f, -0.14f}, 0.60f, 0.40f},
+    {"cancer", 3, Element::water, tint(0.5f, 0.85f, 1.0f), hex(0x2a5aa8), hex(0x6ac0e0), cancer, {0, 0}, 0.46f, 0.36f},
     {"gemini", 2, Element::air, tint(0.7f, 0.6f, 1.0f), hex(0x5a3ab0), hex(0xc8c0f0), gemini, {0, 0}, 0},
-    {"leo", 4, Element::fire, tint(1.0f, 0.85f, 0.27f), hex(0xb8641c), hex(0xd8381c), leo, {0.34f, -0.14f}, 0.56f},
-    {"virgo", 5, Element::earth, tint(0.6f, 1.0f, 0.7f), hex(0xb8d8c0), hex(0x2a6a4a), virgo, {0.28f, 0.0f}, 0.48f},
-    {"libra", 6, Element::air, tint(0.4f, 0.95f, 0.95f), hex(0x2a7a98), hex(0xa8e8f0), libra, {0.26f, 0.06f}, 0.56f},
-    {"scorpio", 7, Element::water, tint(0.6f, 0.4f, 1.0f), hex(0x3a2080), hex(0x6a3ac8), scorpio, {0.42f, 0.24f}, 0.60f},
-    {"sagittarius", 8, Element::fire, tint(1.0f, 0.55f, 0.35f), hex(0x8a2a3a), hex(0xd8784a), sagittarius, {0.28f, 0.02f}, 0.46f},
-    {"capricorn", 9, Element::earth, tint(0.5f, 0.85f, 0.6f), hex(0x3a6a5a), hex(0xd0dcc8), capricorn, {0.34f, -0.16f}, 0.56f},
-    {"aquarius", 10, Element::air, tint(0.4f, 0.8f, 1.0f), hex(0x8ac0e8), hex(0x1a6ad0), aquarius, {0.28f, 0.04f}, 0.54f},
+    {"leo", 4, Element::fire, tint(1.0f, 0.85f, 0.27f), hex(0xb8641c), hex(0xd8381c), leo, {0.34f, -0.14f}, 0.56f, 0.32f},
+    {"virgo", 5, Element::earth, tint(0.6f, 1.0f, 0.7f), hex(0xb8d8c0), hex(0x2a6a4a), virgo, {0.28f, 0.0f}, 0.48f, 0.18f},
+    {"libra", 6, Element::air, tint(0.4f, 0.95f, 0.95f), hex(0x2a7a98), hex(0xa8e8f0), libra, {0.26f, 0.06f}, 0.56f, 0.20f},
+    {"scorpio", 7, Element::water, tint(0.6f, 0.4f, 1.0f), hex(0x3a2080), hex(0x6a3ac8), scorpio, {0.42f, 0.24f}, 0.60f, 0.32f},
+    {"sagittarius", 8, Element::fire, tint(1.0f, 0.55f, 0.35f), hex(0x8a2a3a), hex(0xd8784a), sagittarius, {0.28f, 0.02f}, 0.46f, 0.26f},
+    {"capricorn", 9, Element::earth, tint(0.5f, 0.85f, 0.6f), hex(0x3a6a5a), hex(0xd0dcc8), capricorn, {0.34f, -0.16f}, 0.56f, 0.26f},
+    {"aquarius", 10, Element::air, tint(0.4f, 0.8f, 1.0f), hex(0x8ac0e8), hex(0x1a6ad0), aquarius, {0.28f, 0.04f}, 0.54f, 0.22f},
     {"pisces", 11, Element::water, tint(0.55f, 0.55f, 1.0f), hex(0x4a5ae0), hex(0x9a6ae8), pisces, {0, 0}, 0},
-    {"pantheon", 12, Element::cosmic, tint(1.0f, 0.86f, 0.45f), NIGHT, hex(0x6a5ab0), pantheon, {0.28f, -0.06f}, 0.46f},
+    {"pantheon", 12, Element::cosmic, tint(1.0f, 0.86f, 0.45f), NIGHT, hex(0x6a5ab0), pantheon, {0.28f, -0.06f}, 0.46f, 0.24f},
 };
 
 Surface look(const God& g, V3 p) {
@@ -186,7 +186,7 @@ Surface look(const God& g, V3 p) {
     if (part == GLOW) return {g.accent, 0.3f, 0, blaze};
     if (part == BONE) return {hex(0xfff4e0), 0.6f, 0, 0.2f};
     if (part == SECOND) return {g.second, 0.5f, 0.1f, 0.04f};
-    if (g.mouth > 0 && rage > 0.5f && p.z < 0.62f && p.z > 0.1f && std::fabs(p.y - g.mouth) < 0.24f && std::fabs(p.x) < 0.44f) return {g.accent * g.accent, 0.2f, 0, 1.0f};
+    if (g.mouth > 0 && jaw(p, g.mouth, g.wide) < 0.015f) return {g.accent * g.accent, 0.2f, 0, 1.0f};
     const V2 eye{std::fabs(p.x) - g.eye.x, p.y - g.eye.y};
     if (g.eye.x > 0 && p.z > 0.2f) {   // slits under heavy brows, wider in anger
         const float open = 0.065f + 0.075f * rage, lid = eye.y + 0.42f * eye.x;   // the brow falls toward the nose
