@@ -70,7 +70,7 @@ struct WaitList {
     float speed = 1;
     int64_t slow_until = 0;
 
-    int64_t now() const { return game_us + int64_t(double(now_us() - frame_us) * double(speed)); }
+    int64_t now() const { return frame_us ? game_us + int64_t(double(now_us() - frame_us) * double(speed)) : game_us; }   // before the first frame: 0
 
     std::vector<Entry>& list(Kind kind) {
         return kind == Kind::poll ? polls : kind == Kind::step ? steps : kind == Kind::frame ? frames : waits;
