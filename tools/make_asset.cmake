@@ -1,11 +1,6 @@
-# Makes one file with PROGRAM, or takes it from the cache: cmake -DPROGRAM=… -DASSET=images/logo.png -DFILE=… -P make_asset.cmake
+# Makes one file with PROGRAM, or takes it from the cache: cmake -DPROGRAM=… -DASSET=images/logo.png -DCACHE=… -DFILE=… -P …
 # The cache holds a folder for each asset and in it a file for each program that made it, named by that program's hash.
-if(DEFINED ENV{XDG_CACHE_HOME})
-    set(cache $ENV{XDG_CACHE_HOME})
-else()
-    set(cache $ENV{HOME}/.cache)
-endif()
-string(APPEND cache /zelvarin/assets/${ASSET})
+set(cache ${CACHE}/${ASSET})
 file(SHA256 ${PROGRAM} hash)
 set(kept ${cache}/${hash})
 
