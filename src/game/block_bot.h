@@ -47,7 +47,7 @@ public:
     void reset_queue();
 
     std::optional<Placement> choose_placement(int type) { return _choose_for(type, skill); }   // on the present field
-    std::vector<Candidate> placements(const Field&, int type) const;   // by rotation, then column
+    static std::vector<Candidate> placements(const Field&, int type);   // all there are, best first, as with specials
 
     int height() const;
     int danger_height() const;                               // from the topmost row with at least four blocks
@@ -78,8 +78,6 @@ private:
 
     // block_bot_search.cpp
     static const Shapes& _shapes(int type);
-    double _score(const BlockStack&, int rows_cleared) const;
-    std::vector<Candidate> _placements(const BlockStack&, const Shapes&) const;
     double _best_next_score(const BlockStack&, int type) const;
     std::optional<Placement> _choose_for(int type, const Skill&);
     std::optional<Placement> _choose(const Shapes&, const Skill&);

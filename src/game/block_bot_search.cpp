@@ -44,6 +44,10 @@ double score_without_specials(const BlockStack& stack, int rows_cleared) {
         + 500.0 * rows_cleared - WELL_PEN_PURE * outline.extra_wells + (rows_cleared == 4 ? 900000 : 0);
 }
 
+double score_of(const BlockStack& stack, int rows_cleared, bool specials) {
+    return specials ? score_with_specials(stack, rows_cleared) : score_without_specials(stack, rows_cleared);
+}
+
 // Calls found(placement, stack after it, rows cleared) for each place inside the field, by rotation, then column.
 template <class F> void each_placement(const BlockStack& stack, const std::vector<BlockStack::Shape>& shapes, F found) {
     for (int rot = 0; rot < int(shapes.size()); ++rot) {
@@ -54,6 +58,15 @@ template <class F> void each_placement(const BlockStack& stack, const std::vecto
             if (rows != BlockStack::OVERFLOW) found(BlockBot::Placement{rot, col}, after, rows);
         }
     }
+}
+std::vector<BlockBot::Candidate> all_placements(const BlockStack& stack, const std::vector<BlockStack::Shape>& shapes, bool specials) {
+    std::vector<BlockBot::Candidate> out;
+    out.reserve(shapes.size() * BlockStack::W);
+    each_placement(stack, shapes, [&](BlockBot::Placement place, const BlockStack& after, int rows) { out.push_back({place, score_of(after, rows, specials), after}); });
+    return out;
+}
+void best_first(std::vector<BlockBot::Candidate>& candidates) {
+    std::stable_sort(candidates.begin(), candidates.end(), [](auto& a, auto& b) { return a.score > b.score; });
 }
 
 }
@@ -66,20 +79,14 @@ const BlockBot::Shapes& BlockBot::_shapes(int type) {
     return shapes;
 }
 
-double BlockBot::_score(const BlockStack& stack, int rows_cleared) const {
-    return specials_enabled ? score_with_specials(stack, rows_cleared) : score_without_specials(stack, rows_cleared);
-}
-
-std::vector<BlockBot::Candidate> BlockBot::placements(const Field& board, int type) const { return _placements(BlockStack(board), _shapes(type)); }
-std::vector<BlockBot::Candidate> BlockBot::_placements(const BlockStack& stack, const Shapes& shapes) const {
-    std::vector<Candidate> out;
-    out.reserve(shapes.size() * BlockStack::W);
-    each_placement(stack, shapes, [&](Placement place, const BlockStack& after, int rows) { out.push_back({place, _score(after, rows), after}); });
+std::vector<BlockBot::Candidate> BlockBot::placements(const Field& board, int type) {
+    auto out = all_placements(BlockStack(board), _shapes(type), true);
+    best_first(out);
     return out;
 }
 double BlockBot::_best_next_score(const BlockStack& stack, int type) const {
     double best = -1e30;                                     // nothing fits
-    each_placement(stack, _shapes(type), [&](Placement, const BlockStack& after, int rows) { best = std::max(best, _score(after, rows)); });
+    each_placement(stack, _shapes(type), [&](Placement, const BlockStack& after, int rows) { best = std::max(best, score_of(after, rows, specials_enabled)); });
     return best;
 }
 
@@ -91,12 +98,12 @@ std::optional<BlockBot::Placement> BlockBot::_choose_for(int type, const Skill& 
 
 std::optional<BlockBot::Placement> BlockBot::_choose(const Shapes& shapes, const Skill& with) {
     const BlockStack now(field);
-    auto candidates = _placements(now, shapes);
+    auto candidates = all_placements(now, shapes, specials_enabled);
     if (candidates.empty()) return {};
 
     const auto buries = [cover = now.cover()](const Candidate& candidate) { return candidate.after.cover() > cover; };
     if (!std::all_of(candidates.begin(), candidates.end(), buries)) std::erase_if(candidates, buries);
-    std::stable_sort(candidates.begin(), candidates.end(), [](auto& a, auto& b) { return a.score > b.score; });
+    best_first(candidates);
 
     const int count = int(candidates.size());
     if (with.mistake > 0 && count > 1 && rng.real() < with.mistake) return candidates[size_t(rng.range(1, std::min(count, with.fumble_pool) - 1))];

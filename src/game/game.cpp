@@ -19,18 +19,19 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->level_update.connect(this, &GameRules::_on_player_level);
     Net->vs_state.connect(this, &GameRules::_on_vs_state);
     Net->vs_fx.connect(this, &GameRules::_on_vs_fx);
-    Net->player_joined.connect(this, [this](int slot) { if (_hears_room()) ensure_opp(slot); });
-    Net->player_left.connect(this, &GameRules::_on_net_player_left);
-    Net->player_moved.connect(this, &GameRules::_on_net_player_left);
+    Net->player_joined.connect(this, &GameRules::ensure_opp);
+    Net->player_left.connect(this, &GameRules::_drop_opp);
+    Net->player_moved.connect(this, &GameRules::_drop_opp);
 
     garbage_added.connect(this, [this](int rows) { if (in_game && start_time_ms) timeline_hits.push_back({int(now_ms() - start_time_ms), rows}); });
     lines_event.connect(this, [this](int count) { if (count >= 4 && in_game && start_time_ms) timeline_tetrises.push_back(int(now_ms() - start_time_ms)); });
 }
-GameRules::~GameRules() = default;
+GameRules::~GameRules() {
+    if (local_game) Net->give_way = [] {};
+}
 
 // A game that began offline never turns into the server's, even when a connection comes up meanwhile.
 bool GameRules::_online() const { return !local_game && Net->is_connected_to_server() && Net->shows_server_table(); }
-bool GameRules::_hears_room() const { return !replay_out && !(local_game && in_game); }
 
 void GameRules::start_local_game(int num_bots, bool specials, const std::string& mode, bool use_map) {
     tut_ungate();
@@ -60,9 +61,10 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     if (specials) special_weights = {0, 19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 20, 20, 20, 20};
     else special_weights.assign(13, 0);
 
-    Table table;                                             // the server's, if there is one, goes on unseen
+    Table table;                                             // the room goes on unseen, and silently
     table.our_slot = 1;
     Net->show_table(std::move(table));
+    Net->give_way = [this] { if (_gives_way()) abort_game(); };
     _reset_for_new_game();
     _setup_bots(std::clamp(num_bots, 0, 5));
 
@@ -147,10 +149,18 @@ void GameRules::end_game(bool we_won) {
     game_ended.emit(we_won);
 }
 
+// When a round begins in the room meanwhile, a solo run goes on and any other game of our own ends.
+bool GameRules::_gives_way() const { return local_game && !attract_mode && (solo_mode.empty() || !playing); }
+void GameRules::_back_to_room() {
+    if (!local_game) return;
+    local_game = false;
+    Net->give_way = [] {};
+    Net->show_server_table();
+}
+
 void GameRules::abort_game() {
     in_game = false;
-    if (local_game) Net->show_server_table();
-    local_game = false;
+    _back_to_room();
     clear_opponents();
     if (!playing && !dead) return;
     playing = paused = dead = false;
@@ -181,6 +191,7 @@ void GameRules::_wipe_board() {
 }
 
 void GameRules::reset_watch_board() {
+    _back_to_room();
     playing = paused = dead = in_game = false;
     _steps.stop();
     spec_focus = 0;
@@ -198,6 +209,7 @@ void GameRules::reset_watch_board() {
 
 void GameRules::clear_board_for_match() {
     if (in_game) return;
+    _back_to_room();
     solo_mode.clear();
     map_active = marathon = false;
     _wipe_board();

@@ -365,7 +365,8 @@ private:
     void _wipe_board();
     void _remove_active();
     bool _online() const;                                    // connected, and this round is the server's
-    bool _hears_room() const;                                // false during a replay and a game that began offline
+    bool _gives_way() const;
+    void _back_to_room();                                    // shows its seats again
 
     // game_room.cpp
     void _apply_config(const Map&);
@@ -448,9 +449,7 @@ private:
     void _on_net_newgame(const Map&);
     void _on_net_endgame();
     void _on_net_player_lost(int slot);
-    void _on_net_player_left(int slot);
     void _drop_opp(int slot);
-    bool _net_drives_us() const;
     bool _same_team(int slot) const;
     std::vector<int> _round_slots() const;
     std::string _side_of(int slot) const;
@@ -520,10 +519,15 @@ private:
 
     // game_assist.cpp
     void _assist_new_piece();                                // spawned, or back from the hold
+    void _find_assist_slots();
 
     // game_demo.cpp
     void _step_autopilot(int64_t now);
+    void _steer(), _steer_to_drain(), _steer_to_ball();
+    void _fire_at_random();
     bool _demo_takes_topout();
+    void _attract_again();
+    void _tspin(int step);
 
     Wait _steps, _sit_out;
     int64_t _last_step_ms = 0;
@@ -577,11 +581,14 @@ private:
     int _ball_grace_locks = 0, _pierce_left = 0;
     bool _torn = false;
 
-    std::unique_ptr<BlockBot> _assist_bot, _ap_bot;
     bool _assist_dirty = false, _assist_dismissed = false;
-    int64_t _assist_dirty_ms = 0, _ap_next_ms = 0;
-    int _nb_steered = -1, _sc_piece = -1, _sc_col = 0, _sc_rot = 0;
-    bool _tspin_demo = false;
+    int64_t _assist_dirty_ms = 0;
+
+    std::unique_ptr<BlockBot> _ap_bot;                       // its search plays our board
+    int64_t _ap_next_ms = 0;
+    int _nb_steered = -1, _sc_piece = -1;                    // for which piece, by its number
+    BlockBot::Placement _sc_place;
+    Wait _demo;                                              // its next start, or the next step of the T-spin
 };
 
 inline Service<GameRules> Game;

@@ -116,7 +116,6 @@ void GameRules::_change_level(int to) {
     if (_online()) Net->send_level(level);
 }
 void GameRules::_on_player_level(int slot, int to) {
-    if (!_hears_room()) return;
     _player_levels[slot] = to;
     if (in_game && average_levels) _apply_room_speed();
 }

@@ -68,8 +68,6 @@ void GameRules::ensure_opp(int slot) {
 // The room's round began without us.
 void GameRules::_on_net_ingame() {
     round_live = true;
-    if (!_hears_room()) return;
-    local_game = false;
     _opp_dead.clear();
     ++_game_gen;
     marathon = map_active = in_game = playing = paused = false;
@@ -100,7 +98,6 @@ void GameRules::_sit_out_round() {
 }
 
 void GameRules::_on_net_field(int slot, const std::string& raw) {
-    if (!_hears_room()) return;
     if (slot == Net->our_slot && !Net->is_spectating) {      // only what the server prescribes for a start or a pause
         const bool before_start = playing && !pieces_dropped;
         if (!before_start && !_vs_on_hold) return;
@@ -116,11 +113,11 @@ void GameRules::_on_net_field(int slot, const std::string& raw) {
 }
 
 void GameRules::_on_net_garbage(int slot, const Field& mask) {
-    if (_net_drives_us() && _hears_room() && slot != Net->our_slot) opp_garbage[slot] = mask;
+    if (slot != Net->our_slot) opp_garbage[slot] = mask;
 }
 
 void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
-    if (!_net_drives_us() || !_hears_room() || Net->is_spectating || !in_game || dead) return;
+    if (Net->is_spectating || !in_game || dead) return;
     const bool to_all = to_slot == 0;
     if (!to_all && to_slot != Net->our_slot) return;
     if (code >= 6) {
@@ -136,19 +133,13 @@ void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
     add_lines(rows, true, _garbage_mark(from_slot));
 }
 
-// A solo run goes on while the room begins a round; any other offline game gives way.
-bool GameRules::_net_drives_us() const { return !attract_mode && !replay_out && (solo_mode.empty() || !playing); }
-
 void GameRules::_on_net_newgame(const Map& cfg) {
     round_live = true;
-    if (!_net_drives_us()) return;
-    if (local_game) Net->show_server_table();
     start_networked_game(cfg);
 }
 
 void GameRules::_on_net_endgame() {
     round_live = false;
-    if (!_net_drives_us() || !_hears_room()) return;
     if (Net->versus_mode) {
         const int winner = Net->vs_winner;
         if (winner && winner != Net->our_slot) Net->player_won.emit(winner);
@@ -161,15 +152,12 @@ void GameRules::_on_net_endgame() {
 }
 
 void GameRules::_on_net_player_lost(int slot) {
-    if (!_hears_room() || slot == Net->our_slot) return;
+    if (slot == Net->our_slot) return;
     _opp_dead[slot] = true;
     after_ms(this, OPP_DEATH_LINGER_MS, [this, slot, game = _game_gen] {
         if (game != _game_gen || !(in_game || round_live) || !_opp_dead.contains(slot)) return;
         _drop_opp(slot);
     });
-}
-void GameRules::_on_net_player_left(int slot) {
-    if (_hears_room()) _drop_opp(slot);
 }
 void GameRules::_drop_opp(int slot) {
     opp_garbage.erase(slot);

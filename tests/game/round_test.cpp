@@ -202,23 +202,6 @@ TEST_F(Rounds, ARoundAlreadyRunningIsSatOut) {
     EXPECT_TRUE(Game->playing && !Game->dead);
 }
 
-// A solo run in the waiting room goes on while the others play; a practice game gives way.
-TEST_F(Rounds, TheRoomsRoundAndOurOwnGame) {
-    start_room({}, Protocol::MODE_ZELVARIN, {1, 2, 3});
-    Game->end_game(true);
-    for (const char* mode : {"marathon", ""}) {
-        Game->start_local_game(0, false, mode);
-        EXPECT_EQ(Net->players.size(), 0u);
-        Net->player_left.emit(2, "P2");
-        Net->newgame.emit(Map());
-        EXPECT_EQ(Game->local_game, *mode != 0);
-        Game->field = {};
-        Net->special_received.emit(1, -2, 3);
-        EXPECT_EQ(Game->field_height(), *mode ? 0 : 2);
-    }
-    EXPECT_EQ(Net->players.size(), 3u) << "the server's table is back";
-}
-
 TEST_F(Rounds, TheBoardBetweenMatches) {
     start_room({}, Protocol::MODE_ZELVARIN, {1, 2, 3});
     Game->add_lines(2);

@@ -1,0 +1,185 @@
+// The rules on a server: what goes out, what comes in, and whose round it is.
+#include "game/game.h"
+#include "support/game_server.h"
+#include "support/net_fixture.h"
+
+using Lines = std::vector<std::string>;
+
+class Online : public NetTest, public Owner {
+protected:
+    Online() {
+        Net.start();
+        Game.start();
+        server.on_line = [](auto&, auto&) { return true; };  // the test is the server
+    }
+    ~Online() override {
+        Game.stop();
+        Net.stop();
+    }
+    void connect(const char* mode = Protocol::MODE_ZELVARIN) {
+        const bool native = mode == std::string(Protocol::MODE_ZELVARIN);
+        Net->connect_to_server("127.0.0.1", native ? server.port() : server.tetrinet_port(), "Ann", "", mode);
+        ASSERT_TRUE(frames_until([] { return Net->server_table().our_slot == 1; }));
+        say({native ? "user 2 Bob" : "playerjoin 2 Bob", native ? "user 3 Cid" : "playerjoin 3 Cid"});
+    }
+    void say(const Lines& lines) {
+        for (auto& line : lines) server.send("Ann", line);
+        settle();
+    }
+    void start(const char* mode = Protocol::MODE_ZELVARIN) {
+        connect(mode);
+        say({mode == std::string(Protocol::MODE_ZELVARIN) ? "newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0" : "newgame 0 1 2 1 1 0 18 1234567 123 0 1"});
+        ASSERT_TRUE(Game->in_game);
+        sent();
+    }
+    Lines sent(const char* keyword = "") {                   // since the last call
+        settle();
+        Lines out;
+        for (auto& line : server.take_lines("Ann"))
+            if (line.starts_with(keyword)) out.push_back(line);
+        return out;
+    }
+    static void clear_rows(int count) {
+        Game->field = {};
+        for (int row = 23 - count; row <= 22; ++row)
+            for (int col = 1; col <= 11; ++col) Game->field[size_t(Protocol::idx(col, row))] = 1;
+        Game->active = {6, 1, 10, 1, {}};
+        Game->hard_drop();
+    }
+
+    GameServer server;
+};
+
+TEST_F(Online, AClearSendsRowsInTheServersWords) {
+    start();
+    clear_rows(3);
+    EXPECT_EQ(sent("al"), Lines{"al 1 3"});
+    EXPECT_EQ(sent("lvl"), Lines{});
+    clear_rows(1);
+    EXPECT_EQ(sent("lvl"), Lines{"lvl 1 3"});
+    say({"smode 1"});
+    int attacks = 0;
+    Game->attack_made.connect(this, [&] { ++attacks; });
+    clear_rows(4);
+    EXPECT_EQ(sent("al"), Lines{});
+    EXPECT_EQ(attacks, 0);
+}
+
+TEST_F(Online, AClassicServerKnowsNeitherHoldNorKicks) {
+    start(Protocol::MODE_TETRINET);
+    EXPECT_TRUE(Game->classic_server());
+    EXPECT_EQ(Game->active.type, 0);
+    for (int i = 0; i < 70 && !Game->active.type; ++i) frame();
+    ASSERT_NE(Game->active.type, 0) << "after a second";
+    Game->hold();
+    EXPECT_EQ(Game->held_type, 0);
+
+    Game->active = {6, 0, 4, 19, {}};
+    Game->field[size_t(Protocol::idx(6, 21))] = 1;
+    Game->rotate();
+    EXPECT_EQ(Game->active.rot, 0);
+    clear_rows(3);
+    EXPECT_EQ(sent("sb"), Lines{"sb 0 cs2 1"});
+}
+
+TEST_F(Online, EveryTwelfthFieldIsWhole) {
+    start();
+    Game->send_field(true);
+    EXPECT_EQ(sent("gb").size(), 1u);
+    for (int i = 1; i <= 12; ++i) {
+        Game->field[size_t(i)] = 1;
+        Game->send_field();
+        EXPECT_EQ(sent("gb").size(), i == 12 ? 1u : 0u) << i;
+    }
+}
+
+TEST_F(Online, SpecialsReachTheirTargets) {
+    start();
+    Game->inventory = {9, 9, 9, 8};
+    advance_ms(100);
+    Game->use_special(2);
+    Game->use_special(2);                                    // too soon
+    advance_ms(60);
+    Game->use_special(5);                                    // nobody there
+    EXPECT_EQ(sent("sb"), Lines{"sb 2 1 9"});
+    EXPECT_EQ(Game->inventory.size(), 3u);
+    say({"raid 900 1000 1 0 0 0 2"});
+    for (int i = 0; i < 3; ++i) {
+        advance_ms(60);
+        Game->use_special(2);
+    }
+    EXPECT_EQ(sent("sb"), (Lines{"sb 7 1 9", "sb 7 1 9", "sb 1 1 8"})) << "what helps us comes to us";
+}
+
+TEST_F(Online, ASwitchTakesTheOthersFieldAtOnce) {
+    start();
+    Game->opp_fields[2][263] = 5;
+    Game->inventory = {10};
+    advance_ms(100);
+    Game->use_special(2);
+    EXPECT_EQ(Game->field[263], 5);
+}
+
+TEST_F(Online, CleanGarbageKeepsItsHole) {
+    start();
+    for (const int chance : {0, 100}) {
+        say({"cgmode 1 " + std::to_string(chance)});
+        Game->field = {};
+        Game->active = {};
+        Game->add_lines(20);
+        std::set<int> holes;
+        for (int i = 24; i < 264; ++i)
+            if (!Game->field[size_t(i)]) holes.insert(i % 12);
+        EXPECT_EQ(holes.size() == 1, chance == 0);
+    }
+}
+
+TEST_F(Online, TheRoomsSpeedIsTheAverage) {
+    connect();
+    say({"newgame on 4 99 1 on 1 0 18 0 0 0 0 0 0 0 0 0 0 0", "lvl 2 5", "lvl 3 7"});
+    EXPECT_EQ(Game->grav_interval_ms, 950);
+}
+
+TEST_F(Online, GoingOutIsSaidOnceAndTheRoundIsDecided) {
+    start();
+    Game->field.fill(1);
+    Game->add_lines(2);
+    EXPECT_EQ(sent("playerlost"), Lines{"playerlost 1"});
+    advance_ms(5000);
+    EXPECT_TRUE(Game->in_game) << "the server ends it";
+    std::vector<int> won;
+    Net->player_won.connect(this, [&](int slot) { won.push_back(slot); });
+    say({"playerlost 2", "endgame"});
+    EXPECT_FALSE(Game->in_game);
+    EXPECT_EQ(won, std::vector<int>{3});
+}
+
+// Fault: a game begun offline spoke to a server that came up while it ran.
+TEST_F(Online, AGameBegunOfflineStaysOurs) {
+    Game->start_local_game(0, true);
+    connect();
+    sent();
+    clear_rows(4);
+    Game->inventory = {8};
+    Game->use_special(1);
+    Game->field.fill(1);
+    Game->add_lines(1);
+    EXPECT_TRUE(Game->dead);
+    EXPECT_EQ(sent(), Lines{});
+}
+
+TEST_F(Online, ASoloRunGoesOnAPracticeGameMakesRoom) {
+    connect();
+    for (const char* mode : {"marathon", ""}) {
+        Game->start_local_game(0, false, mode);
+        say({"newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0", "sb 1 cs2 3"});
+        EXPECT_EQ(Game->local_game, *mode != 0);
+        EXPECT_EQ(Game->field_height(), *mode ? 0 : 2);
+        EXPECT_EQ(Net->players.size(), *mode ? 0u : 3u);
+    }
+    Game->end_game(true);
+    Game->start_local_game();
+    Game->end_game(true);
+    Game->abort_game();                                      // the result is left
+    EXPECT_EQ(Net->players.size(), 3u);
+}
