@@ -35,6 +35,7 @@ struct ArcPainter {
     const float f = std::clamp(t / AttackFx::DUR, 0.f, 1.f);                       // part of the way
     const float ip = std::clamp((t - AttackFx::DUR) / AttackFx::BURST, 0.f, 1.f);  // part of the impact
     const bool flying = f < 1;
+    const float linger = 1 - ip * ip;              // opacity of the trail, which goes with the impact
 
     Vec2 at(float s) const {
         const Vec2 p = arc.a + (arc.c - arc.a) * s, q = arc.c + (arc.b - arc.c) * s;
@@ -45,7 +46,11 @@ struct ArcPainter {
         const float length = way.length();
         return length < 0.001f ? Vec2{0, -1} : Vec2{way.y / length, -way.x / length};
     }
-    void segment(Vec2 from, Vec2 to, Color with, float width) const { c.line(from, to, with, width, Edge::smooth); }
+    template <class F> std::vector<TrailPoint> path(int parts, F point) const {   // point(place on the curve, part of the trail)
+        std::vector<TrailPoint> out;
+        for (int i = 0; i <= parts; ++i) out.push_back(point(f * float(i) / float(parts), float(i) / float(parts)));
+        return out;
+    }
     void impact_ring(Color with) const {
         if (!flying) ring(c, arc.b, 6 + 26 * ip, with.alpha(0.85f * (1 - ip)), std::max(1.5f, 4 * (1 - ip)), 22);
     }
@@ -53,14 +58,9 @@ struct ArcPainter {
     void beam() const {
         const bool retro = Palette->current_theme == "Retro";
         const Color with = retro && arc.style == "default" ? DARK : color;
-        Vec2 from = arc.a;
-        for (int i = 1; i <= 26; ++i) {
-            const Vec2 to = at(f * float(i) / 26);
-            const float fade = float(i) / 26 * (1 - 0.25f * f);
-            segment(from, to, with.alpha(0.5f * fade), 5);
-            segment(from, to, with.alpha(0.95f * fade), 2);
-            from = to;
-        }
+        const float fade = (1 - 0.25f * f) * linger;
+        glowing_trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 5, with.alpha(0.5f * part * fade)}; }));
+        trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 2, with.alpha(0.95f * part * fade)}; }));
         if (flying) {
             c.disc(at(f), 10, with.alpha(0.25f));
             c.disc(at(f), 5, with.alpha(0.95f));
@@ -76,19 +76,15 @@ struct ArcPainter {
             points[i] = at(s);
             if (i < 18) points[i] = points[i] + normal(s) * ((scatter(float(i) + 40 * t) - 0.5f) * 32 * std::sin(s * TAU / 2));
         }
-        c.line(points, bolt.alpha(arc.id ? 0.32f : 0.35f), arc.id ? 10 : 6, Edge::smooth);
-        if (arc.id) c.line(points, bolt.alpha(0.95f), 4, Edge::smooth);
-        c.line(points, WHITE.alpha(arc.id ? 0.65f : 0.95f), arc.id ? 1 : 2, Edge::smooth);
+        std::vector<TrailPoint> glow;
+        for (const Vec2 p : points) glow.push_back({p, arc.id ? 10.f : 6.f, bolt.alpha((arc.id ? 0.32f : 0.35f) * linger)});
+        glowing_trail(c, glow);
+        if (arc.id) c.line(points, bolt.alpha(0.95f * linger), 4, Edge::smooth);
+        c.line(points, WHITE.alpha((arc.id ? 0.65f : 0.95f) * linger), arc.id ? 1 : 2, Edge::smooth);
         impact_ring(bolt);
     }
     void comet() const {
-        Vec2 from = arc.a;
-        for (int i = 1; i <= 26; ++i) {
-            const Vec2 to = at(f * float(i) / 26);
-            const float taper = float(i) / 26;
-            segment(from, to, color.alpha(0.4f * taper), 3 + 7 * taper);
-            from = to;
-        }
+        glowing_trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 2.4f + 5.6f * part, color.alpha(0.6f * part * linger)}; }));
         if (flying) {
             c.disc(at(f), 13, color.alpha(0.3f));
             c.disc(at(f), 7, {1, 0.92f, 0.6f, 0.85f});
@@ -98,27 +94,31 @@ struct ArcPainter {
         impact_ring(color);
     }
     void ribbon() const {
-        Vec2 from = arc.a;
-        for (int i = 1; i <= 30; ++i) {
-            const float s = f * float(i) / 30, fade = float(i) / 30;
-            const Vec2 to = at(s) + normal(s) * (6 * std::sin(12 * s + 5 * t));
-            segment(from, to, color.alpha(0.3f * fade), 10);
-            segment(from, to, WHITE.alpha(0.55f * fade), 3);
-            from = to;
-        }
+        auto wave = [&](float width, Color with, float opacity) {
+            return path(30, [&](float s, float part) { return TrailPoint{at(s) + normal(s) * (6 * std::sin(12 * s + 5 * t)), width, with.alpha(opacity * part * linger)}; });
+        };
+        trail(c, wave(10, color, 0.3f));
+        trail(c, wave(3, WHITE, 0.55f));
         impact_ring(color);
     }
 
+    static std::vector<Vec2> arc_of_lobe(Vec2 p, float size, float side) {   // from the widest point to the notch
+        std::vector<Vec2> out = ::arc({}, 0.6f, 0.43f, -2.55f, 10);
+        for (Vec2& q : out) q = p + Vec2{side * (0.5f + q.x), q.y - 0.35f} * size;
+        return out;
+    }
     void heart(Vec2 p, float size, Color with) const {
         if (size < 0.5f) return;
-        for (const float side : {-0.5f, 0.5f}) c.disc(p + Vec2{side * size, -0.35f * size}, 0.6f * size, with);
-        const Vec2 tip[] = {p + Vec2{-size, -0.1f * size}, p + Vec2{size, -0.1f * size}, p + Vec2{0, size}};
-        c.polygon(tip, with, Edge::smooth);
+        std::vector<Vec2> outline = arc_of_lobe(p, size, 1);
+        const std::vector<Vec2> left = arc_of_lobe(p, size, -1);
+        outline.insert(outline.end(), left.rbegin(), left.rend());
+        outline.push_back(p + Vec2{0, size});
+        c.polygon(outline, with, Edge::smooth);
     }
     void hearts() const {
         const Color pink = arc.id ? color.mix(WHITE, 0.12f) : Color{1, 0.45f, 0.7f};
         const float base = arc.id ? 4.5f : 3, span = arc.id ? 3.5f : 2.5f, lead = arc.id ? 11 : 8, spark = arc.id ? 5.5f : 4;
-        for (int i = 0; i < 9; ++i) heart(at(f * float(i) / 8), base + span * float(i) / 9, pink.alpha(0.6f + 0.4f * std::sin(8 * t + float(i))));
+        for (int i = 0; i < 9; ++i) heart(at(f * float(i) / 8), base + span * float(i) / 9, pink.alpha((0.6f + 0.4f * std::sin(8 * t + float(i))) * linger));
         if (flying) return heart(at(f), lead, pink.alpha(0.95f));
         for (int k = 0; k < 6; ++k) heart(arc.b + at_angle(TAU * float(k) / 6, 8 + 22 * ip), spark * (1 - ip), pink.alpha(1 - ip));
     }
@@ -145,9 +145,9 @@ struct ArcPainter {
         for (int k = 0; k < n; ++k) {
             const float s = f - 0.042f * float(k);
             if (s < 0) break;
-            const float half = lead * std::pow(0.86f, float(k)), strength = 1 - 0.12f * float(k), own = 0.07f * float(k) + 0.04f * t, rainbow = 0.55f + 1.4f * s + 0.3f * t;
-            if (k) segment(before, at(s), tone(own, rainbow, 0.7f).alpha(0.22f * strength), std::max(1.5f, 0.4f * half));
-            neon_square(at(s), half, 0.8f * TAU * s + 0.5f * float(k), tone(own, rainbow, 0.82f), std::clamp(strength, 0.3f, 1.f));
+            const float half = lead * std::pow(0.86f, float(k)), strength = (1 - 0.12f * float(k)) * linger, own = 0.07f * float(k) + 0.04f * t, rainbow = 0.55f + 1.4f * s + 0.3f * t;
+            if (k) c.line(before, at(s), tone(own, rainbow, 0.7f).alpha(0.22f * strength), std::max(1.5f, 0.4f * half), Edge::smooth);
+            neon_square(at(s), half, 0.8f * TAU * s + 0.5f * float(k), tone(own, rainbow, 0.82f), std::max(strength, 0.3f * linger));
             before = at(s);
         }
         if (!flying) square_impact(n);

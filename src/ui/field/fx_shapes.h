@@ -5,14 +5,14 @@
 
 inline Vec2 at_angle(float angle, float distance = 1) { return {std::cos(angle) * distance, std::sin(angle) * distance}; }
 
-inline std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle) {
-    const Vec2 p = at_angle(angle, half), q{-p.y, p.x};      // to the middles of two sides
-    return {center - p - q, center + p - q, center + p + q, center - p + q};
-}
-inline void turned_outline(Canvas& canvas, const std::array<Vec2, 4>& square, Color color, float width) {
-    const Vec2 closed[] = {square[0], square[1], square[2], square[3], square[0]};
-    canvas.line(closed, color, width, Edge::smooth);
-}
-inline void ring(Canvas& canvas, Vec2 center, float radius, Color color, float width, int points = 0) {
-    if (radius > 0) canvas.line(arc(center, radius, 0, TAU, points), color, width, Edge::smooth);
-}
+std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle);
+void turned_outline(Canvas&, const std::array<Vec2, 4>& square, Color, float width);
+void ring(Canvas&, Vec2 center, float radius, Color, float width, int points = 0);
+
+// A cell of a field that has come loose, its edges lit like those of every solid block.
+void loose_block(Canvas&, Vec2 center, float half, float angle, Color);
+
+// A line whose width and colour change on the way, without seams where its parts meet.
+struct TrailPoint { Vec2 at; float width; Color color; };
+void trail(Canvas&, std::span<const TrailPoint>);
+void glowing_trail(Canvas&, std::span<const TrailPoint>);   // fades from its middle to both sides, so it reaches twice as far

@@ -75,8 +75,10 @@ struct Overlay {
     void frost() const {                           // now and then light glints across the ice
         const double phase = 0.45 * seconds + 0.137 * (seed % 23), part = phase - std::floor(phase);
         if (part >= 0.18) return;
-        const float k = float(part / 0.18), x = r.x + r.w * (1.6f * k - 0.3f);
-        canvas.line({x, r.bottom()}, {x + 0.5f * r.w, r.y}, Color().alpha(0.55f * std::sin(k * TAU / 2) * alpha), std::max(1.f, 0.12f * r.w), Edge::smooth);
+        const float k = float(part / 0.18), x = 1.6f * k - 0.3f;   // where it starts at the bottom, in widths of the cell
+        const float low = std::clamp(-2 * x, 0.f, 1.f), high = std::clamp(2 - 2 * x, 0.f, 1.f);   // the part of it that lies on the cell
+        auto at = [&](float up) { return Vec2{r.x + r.w * (x + 0.5f * up), r.bottom() - r.h * up}; };
+        if (high > low) canvas.line(at(low), at(high), Color().alpha(0.55f * std::sin(k * TAU / 2) * alpha), std::max(1.f, 0.12f * r.w), Edge::smooth);
     }
     void conductor() const {                       // a violet pulse, and sparks that leap across
         canvas.fill(r, GarbageBrand::VIOLET.alpha((0.1f + 0.14f * wave(5, 0.41f * float(seed % 13))) * alpha));

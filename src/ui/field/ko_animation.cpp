@@ -105,16 +105,16 @@ struct Show {                                      // one moment of a finisher o
 
     Vec2 at(Vec2 cells) const { return o + cells * cell; }
     void square(Vec2 center, float half, Color color) const { c.fill({center.x - half, center.y - half, 2 * half, 2 * half}, color); }
-    void turned(Vec2 center, float half, float angle, Color color) const { c.polygon(turned_square(center, half, angle), color, Edge::smooth); }
+    void resting(const Particle& p) const { loose_block(c, at(p.middle()), 0.45f * cell, 0, p.color); }
 
     void shatter() const {
         for (const Particle& p : a.parts) {
             const float tt = t - p.delay, fade = 1 - std::clamp((tt - 0.7f) / 0.7f, 0.f, 1.f);
-            if (tt <= 0) square(at(p.middle()), 0.45f * cell, p.color);
+            if (tt <= 0) resting(p);
             if (tt <= 0 || fade <= 0) continue;
             const Vec2 center = at(p.middle() + p.speed * tt + Vec2{0, 17 * tt * tt});
             const float half = 0.46f * (1 - 0.35f * std::clamp(tt / 1.2f, 0.f, 1.f)) * cell;
-            turned(center, half, p.spin * tt, p.color.lighter(0.15f * (1 - fade)).alpha(fade));
+            loose_block(c, center, half, p.spin * tt, p.color.lighter(0.15f * (1 - fade)).alpha(fade));
             c.line(center - Vec2{half, half} * 0.6f, center + Vec2{0.2f, -0.6f} * half, WHITE.alpha(0.5f * fade), 1, Edge::smooth);
         }
         if (t >= 0.35f) return;
@@ -133,7 +133,7 @@ struct Show {                                      // one moment of a finisher o
         }
         for (const Particle& p : a.parts) {
             const float tt = t - p.delay, fade = 1 - std::clamp((tt - 0.75f) / 0.6f, 0.f, 1.f);
-            if (tt <= 0) square(at(p.middle()), 0.45f * cell, p.color);
+            if (tt <= 0) resting(p);
             if (tt <= 0 || fade <= 0) continue;
             const float wide = 0.9f * cell * (1 - std::min(0.55f * tt, 0.55f)), heat = std::clamp(1.6f * tt + 0.3f * p.hot, 0.f, 1.f);
             const Vec2 corner = at(p.at);
@@ -142,8 +142,13 @@ struct Show {                                      // one moment of a finisher o
             const float height = std::min(cell * (0.9f + std::min(3.2f * tt, 3.f)), floor - top);
             const Color glow = p.color.mix(HOT, heat).lighter(0.2f * heat).alpha(fade);
             c.fill({left, top, wide, height}, glow);
-            c.fill({left + 0.3f * wide, top + 0.2f * height, 0.4f * wide, 0.6f * height}, Color{1, 0.95f, 0.6f, 0.5f * fade * heat});
             c.disc({left + wide / 2, top + height}, wide / 2, glow);
+            const Color core{1, 0.95f, 0.6f, 0.5f * fade * heat}, rim = core.alpha(0);
+            const float middle = left + wide / 2, bottom = top + height;
+            for (const float side : {left, left + wide}) {
+                const Vec2 corners[] = {{side, top}, {middle, top}, {middle, bottom}, {side, bottom}};
+                c.polygon(corners, std::array{rim, core, core, rim});
+            }
         }
     }
     void blackhole() const {
@@ -152,13 +157,17 @@ struct Show {                                      // one moment of a finisher o
         const float shrink = std::clamp((u - 0.78f) / 0.12f, 0.f, 1.f), radius = (0.3f + 2.6f * std::clamp(t / 0.4f, 0.f, 1.f)) * (1 - shrink) * cell;
         const bool open = radius > 0.5f;
         if (open)
-            for (int k = 0; k < 4; ++k) ring(c, center, radius * (1.15f + 0.18f * float(k)), PURPLE.alpha(0.35f / float(k + 1)), std::max(2.f, 0.3f * cell), 48);
+            for (int k = 0; k < 4; ++k) {
+                std::vector<TrailPoint> halo;
+                for (const Vec2 p : arc(center, radius * (1.15f + 0.18f * float(k)), 0, TAU, 48)) halo.push_back({p, std::max(2.f, 0.3f * cell), PURPLE.alpha(0.35f / float(k + 1))});
+                glowing_trail(c, halo);
+            }
         for (const Particle& p : a.parts) {
             const float q = std::clamp((t - p.delay) / 1.25f, 0.f, 1.f), k = q * q, fade = 1 - std::clamp((k - 0.86f) / 0.14f, 0.f, 1.f);
             if (fade <= 0) continue;
             const float distance = p.distance * (1 - k), angle = p.angle + p.swirl * k * (1 + 2.5f / (distance + 0.6f));
             const float size = p.distance > 0.01f ? 0.12f + 0.88f * distance / p.distance : 0.2f;
-            turned(center + at_angle(angle, distance * cell), 0.45f * cell * size, k > 0 ? angle / 2 : 0, p.color.mix({0.9f, 0.8f, 1}, 0.7f * k).alpha(fade));
+            loose_block(c, center + at_angle(angle, distance * cell), 0.45f * cell * size, (angle - p.angle) / 2, p.color.mix({0.9f, 0.8f, 1}, 0.7f * k).alpha(fade));
         }
         if (open) {
             c.disc(center, radius, {0, 0, 0});
@@ -191,14 +200,15 @@ struct Show {                                      // one moment of a finisher o
         for (const Particle& p : a.parts) {
             const float tt = t - p.delay, fade = 1 - std::clamp((tt - 1.1f) / 0.5f, 0.f, 1.f);
             if (tt <= 0) {
-                square(at(p.middle()), 0.45f * cell, p.color);
+                resting(p);
                 continue;
             }
             if (tt < 0.08f) square(at(p.middle()), 0.5f * cell, WHITE.alpha(1 - tt / 0.08f));
             for (const auto& strip : p.strips) {
                 const Vec2 center = at(p.middle() + strip.speed * tt + Vec2{0.45f * std::sin(9 * tt + strip.phase), 13 * tt * tt});
-                const Vec2 size{0.55f * std::fabs(std::cos(8 * tt + strip.phase)) * cell + 1, 0.28f * cell};
-                c.fill({center - size * 0.5f, size}, strip.color.alpha(fade));
+                const float facing = std::cos(8 * tt + strip.phase);   // below 0 it shows its darker back
+                const Vec2 size{0.55f * std::fabs(facing) * cell + 1, 0.28f * cell};
+                c.fill({center - size * 0.5f, size}, strip.color.darker(facing < 0 ? 0.25f : 0).alpha(fade));
             }
         }
     }

@@ -40,10 +40,8 @@ struct Glyph {
     void piece_change() const {
         bow(-90, 162, 18);
         const Vec2 end = at_angle(0.45f * TAU), along{-end.y, end.x};
-        for (const float aside : {0.4f, -0.4f}) {
-            const Vec2 way = along + Vec2{aside, 0};
-            line({end, end + way * (0.5f / way.length())});
-        }
+        const Vec2 head[] = {at(end * 0.5f), at(end * 1.5f), at(end + along * 0.75f)};
+        c.polygon(head, color, Edge::smooth);
     }
     void mutation() const {
         const float u = 0.62f;
@@ -88,8 +86,8 @@ struct Glyph {
         case 20: line({{0, -1}, {0.85f, -0.5f}, {0.85f, 0.35f}, {0, 1}, {-0.85f, 0.35f}, {-0.85f, -0.5f}, {0, -1}}); break;
         case 21: mutation(); break;
         case 22:
-            line({{0, -1}, {0, 0.45f}}, 1.5f), line({{-0.34f, -1}, {-0.34f, 0.1f}}, 0.6f), line({{0.34f, -1}, {0.34f, 0.1f}}, 0.6f);
-            for (const float degrees : {45.f, 90.f, 135.f}) ray({0, 0.55f}, degrees, 0.45f, 0.7f);
+            line({{0, -1}, {0, 0.3f}}, 1.2f), line({{-0.5f, -1}, {-0.5f, 0}}, 0.6f), line({{0.5f, -1}, {0.5f, 0}}, 0.6f);
+            for (const float degrees : {35.f, 90.f, 145.f}) ray(Vec2{0, 0.4f} + at_angle(degrees / 360 * TAU, 0.15f), degrees, 0.5f, 0.6f);
             break;
         case 23:
             line({{-1, 0.35f}, {-0.18f, 0.05f}}, 1.5f), line({{0.18f, -0.05f}, {1, -0.35f}}, 1.5f), line({{0, -0.75f}, {0, -0.3f}}, 0.7f);
@@ -97,8 +95,8 @@ struct Glyph {
             break;
         case 24: disc({-0.42f, 0.34f}, 0.36f * r), disc({0.44f, 0.02f}, 0.28f * r), circle({0.02f, -0.5f}, 0.32f, 14, 0.8f); break;
         case 25:
-            line({{-0.7f, -0.85f}, {0.7f, -0.85f}, {-0.7f, 0.85f}, {0.7f, 0.85f}, {-0.7f, -0.85f}});
-            line({{-0.34f, -0.5f}, {0.34f, -0.5f}}, 0.8f), disc({0, 0.5f}, dot);
+            line({{-0.7f, -0.85f}, {0.7f, -0.85f}, {-0.7f, 0.85f}, {0.7f, 0.85f}, {-0.7f, -0.85f}}, 0.7f);
+            disc({0, 0.55f}, 0.7f * dot);
             break;
         case 26:
             for (const float x : {-0.62f, 0.f, 0.62f}) line({{x, 0.7f}, {x, -0.25f}}, 1.2f), line({{x, -0.25f}, {x, -0.8f}}, 0.55f);

@@ -13,8 +13,8 @@ void paint_tile(Canvas& canvas, Vec2 corner, int code) {
     const Color color = Palette->block_color(code);
     canvas.fill(r, {0.06f, 0.03f, 0.12f});
     SpecialIcons::draw_icon(canvas, r.grown(-3), code, color.lighter(0.45f));
-    if (code == BOMB) canvas.outline(r.grown(1), {1, 0.1f, 0.1f}, 3);
-    else canvas.outline(r, color.lighter(0.4f), 3);
+    if (code == BOMB) canvas.outline(r.grown(-0.5f), {1, 0.1f, 0.1f}, 3);   // the only one that fills its cell
+    else canvas.outline(r.grown(-1.5f), color.lighter(0.4f), 3);
 }
 
 // One sheet with all tiles for each size in use.

@@ -39,12 +39,13 @@ struct Backdrop {
         }
     }
     void sign(Vec2 at, Vec2 size, int shape, Color color) const {   // up to four strokes
-        const float stroke = std::max(1.f, 0.14f * size.x);
-        auto bar = [&](float x, float y, float w, float h) { c.fill({at.x + x, at.y + y, w, h}, color); };
-        bar(0.25f * size.x, 0.15f * size.y, 0.5f * size.x, stroke);
-        if (shape % 2 == 0) bar(0.25f * size.x, 0.15f * size.y, stroke, 0.6f * size.y);
-        if (shape % 3) bar(0.25f * size.x, 0.45f * size.y, 0.5f * size.x, stroke);
-        if (shape >= 4) bar(0.75f * size.x - stroke, 0.45f * size.y, stroke, 0.3f * size.y);
+        const float stroke = std::max(1.f, 0.14f * size.x), left = 0.25f * size.x, right = 0.75f * size.x, top = 0.15f * size.y, middle = 0.45f * size.y;
+        const bool down = shape % 2 == 0, across = shape % 3 != 0;   // they meet without overlapping
+        auto bar = [&](float x, float y, float to_x, float to_y) { c.fill({at.x + x, at.y + y, to_x - x, to_y - y}, color); };
+        bar(left, top, right, top + stroke);
+        if (down) bar(left, top + stroke, left + stroke, 0.75f * size.y);
+        if (across) bar(down ? left + stroke : left, middle, right, middle + stroke);
+        if (shape >= 4) bar(right - stroke, across ? middle + stroke : middle, right, 0.75f * size.y);
     }
 
     void synthwave() const {                       // a neon horizon, its floor coming closer

@@ -1,0 +1,79 @@
+#include "ui/field/fx_shapes.h"
+#include <algorithm>
+
+std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle) {
+    const Vec2 p = at_angle(angle, half), q{-p.y, p.x};      // to the middles of two sides
+    return {center - p - q, center + p - q, center + p + q, center - p + q};
+}
+void turned_outline(Canvas& canvas, const std::array<Vec2, 4>& square, Color color, float width) {
+    const Vec2 closed[] = {square[0], square[1], square[2], square[3], square[0]};
+    canvas.line(closed, color, width, Edge::smooth);
+}
+void ring(Canvas& canvas, Vec2 center, float radius, Color color, float width, int points) {
+    if (radius > 0) canvas.line(arc(center, radius, 0, TAU, points), color, width, Edge::smooth);
+}
+
+namespace {
+constexpr int BLOCK = 32, CUT = 4;                 // pixels; around them lies a clear rim, which smoothes the edges of turned blocks
+
+template <class F> Picture block_picture(F color) {
+    Pixels out(BLOCK + 2, BLOCK + 2);
+    for (int y = 0; y < BLOCK; ++y)
+        for (int x = 0; x < BLOCK; ++x) out.set(x + 1, y + 1, color(x, y));
+    return Picture(out);
+}
+Color edge_light(int x, int y) {
+    const int right = BLOCK - 1 - x, bottom = BLOCK - 1 - y, nearest = std::min({x, y, right, bottom});
+    if (nearest >= CUT) return CLEAR;
+    return nearest == y ? Color{1, 1, 1, 0.45f} : nearest == x ? Color{1, 1, 1, 0.2f} : nearest == right ? Color{0, 0, 0, 0.22f} : Color{0, 0, 0, 0.38f};
+}
+// Turned around a point, on top of the transform that is in force.
+Transform turned(const Transform& outer, Vec2 around, float angle) {
+    const Vec2 from_pivot = around - outer.pivot, turned = at_angle(outer.turn, from_pivot.x * outer.scale.x) + at_angle(outer.turn + TAU / 4, from_pivot.y * outer.scale.y);
+    return {.shift = outer.pivot + outer.shift + turned - around, .turn = outer.turn + angle, .scale = outer.scale, .pivot = around};
+}
+}   // namespace
+
+void loose_block(Canvas& canvas, Vec2 center, float half, float angle, Color color) {
+    static const Picture face = block_picture([](int, int) { return Color(); }), light = block_picture(edge_light);
+    const float reach = half * float(BLOCK + 2) / BLOCK;
+    const Rect r{center.x - reach, center.y - reach, 2 * reach, 2 * reach};
+    if (angle == 0) {
+        canvas.fill({center.x - half, center.y - half, 2 * half, 2 * half}, color);
+        return canvas.picture(light, r, Color().alpha(color.a));
+    }
+    const Transform outer = canvas.set_transform({});
+    canvas.set_transform(turned(outer, center, angle));
+    canvas.picture(face, r, color);
+    canvas.picture(light, r, Color().alpha(color.a));
+    canvas.set_transform(outer);
+}
+
+namespace {
+Vec2 across(std::span<const TrailPoint> points, size_t i) {  // from the middle of the line to its side
+    const Vec2 way = points[std::min(i + 1, points.size() - 1)].at - points[i ? i - 1 : 0].at;
+    const float length = way.length();
+    return length > 0.001f ? Vec2{way.y / length, -way.x / length} : Vec2{0, -1};
+}
+void band(Canvas& canvas, std::span<const TrailPoint> points, float solid, float edge) {   // solid: part of the width; edge: units beyond it
+    struct Cut { Vec2 out, in, in2, out2; Color color; };
+    auto cut = [&](size_t i) {
+        const auto& [at, width, color] = points[i];
+        const Vec2 side = across(points, i);
+        const float in = std::max(0.f, width * 0.5f * solid - edge / 2), out = solid > 0 ? in + edge : width;
+        return Cut{at + side * out, at + side * in, at - side * in, at - side * out, color};
+    };
+    Cut a = cut(0);
+    for (size_t i = 1; i < points.size(); ++i) {
+        const Cut b = cut(i);
+        const Color clear_a = a.color.alpha(0), clear_b = b.color.alpha(0);
+        canvas.polygon(std::array{a.out, b.out, b.in, a.in}, std::array{clear_a, clear_b, b.color, a.color});
+        if (solid > 0) canvas.polygon(std::array{a.in, b.in, b.in2, a.in2}, std::array{a.color, b.color, b.color, a.color});
+        canvas.polygon(std::array{a.in2, b.in2, b.out2, a.out2}, std::array{a.color, b.color, clear_b, clear_a});
+        a = b;
+    }
+}
+}   // namespace
+
+void trail(Canvas& canvas, std::span<const TrailPoint> points) { band(canvas, points, 1, 1 / canvas.density()); }
+void glowing_trail(Canvas& canvas, std::span<const TrailPoint> points) { band(canvas, points, 0, 0); }
