@@ -106,9 +106,8 @@ float Button::measure_height(float width) const {
     const Box* box = box_of(look(), look().normal);
     const Sides in = box ? box->inner : Sides();
     const float room = std::max(0.f, width - in.left - in.right), icon = _icon ? _icon_size().x + ICON_GAP : 0;
-    float text = 0;
-    if (!_text.empty() || ControlData::of(*this).children.empty())
-        text = line_height(ink()) * (_overflow == Overflow::wrap ? float(wrapped_lines(_text, ink(), room - icon - tail_width(), _overflow).size()) : 1);
+    float text = !_text.empty() || ControlData::of(*this).children.empty() ? line_height(ink()) : 0;
+    if (_overflow == Overflow::wrap) text *= float(wrapped_lines(_text, ink(), room - icon - tail_width(), _overflow).size());
     return std::max({text, _icon_size().y, Control::measure_height(room)}) + in.top + in.bottom;
 }
 void Button::arrange() {
@@ -132,7 +131,8 @@ void Button::draw(Canvas& c) {
     const float x = room.x + (_align == Align::center ? (room.w - width) / 2 : _align == Align::end ? room.w - width : 0);
     const float faded = disabled() ? 0.4f : 1;
     if (_icon) c.picture(_icon, {{x, room.center().y - icon.y / 2}, icon}, Color().alpha(faded));
-    if (!lines.empty()) draw_lines(c, {x + icon_room, room.y, width - icon_room, room.h}, lines, ink, _align == Align::center && lines.size() > 1 ? Align::center : Align::start, Align::center);
+    const Align align = _align == Align::center && lines.size() > 1 ? Align::center : Align::start;
+    if (!lines.empty()) draw_lines(c, {x + icon_room, room.y, width - icon_room, room.h}, lines, ink, align, Align::center);
 }
 
 // ---- Input ----

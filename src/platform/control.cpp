@@ -200,7 +200,9 @@ void Control::_move(Wait Motions::* kind, int ms, Ease ease, std::function<void(
     wait = animate(this, {ms, std::move(set), ease});
 }
 void Control::fade_to(float alpha, int ms, Ease ease) {
-    _move(&Motions::fade, ms, ease, [this, from = _data->tint.a, alpha](float t) { set_tint(_data->tint.alpha(t == 1 ? alpha : from + (alpha - from) * t)); });
+    _move(&Motions::fade, ms, ease, [this, from = _data->tint.a, alpha](float t) {
+        set_tint(_data->tint.alpha(t == 1 ? alpha : from + (alpha - from) * t));
+    });
 }
 void Control::tint_to(Color to, int ms, Ease ease) {
     _move(&Motions::tint, ms, ease, [this, from = _data->tint, to](float t) { set_tint(t == 1 ? to : from.mix(to, t)); });

@@ -34,15 +34,12 @@ private:
             _levels = _levels || lift > 0;
             _list(child, place * c.place(), tint, clip, level + lift);
         };
-        bool behind = false;
-        for (auto& child : d.children) behind = behind || (child->visible() && ControlData::of(*child).level < 0);
-        if (behind) {
-            std::vector<Control*> below;
-            for (auto& child : d.children)
-                if (child->visible() && ControlData::of(*child).level < 0) below.push_back(child.get());
-            std::stable_sort(below.begin(), below.end(), [](Control* a, Control* b) { return ControlData::of(*a).level < ControlData::of(*b).level; });
-            for (Control* child : below) list_child(*child);
-        }
+        std::vector<Control*> behind;
+        for (auto& child : d.children)
+            if (child->visible() && ControlData::of(*child).level < 0) behind.push_back(child.get());
+        const auto deeper = [](Control* a, Control* b) { return ControlData::of(*a).level < ControlData::of(*b).level; };
+        std::stable_sort(behind.begin(), behind.end(), deeper);
+        for (Control* child : behind) list_child(*child);
         _placed.push_back({&control, place, times(tint, d.own_tint), clip, level});
         for (auto& child : d.children)
             if (child->visible() && ControlData::of(*child).level >= 0) list_child(*child);

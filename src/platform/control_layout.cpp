@@ -105,13 +105,16 @@ void Control::set_rect(Rect room) {
     }
     _take_room(room);
     if (arranged || !d.stale || !d.visible) return;
-    for (Control* c = parent(); c && !c->_data->stale && c->visible(); c = c->parent()) c->_data->stale = true;   // the way to here; nobody's size changes
+    for (Control* c = parent(); c && !c->_data->stale && c->visible(); c = c->parent())
+        c->_data->stale = true;                    // the way to here; nobody's size changes
 }
 void Control::_take_room(Rect room) {
     ControlData& d = *_data;
     d.room = room;
     const Sides& m = d.margin;
-    const auto in_place = [](float room, float own, Align how) { return how == Align::center ? (room - own) / 2 : how == Align::end ? room - own : 0; };
+    const auto in_place = [](float room, float own, Align how) {
+        return how == Align::center ? (room - own) / 2 : how == Align::end ? room - own : 0;
+    };
     Rect r{room.x + m.left, room.y + m.top, std::max(0.f, room.w - m.left - m.right), std::max(0.f, room.h - m.top - m.bottom)};
     const float offered = room.w;
     if (d.across != Align::fill) {

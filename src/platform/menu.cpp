@@ -40,7 +40,8 @@ private:
 // Over the whole screen: a press beside the list closes it and does nothing else.
 class Menu : public Control {
 public:
-    Menu(std::vector<Item> items, Action<int> chosen, int ticked) : _card(add<Panel>()), _scroll(_card.add<ScrollArea>()), _chosen(std::move(chosen)) {
+    Menu(std::vector<Item> items, Action<int> chosen, int ticked)
+        : _card(add<Panel>()), _scroll(_card.add<ScrollArea>()), _chosen(std::move(chosen)) {
         ControlData& d = ControlData::of(*this);
         d.popup = true;
         d.own_pointer = Pointer::stop;

@@ -99,8 +99,10 @@ float RichBlock::_lay(const std::vector<Piece>& pieces, Rect room, Overflow over
         if (piece.starts_line || (first < _runs.size() && style(_runs[first]).align != _styles[size_t(piece.style)].align)) end_line();
         if (overflow == Overflow::wrap && x > 0 && piece.breaks_before) {
             float whole = piece.width;             // with what hangs on to it
-            for (size_t next = i + 1; next < pieces.size() && !pieces[next].breaks_before && !pieces[next].starts_line && pieces[next].table < 0; ++next)
+            for (size_t next = i + 1; next < pieces.size(); ++next) {
+                if (pieces[next].breaks_before || pieces[next].starts_line || pieces[next].table >= 0) break;
                 whole += pieces[next - 1].blank + pieces[next].width;
+            }
             if (x + whole > room.w && x + piece.width > 0) end_line();
         }
         Run run{piece.from, piece.to, piece.end, piece.style, room.x + x, 0, piece.width, piece.blank, 0, 0, piece.picture ? &piece : nullptr};
@@ -227,7 +229,8 @@ size_t RichBlock::place_at(Vec2 at) const {
     const Run* nearest = nullptr;
     float least = 0;
     for (const Run& run : _runs) {
-        const float down = std::max({0.f, run.top - at.y, at.y - run.top - run.height}), across = std::max({0.f, run.x - at.x, at.x - run.x - run.width});
+        const float down = std::max({0.f, run.top - at.y, at.y - run.top - run.height});
+        const float across = std::max({0.f, run.x - at.x, at.x - run.x - run.width});
         const float distance = 1000 * down + across;
         if (nearest && distance >= least) continue;
         nearest = &run;
@@ -258,7 +261,9 @@ void RichBlock::draw(Canvas& c, const Shown& shown) const {
         const float width = run.width + run.blank;
         if (style.ground.a > 0) c.fill({run.x, run.baseline - ink.font.ascent(ink.size), width, ink.font.height(ink.size)}, style.ground);
         if (shown.marked_from < run.end && shown.marked_to > run.from) {
-            const auto x_of = [&](size_t at) { return at <= run.from ? 0 : at >= run.end ? width : ink.font.width(text.substr(0, at - run.from), ink.size); };
+            const auto x_of = [&](size_t at) {
+                return at <= run.from ? 0 : at >= run.end ? width : ink.font.width(text.substr(0, at - run.from), ink.size);
+            };
             const float from = x_of(shown.marked_from);
             c.fill({run.x + from, run.top, x_of(shown.marked_to) - from, run.height}, shown.mark);
         }

@@ -40,7 +40,8 @@ float number(std::string_view text, float otherwise = 0) {
     std::from_chars(text.data(), text.data() + text.size(), value);
     return value;
 }
-constexpr std::string_view STYLE_TAGS[] = {"b", "i", "u", "s", "color", "bgcolor", "font", "font_size", "outline", "outline_color", "center", "right", "link"};
+constexpr std::string_view STYLE_TAGS[] = {"b", "i", "u", "s", "color", "bgcolor", "font", "font_size", "outline", "outline_color",
+                                           "center", "right", "link"};
 bool is_style(std::string_view name) { return std::find(std::begin(STYLE_TAGS), std::end(STYLE_TAGS), name) != std::end(STYLE_TAGS); }
 }
 
@@ -143,7 +144,7 @@ private:
         _say(rest);
         _cut();
     }
-    std::vector<Piece>& _content() { return _in_table >= 0 && _in_cell && !_to._tables[size_t(_in_table)].cells.empty() ? _to._tables[size_t(_in_table)].cells.back() : _to._pieces; }
+    std::vector<Piece>& _content() { return _in_table >= 0 && _in_cell ? _to._tables[size_t(_in_table)].cells.back() : _to._pieces; }
     void _cut() {                                  // what was said since the last cut, into words; breaks are found across styles
         if (_stretches.empty()) return;
         const size_t start = _stretches.front().from;

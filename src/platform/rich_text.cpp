@@ -99,9 +99,9 @@ void RichText::drop_first(int count) {
     for (int i = 0; i < count; ++i)
         if (Control* line = s.entries[size_t(i)].line) line->remove();
     // A line that is being removed may still be asked to draw: its block goes with it.
-    auto gone = std::make_shared<std::vector<RichState::Entry>>(std::make_move_iterator(s.entries.begin()), std::make_move_iterator(s.entries.begin() + count));
-    free_last(gone);
-    s.entries.erase(s.entries.begin(), s.entries.begin() + count);
+    const auto end = s.entries.begin() + count;
+    free_last(std::make_shared<std::vector<RichState::Entry>>(std::make_move_iterator(s.entries.begin()), std::make_move_iterator(end)));
+    s.entries.erase(s.entries.begin(), end);
     for (RichState::Place* place : {&s.anchor, &s.caret}) {
         if (place->block < size_t(count)) place->at = 0;
         place->block -= std::min(place->block, size_t(count));

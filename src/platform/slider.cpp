@@ -7,7 +7,8 @@ namespace {
 constexpr float TRACK = 6, GRIP = 18;
 }
 
-Slider::Slider(float low, float high, float step, float value) : _low(low), _high(std::max(low, high)), _step(std::max(0.f, step)), _value(_fit(value)) {
+Slider::Slider(float low, float high, float step, float value)
+    : _low(low), _high(std::max(low, high)), _step(std::max(0.f, step)), _value(_fit(value)) {
     ControlData& d = ControlData::of(*this);
     d.own_pointer = Pointer::stop;
     d.focus_mode = Focus::all;

@@ -52,7 +52,10 @@ std::vector<Line> broken(const std::string& text, const Ink& ink, float width, b
     }
     return lines;
 }
-bool is_word(const std::string& text, size_t at) { return at < text.size() && (uint8_t(text[at]) >= 128 || std::isalnum(uint8_t(text[at])) || text[at] == '_'); }
+bool is_word(const std::string& text, size_t at) {
+    const auto c = at < text.size() ? uint8_t(text[at]) : uint8_t(' ');
+    return c >= 128 || std::isalnum(c) || c == '_';
+}
 size_t byte_of(const std::string& text, int characters) { return utf8_first(text, size_t(std::max(0, characters))).size(); }
 }
 
@@ -326,11 +329,13 @@ void TextState::key(Event& e) {
                 return;
         }
     }
-    e.used = !e.ctrl && !e.alt && int(e.key) >= 32 && int(e.key) < int(Key::left) && e.key != Key::del;   // its letter follows as `typing`; no shortcut hears it
+    const bool on_keypad = e.key >= Key::keypad_0 && e.key <= Key::keypad_point;
+    e.used = !e.ctrl && !e.alt && (on_keypad || (e.key >= Key::space && e.key < Key::left));   // its letter follows as `typing`: no shortcut hears it
 }
 void TextState::open_menu_at_field() {
     const bool picks = has_selection() && !secret;
-    std::vector<Item> items{{.text = "Cut", .disabled = !picks}, {.text = "Copy", .disabled = !picks}, {.text = "Paste", .disabled = clipboard().empty()}, {.text = "Select all", .disabled = text.empty()}};
+    std::vector<Item> items{{.text = "Cut", .disabled = !picks}, {.text = "Copy", .disabled = !picks},
+                            {.text = "Paste", .disabled = clipboard().empty()}, {.text = "Select all", .disabled = text.empty()}};
     open_menu(field, std::move(items), {&field, [this](int item) {
         Event e;
         e.kind = Event::key_down;

@@ -24,7 +24,9 @@ protected:
 
 struct ControlTest : testing::Test, Headless {
     Control& root = scene.root();
-    Event at(Event::Kind kind, Vec2 place, int finger = Event::MOUSE) { return {.kind = kind, .finger = finger, .at = place, .button = kind == Event::move ? 0 : 1}; }
+    Event at(Event::Kind kind, Vec2 place, int finger = Event::MOUSE) {
+        return {.kind = kind, .finger = finger, .at = place, .button = kind == Event::move ? 0 : 1};
+    }
     void TearDown() override { EXPECT_EQ(log_warnings(), _warnings); }
     int _warnings = log_warnings();
 };
@@ -458,7 +460,8 @@ TEST_F(ControlTest, TooltipsWaitAndFollowTheirText) {
 // ---- Keys and focus ----
 
 TEST_F(ControlTest, FocusGoesToTheBestNeighbour) {
-    struct { const char* name; Rect rect; } places[] = {{"start", {0, 0, 50, 30}}, {"same row", {200, 0, 50, 30}}, {"nearer", {60, 80, 50, 30}}, {"below", {0, 300, 50, 30}}};
+    struct { const char* name; Rect rect; } places[] = {
+        {"start", {0, 0, 50, 30}}, {"same row", {200, 0, 50, 30}}, {"nearer", {60, 80, 50, 30}}, {"below", {0, 300, 50, 30}}};
     for (auto [name, rect] : places) {
         auto& button = root.add<Button>(std::string(name));
         button.name = name;
@@ -467,7 +470,8 @@ TEST_F(ControlTest, FocusGoesToTheBestNeighbour) {
     root.add<Button>("disabled").set_disabled(true);
     frame();
     root.find("start")->take_focus();
-    struct { Key key; const char* to; } steps[] = {{Key::right, "same row"}, {Key::right, "same row"}, {Key::left, "start"}, {Key::down, "nearer"}, {Key::left, "start"}, {Key::tab, "same row"}};
+    struct { Key key; const char* to; } steps[] = {
+        {Key::right, "same row"}, {Key::right, "same row"}, {Key::left, "start"}, {Key::down, "nearer"}, {Key::left, "start"}, {Key::tab, "same row"}};
     for (auto [key, to] : steps) {
         press(key);
         frame();

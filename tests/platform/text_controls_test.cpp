@@ -1,4 +1,5 @@
 // Text fields, rich text and scrolling.
+#include "base/random.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
 #include "platform/system.h"
@@ -132,6 +133,26 @@ TEST_F(TextControlsTest, TagsCrossAndUnknownOnesStay) {
         {"[img=missing.png]z", "z"},
     };
     for (auto [markup, text] : cases) EXPECT_EQ(RichText(Markup{markup}).text(), text);
+}
+TEST_F(TextControlsTest, AnyMarkupIsLaidOutAndDrawn) {   // names and chat lines come from strangers
+    constexpr const char* PARTS[] = {"[b]", "[/b]", "[i", "]", "[", "[/", "[color=#f00]", "[color=]", "[/color]", "[table=3]", "[table=-1]", "[/table]", "[cell]", "[/cell]",
+        "[center]", "[/center]", "[right]", "[link=x]", "[/link]", "[wave amp=x freq=]", "[/wave]", "[img=120]", "[/img]", "[font_size=9999]", "[font_size=-3]", "[lb]",
+        "word ", "   ", "\n", "中文。", "👩‍🚀", "\xff\xc3", "averyveryverylongwordthatfitsnowhere", "[font=nothing]", "[outline=1e30]"};
+    Random random(3);
+    auto& text = root.add<RichText>();
+    text.set_selectable(true);
+    for (int i = 0; i < 400; ++i) {
+        Markup markup;
+        for (int n = random.range(1, 25); n > 0; --n) markup.code += PARTS[random.range(0, int(std::size(PARTS)) - 1)];
+        text.set_markup(markup);
+        text.set_overflow(Overflow(random.range(0, 2)));
+        text.set_rect({0, 0, float(random.range(0, 200)), 100});
+        text.show_characters(random.range(-1, 9));
+        drag({1, 1}, {float(random.range(0, 200)), 90});
+        frame();
+        ASSERT_TRUE(std::isfinite(text.min_height(100))) << markup.code;
+        text.selected();
+    }
 }
 TEST_F(TextControlsTest, CrossingTagsDrawInTheirColours) {
     auto& text = root.add<RichText>(Markup{"[color=#ff0000]██[bgcolor=#0000ff]  [/color]██[/bgcolor]"}, Ink{.size = 20, .color = Color{0, 1, 0}});
