@@ -8,7 +8,7 @@ constexpr int SIZE = 512;
 
 struct Avatar {
     const char* name;
-    uint32_t top, foot;   // of the tile behind it
+    uint32_t top, foot;  // of the tile behind it
     Nearest (*shape)(V3 p);
     Surface (*look)(int part, V3 p);
     float size = 1;
@@ -16,7 +16,7 @@ struct Avatar {
 
 float ears(V3 p, V3 from, V3 to, float thick, float tip) { return rod(mirrored(p), from, to, thick, tip); }
 bool inner_ear(V3 p, V2 a, V2 b, V2 c) { return p.z > 0.06f && polygon({std::fabs(p.x), p.y}, std::array<V2, 3>{a, b, c}) < 0; }
-float smile(V2 q, float half) { return std::max(std::fabs(length(V2{std::fabs(q.x) - half, q.y}) - half) - 0.022f, -q.y); }   // two arcs under a nose
+float smile(V2 q, float half) { return std::max(std::fabs(length(V2{std::fabs(q.x) - half, q.y}) - half) - 0.022f, -q.y); }  // two arcs under a nose
 
 // Cat "Shades"
 float glasses(V3 p) {
@@ -27,7 +27,7 @@ float glasses(V3 p) {
 Nearest cat(V3 p) {
     const V3 m = mirrored(p);
     float d = join(head(p), ears(p, {0.60f, -0.60f, 0}, {0.78f, -1.10f, 0.02f}, 0.33f, 0.09f), 0.10f);
-    d = join(d, ball(V3{(m.x - 0.13f) * 0.9f, (p.y - 0.36f) * 1.25f, p.z - 0.70f}, 0.19f), 0.05f);   // muzzle
+    d = join(d, ball(V3{(m.x - 0.13f) * 0.9f, (p.y - 0.36f) * 1.25f, p.z - 0.70f}, 0.19f), 0.05f);  // muzzle
     return Nearest(0, d).or_part(1, glasses(p)).or_part(2, ball(V3{p.x, (p.y - 0.245f) * 1.5f, p.z - 0.90f}, 0.085f));
 }
 Surface cat_look(int part, V3 p) {
@@ -49,8 +49,8 @@ Nearest robot(V3 p) {
     const V3 m = mirrored(p);
     const float skull = std::max(head(p, {0.96f, 0.78f, 0.74f}, 0.22f), -brick(p - V3{0, -0.04f, 0.82f}, {0.78f, 0.46f, 0.16f}, 0.14f));
     return Nearest(0, skull)
-        .or_part(1, brick(p - V3{0, -0.04f, 0.66f}, {0.76f, 0.44f, 0.06f}, 0.05f))                                       // visor
-        .or_part(2, rod(p, {0, -0.75f, 0}, {0, -1.05f, 0}, 0.06f, 0.06f))                                                // antenna
+        .or_part(1, brick(p - V3{0, -0.04f, 0.66f}, {0.76f, 0.44f, 0.06f}, 0.05f))  // visor
+        .or_part(2, rod(p, {0, -0.75f, 0}, {0, -1.05f, 0}, 0.06f, 0.06f))           // antenna
         .or_part(3, ball(p - V3{0, -1.14f, 0}, 0.15f))
         .or_part(4, rod(m, {0.92f, 0, 0}, {1.10f, 0, 0}, 0.24f, 0.20f));
 }
@@ -58,7 +58,8 @@ Surface robot_look(int part, V3 p) {
     if (part == 1) {
         const V2 eye{std::fabs(p.x) - 0.36f, p.y + 0.10f};
         if (box(eye, {0.15f, 0.17f}, 0.05f) < 0) return {hex(0x5affff), 0.2f, 0, 1.5f};
-        if (std::fabs(p.y - 0.22f) < 0.055f && std::fabs(p.x) < 0.34f && std::fabs(fract(p.x * 7) - 0.5f) < 0.36f) return {hex(0x5affff), 0.2f, 0, 1.2f};
+        if (std::fabs(p.y - 0.22f) < 0.055f && std::fabs(p.x) < 0.34f && std::fabs(fract(p.x * 7) - 0.5f) < 0.36f)
+            return {hex(0x5affff), 0.2f, 0, 1.2f};
         return {hex(0x0a1230), 0.9f};
     }
     if (part == 3) return {hex(0xffd83a), 0.6f, 0, 0.9f};
@@ -71,18 +72,20 @@ Surface robot_look(int part, V3 p) {
 
 // Fox "Fennec"
 float fox_ear(V3 p) {
-    return slab(polygon({std::fabs(p.x), p.y}, std::array<V2, 3>{{{0.20f, -0.52f}, {0.96f, -0.34f}, {0.93f, -1.14f}}}) - 0.08f, p.z + 0.02f, 0.17f, 0.14f);
+    return slab(polygon({std::fabs(p.x), p.y}, std::array<V2, 3>{{{0.20f, -0.52f}, {0.96f, -0.34f}, {0.93f, -1.14f}}}) - 0.08f, p.z + 0.02f, 0.17f,
+                0.14f);
 }
 Nearest fox(V3 p) {
     float d = join(head(p, {0.94f, 0.70f, 0.70f}), fox_ear(p), 0.10f);
-    d = join(d, rod(V3{p.x, p.y - 0.26f, p.z}, {0, 0, 0.5f}, {0, 0.06f, 1.02f}, 0.32f, 0.12f), 0.10f);   // snout
+    d = join(d, rod(V3{p.x, p.y - 0.26f, p.z}, {0, 0, 0.5f}, {0, 0.06f, 1.02f}, 0.32f, 0.12f), 0.10f);  // snout
     return Nearest(0, d).or_part(1, ball(V3{p.x, (p.y - 0.26f) * 1.2f, p.z - 1.12f}, 0.12f));
 }
 Surface fox_look(int part, V3 p) {
     if (part == 1) return {hex(0x1c1018), 0.9f};
     const float x = std::fabs(p.x);
     if (p.y < -0.50f && inner_ear(p, {0.40f, -0.58f}, {0.90f, -0.50f}, {0.90f, -1.06f})) return {hex(0xffc8b0), 0.3f};
-    if (p.z > 0.45f && p.y < 0.16f && std::max(std::fabs(length(V2{x - 0.50f, p.y + 0.02f}) - 0.13f) - 0.038f, p.y + 0.02f) < 0) return {hex(0x2a1020), 0.5f};
+    if (p.z > 0.45f && p.y < 0.16f && std::max(std::fabs(length(V2{x - 0.50f, p.y + 0.02f}) - 0.13f) - 0.038f, p.y + 0.02f) < 0)
+        return {hex(0x2a1020), 0.5f};
     const bool cheek = p.y > 0.30f - 0.55f * (x - 0.28f) * smooth(0.2f, 0.5f, x) - 0.1f && p.z > -0.2f;
     return {cheek ? hex(0xfff2dc) : hex(0xf0963a), 0.4f};
 }
@@ -91,7 +94,7 @@ Surface fox_look(int part, V3 p) {
 Nearest ghost(V3 p) {
     const float hem = 0.80f + 0.12f * cosine(p.x * 8.4f), top = length(V3{p.x, std::min(p.y + 0.25f, 0.f), p.z * 1.15f}) - 0.88f;
     const float body = std::max(top, p.y - hem) * 0.85f;
-    return Nearest(0, join(body, ball(mirrored(p) - V3{0.98f, 0.18f, 0.1f}, 0.16f), 0.2f));   // small hands
+    return Nearest(0, join(body, ball(mirrored(p) - V3{0.98f, 0.18f, 0.1f}, 0.16f), 0.2f));  // small hands
 }
 Surface ghost_look(int, V3 p) {
     const float x = std::fabs(p.x);
@@ -109,11 +112,13 @@ Surface ghost_look(int, V3 p) {
 Nearest dragon(V3 p) {
     const V3 m = mirrored(p);
     float d = head(p, {0.88f, 0.72f, 0.70f}, 0.30f);
-    d = join(d, brick(p - V3{0, 0.30f, 0.72f}, {0.60f, 0.30f, 0.34f}, 0.22f), 0.12f);                                    // muzzle
-    d = join(d, ball(m - V3{0.24f, 0.10f, 0.98f}, 0.12f), 0.10f);                                                        // nostrils
-    d = join(d, ball(m - V3{0.42f, -0.34f, 0.62f}, 0.24f), 0.10f);                                                       // brows
-    float horns = std::min(rod(m, {0.50f, -0.60f, -0.05f}, {0.74f, -0.98f, -0.05f}, 0.18f, 0.11f), rod(m, {0.74f, -0.98f, -0.05f}, {0.66f, -1.26f, 0}, 0.11f, 0.03f));
-    for (int i = 0; i < 3; ++i) horns = std::min(horns, rod(p, {0, -0.68f, 0.42f - 0.36f * float(i)}, {0, -0.96f, 0.36f - 0.36f * float(i)}, 0.11f, 0.02f));
+    d = join(d, brick(p - V3{0, 0.30f, 0.72f}, {0.60f, 0.30f, 0.34f}, 0.22f), 0.12f);  // muzzle
+    d = join(d, ball(m - V3{0.24f, 0.10f, 0.98f}, 0.12f), 0.10f);                      // nostrils
+    d = join(d, ball(m - V3{0.42f, -0.34f, 0.62f}, 0.24f), 0.10f);                     // brows
+    float horns = std::min(rod(m, {0.50f, -0.60f, -0.05f}, {0.74f, -0.98f, -0.05f}, 0.18f, 0.11f),
+                           rod(m, {0.74f, -0.98f, -0.05f}, {0.66f, -1.26f, 0}, 0.11f, 0.03f));
+    for (int i = 0; i < 3; ++i)
+        horns = std::min(horns, rod(p, {0, -0.68f, 0.42f - 0.36f * float(i)}, {0, -0.96f, 0.36f - 0.36f * float(i)}, 0.11f, 0.02f));
     const float teeth = rod(m, {0.46f, 0.50f, 0.92f}, {0.46f, 0.70f, 0.94f}, 0.07f, 0.015f);
     return Nearest(0, d).or_part(1, horns).or_part(2, teeth).or_part(3, ball(m - V3{0.42f, -0.24f, 0.70f}, 0.195f));
 }
@@ -122,7 +127,7 @@ Surface dragon_look(int part, V3 p) {
     if (part == 2) return {hex(0xffffff), 0.6f};
     const float x = std::fabs(p.x);
     if (part == 3) return {std::fabs(x - 0.42f) < 0.042f ? hex(0x1c0808) : hex(0xffd02a), 0.9f, 0, 0.5f};
-    if (p.z > 0.95f && circle({x - 0.24f, (p.y - 0.10f) * 1.1f}, 0.055f) < 0) return {hex(0xffa02a), 0.2f, 0, 1.6f};   // embers inside
+    if (p.z > 0.95f && circle({x - 0.24f, (p.y - 0.10f) * 1.1f}, 0.055f) < 0) return {hex(0xffa02a), 0.2f, 0, 1.6f};  // embers inside
     if (p.z > 0.7f && std::fabs(p.y - 0.47f - 0.06f * x) < 0.022f) return {hex(0x4a0810), 0.3f};
     const V2 g{p.x * 6 + (int(whole(p.y * 6)) % 2 ? 0.5f : 0.f), p.y * 6};
     const float scale = length(V2{fract(g.x) - 0.5f, fract(g.y)}) - 0.62f;
@@ -134,9 +139,15 @@ Nearest owl(V3 p) {
     const V3 m = mirrored(p);
     const float d = join(head(p, {0.92f, 0.80f, 0.70f}, 0.40f), rod(m, {0.62f, -0.50f, 0.1f}, {0.92f, -0.86f, 0.1f}, 0.18f, 0.05f), 0.14f);
     const float rims = slab(std::fabs(circle({m.x - 0.40f, p.y + 0.08f}, 0.33f)) - 0.045f, p.z - 0.80f, 0.05f, 0.04f);
-    const float cap = std::min(brick(p - V3{0, -0.80f, 0}, {0.56f, 0.16f, 0.52f}, 0.06f), brick(turned_y(p - V3{0, -1.00f, 0}, 0.72f), {0.74f, 0.055f, 0.74f}, 0.03f));
-    const float tassel = std::min(rod(p, {0, -1.06f, 0}, {0.70f, -1.02f, 0.35f}, 0.025f, 0.025f), rod(p, {0.72f, -1.0f, 0.36f}, {0.74f, -0.66f, 0.38f}, 0.035f, 0.07f));
-    return Nearest(0, d).or_part(1, rims).or_part(2, rod(p, {0, 0.10f, 0.74f}, {0, 0.32f, 0.88f}, 0.13f, 0.04f)).or_part(3, cap).or_part(4, tassel)
+    const float cap = std::min(brick(p - V3{0, -0.80f, 0}, {0.56f, 0.16f, 0.52f}, 0.06f),
+                               brick(turned_y(p - V3{0, -1.00f, 0}, 0.72f), {0.74f, 0.055f, 0.74f}, 0.03f));
+    const float tassel = std::min(rod(p, {0, -1.06f, 0}, {0.70f, -1.02f, 0.35f}, 0.025f, 0.025f),
+                                  rod(p, {0.72f, -1.0f, 0.36f}, {0.74f, -0.66f, 0.38f}, 0.035f, 0.07f));
+    return Nearest(0, d)
+        .or_part(1, rims)
+        .or_part(2, rod(p, {0, 0.10f, 0.74f}, {0, 0.32f, 0.88f}, 0.13f, 0.04f))
+        .or_part(3, cap)
+        .or_part(4, tassel)
         .or_part(5, brick(p - V3{0, -0.14f, 0.84f}, {0.09f, 0.035f, 0.04f}, 0.03f));
 }
 Surface owl_look(int part, V3 p) {
@@ -159,7 +170,8 @@ Nearest alien(V3 p) {
     const V3 m = mirrored(p);
     const float d = head(V3{p.x * mix(1.0f, 1.22f, smooth(-0.1f, 0.8f, p.y)), p.y, p.z}, {0.96f, 0.80f, 0.72f}, 0.46f) * 0.85f;
     const float stalks = rod(m, {0.36f, -0.70f, 0}, {0.58f, -1.04f, 0.05f}, 0.075f, 0.05f);
-    return Nearest(0, join(d, stalks, 0.10f)).or_part(1, ball(m - V3{0.60f, -1.12f, 0.05f}, 0.15f))
+    return Nearest(0, join(d, stalks, 0.10f))
+        .or_part(1, ball(m - V3{0.60f, -1.12f, 0.05f}, 0.15f))
         .or_part(2, std::min(ball(m - V3{0.50f, -0.02f, 0.52f}, 0.28f), ball(p - V3{0, -0.36f, 0.56f}, 0.28f)));
 }
 Surface alien_look(int part, V3 p) {
@@ -170,7 +182,8 @@ Surface alien_look(int part, V3 p) {
         return {length(look) < 0.12f ? hex(0x140a28) : length(look) < 0.17f ? hex(0x8a3aff) : hex(0xffffff), 0.9f, 0, 0.1f};
     }
     if (p.z > 0.3f && std::max(circle({p.x, p.y - 0.34f}, 0.22f), 0.38f - p.y) < 0) return {hex(0x0c3020), 0.3f};
-    const float spot = std::min({circle({p.x - 0.62f, p.y + 0.48f}, 0.10f), circle({p.x - 0.76f, p.y + 0.26f}, 0.06f), circle({p.x + 0.70f, p.y + 0.42f}, 0.09f)});
+    const float spot =
+        std::min({circle({p.x - 0.62f, p.y + 0.48f}, 0.10f), circle({p.x - 0.76f, p.y + 0.26f}, 0.06f), circle({p.x + 0.70f, p.y + 0.42f}, 0.09f)});
     return {spot < 0 ? hex(0x2aa84a) : mix(hex(0x9aff5a), hex(0x2ad07a), smooth(-0.6f, 0.8f, p.y)), 0.6f, 0, 0.06f};
 }
 
@@ -180,8 +193,14 @@ Nearest panda(V3 p) {
     float d = join(head(p), ball(V3{(m.x - 0.13f) * 0.9f, (p.y - 0.34f) * 1.15f, p.z - 0.68f}, 0.21f), 0.08f);
     const float lugs = ball(V3{m.x - 0.70f, p.y + 0.78f, (p.z + 0.05f) * 1.3f}, 0.28f);
     const float band = slab(std::fabs(box({p.x, p.y + 0.05f}, {1.07f, 0.95f}, 0.5f)) - 0.055f, p.z, 0.13f, 0.05f);
-    const float cup = rod(m, {1.02f, 0.02f, 0}, {1.12f, 0.02f, 0}, 0.33f, 0.29f), arm = std::min(rod(p, {1.08f, 0.28f, 0.15f}, {0.66f, 0.56f, 0.86f}, 0.045f, 0.045f), ball(p - V3{0.56f, 0.58f, 0.94f}, 0.115f));
-    return Nearest(0, d).or_part(1, lugs).or_part(2, std::max(band, p.y - 0.1f)).or_part(3, cup).or_part(4, arm).or_part(5, ball(V3{p.x * 0.8f, (p.y - 0.22f) * 1.3f, p.z - 0.90f}, 0.085f));
+    const float cup = rod(m, {1.02f, 0.02f, 0}, {1.12f, 0.02f, 0}, 0.33f, 0.29f),
+                arm = std::min(rod(p, {1.08f, 0.28f, 0.15f}, {0.66f, 0.56f, 0.86f}, 0.045f, 0.045f), ball(p - V3{0.56f, 0.58f, 0.94f}, 0.115f));
+    return Nearest(0, d)
+        .or_part(1, lugs)
+        .or_part(2, std::max(band, p.y - 0.1f))
+        .or_part(3, cup)
+        .or_part(4, arm)
+        .or_part(5, ball(V3{p.x * 0.8f, (p.y - 0.22f) * 1.3f, p.z - 0.90f}, 0.085f));
 }
 Surface panda_look(int part, V3 p) {
     if (part == 1 || part == 5) return {hex(0x1c1a28), 0.5f};
@@ -212,7 +231,9 @@ Nearest skull(V3 p) {
 Surface skull_look(int part, V3 p) {
     if (part == 1) return {hex(0xffba24), 0.75f, 0.8f, 0.1f};
     if (part == 2) return {hex(0xff3a6a), 0.2f, 0, 2.f};
-    return {mix(hex(0xfff4e0), hex(0xd8c0b0), smooth(0.2f, 0.9f, p.y)) * (p.z < 0.58f && std::fabs(p.x) < 0.66f && std::fabs(p.y + 0.02f) < 0.3f ? 0.25f : 1.f), 0.35f};
+    return {mix(hex(0xfff4e0), hex(0xd8c0b0), smooth(0.2f, 0.9f, p.y)) *
+                (p.z < 0.58f && std::fabs(p.x) < 0.66f && std::fabs(p.y + 0.02f) < 0.3f ? 0.25f : 1.f),
+            0.35f};
 }
 
 // Shark "Chomp"
@@ -221,7 +242,8 @@ Nearest shark(V3 p) {
     float d = head(p, {0.94f, 0.80f, 0.74f}, 0.40f);
     const float mouth = std::max(circle({p.x * 0.80f, p.y - 0.20f}, 0.52f), 0.14f - p.y);
     d = std::max(d, -slab(mouth, p.z - 0.90f, 0.50f, 0.05f));
-    d = join(d, slab(polygon({p.z, p.y}, std::array<V2, 3>{{{0.42f, -0.70f}, {-0.46f, -0.70f}, {-0.40f, -1.26f}}}) - 0.02f, p.x, 0.10f, 0.06f), 0.08f);   // fin
+    d = join(d, slab(polygon({p.z, p.y}, std::array<V2, 3>{{{0.42f, -0.70f}, {-0.46f, -0.70f}, {-0.40f, -1.26f}}}) - 0.02f, p.x, 0.10f, 0.06f),
+             0.08f);  // fin
     d = join(d, rod(m, {0.86f, 0.18f, -0.1f}, {1.20f, 0.46f, -0.15f}, 0.18f, 0.05f), 0.10f);
     float teeth = 9;
     for (int i = 0; i < 4; ++i) {
@@ -235,7 +257,8 @@ Surface shark_look(int part, V3 p) {
     if (part == 1) return {hex(0xffffff), 0.7f, 0, 0.15f};
     const V2 eye{std::fabs(p.x) - 0.52f, p.y + 0.22f};
     const float inside = std::max(circle({p.x * 0.80f, p.y - 0.20f}, 0.52f), 0.14f - p.y);
-    if (p.z < 0.55f && p.z > 0.2f && inside < 0.03f && std::fabs(p.x) < 0.7f) return {circle({p.x, p.y - 0.66f}, 0.26f) < 0 ? hex(0xff6a8a) : hex(0x6a1030), 0.3f};
+    if (p.z < 0.55f && p.z > 0.2f && inside < 0.03f && std::fabs(p.x) < 0.7f)
+        return {circle({p.x, p.y - 0.66f}, 0.26f) < 0 ? hex(0xff6a8a) : hex(0x6a1030), 0.3f};
     if (p.z > 0.2f) {
         if (circle(eye - V2{0.03f * (p.x < 0 ? 1.f : -1.f), -0.045f}, 0.035f) < 0) return {hex(0xffffff), 0.2f, 0, 0.9f};
         if (circle(eye, 0.115f) < 0) return {hex(0x0a1020), 0.9f};
@@ -253,7 +276,12 @@ Nearest bunny(V3 p) {
     float d = join(face, ball(V3{(m.x - 0.11f) * 0.9f, (p.y - 0.34f) * 1.2f, p.z - 0.72f}, 0.17f), 0.05f);
     const float teeth = brick(V3{m.x - 0.055f, p.y - 0.54f, p.z - 0.80f}, {0.05f, 0.09f, 0.04f}, 0.02f);
     const float cords = rod(m, {0.52f, 0.72f, 0.70f}, {0.52f, 0.88f, 0.76f}, 0.035f, 0.05f);
-    return Nearest(0, d).or_part(1, hood).or_part(2, lugs).or_part(3, teeth).or_part(4, ball(V3{p.x * 0.9f, (p.y - 0.22f) * 1.4f, p.z - 0.90f}, 0.075f)).or_part(5, cords);
+    return Nearest(0, d)
+        .or_part(1, hood)
+        .or_part(2, lugs)
+        .or_part(3, teeth)
+        .or_part(4, ball(V3{p.x * 0.9f, (p.y - 0.22f) * 1.4f, p.z - 0.90f}, 0.075f))
+        .or_part(5, cords);
 }
 Surface bunny_look(int part, V3 p) {
     if (part == 1) return {mix(hex(0xffc83a), hex(0xff8a2e), smooth(-0.6f, 0.9f, p.y)), 0.3f};
@@ -271,8 +299,14 @@ Surface bunny_look(int part, V3 p) {
 Nearest octopus(V3 p) {
     const V3 m = mirrored(p);
     float d = head(p - V3{0, -0.26f, 0}, {0.86f, 0.74f, 0.74f}, 0.56f);
-    d = join(d, std::min(rod(m, {0.22f, 0.30f, 0.42f}, {0.24f, 0.72f, 0.62f}, 0.22f, 0.17f), rod(m, {0.24f, 0.72f, 0.62f}, {0.46f, 0.88f, 0.72f}, 0.17f, 0.08f)), 0.12f);
-    d = join(d, std::min(rod(m, {0.62f, 0.24f, 0.1f}, {0.92f, 0.52f, 0.2f}, 0.22f, 0.16f), rod(m, {0.92f, 0.52f, 0.2f}, {1.10f, 0.24f, 0.25f}, 0.16f, 0.07f)), 0.12f);
+    d = join(d,
+             std::min(rod(m, {0.22f, 0.30f, 0.42f}, {0.24f, 0.72f, 0.62f}, 0.22f, 0.17f),
+                      rod(m, {0.24f, 0.72f, 0.62f}, {0.46f, 0.88f, 0.72f}, 0.17f, 0.08f)),
+             0.12f);
+    d = join(
+        d,
+        std::min(rod(m, {0.62f, 0.24f, 0.1f}, {0.92f, 0.52f, 0.2f}, 0.22f, 0.16f), rod(m, {0.92f, 0.52f, 0.2f}, {1.10f, 0.24f, 0.25f}, 0.16f, 0.07f)),
+        0.12f);
     return Nearest(0, d);
 }
 Surface octopus_look(int, V3 p) {
@@ -283,7 +317,8 @@ Surface octopus_look(int, V3 p) {
         if (circle(eye, 0.22f) < 0) return {hex(0xffffff), 0.6f};
         if (std::max(std::fabs(circle({p.x, p.y - 0.10f}, 0.13f)) - 0.03f, 0.12f - p.y) < 0) return {hex(0x3a0a5a), 0.4f};
     }
-    const float spot = std::min({circle({p.x + 0.40f, p.y + 0.70f}, 0.11f), circle({p.x + 0.16f, p.y + 0.82f}, 0.06f), circle({p.x - 0.46f, p.y + 0.66f}, 0.08f)});
+    const float spot =
+        std::min({circle({p.x + 0.40f, p.y + 0.70f}, 0.11f), circle({p.x + 0.16f, p.y + 0.82f}, 0.06f), circle({p.x - 0.46f, p.y + 0.66f}, 0.08f)});
     return {spot < 0 ? hex(0xffa0ff) : mix(hex(0xc060ff), hex(0x7a2ae0), smooth(-0.8f, 0.6f, p.y)), 0.7f};
 }
 
@@ -292,35 +327,46 @@ Nearest frog(V3 p) {
     const V3 m = mirrored(p);
     const float d = join(head(p - V3{0, 0.06f, 0}, {1.0f, 0.70f, 0.74f}, 0.40f), ball(m - V3{0.50f, -0.68f, 0.18f}, 0.30f), 0.10f);
     const float band = std::max(head(p - V3{0, 0.06f, 0}, {1.04f, 0.74f, 0.78f}, 0.42f), std::fabs(p.y + 0.16f) - 0.20f);
-    const float knot = std::min(rod(p, {1.0f, -0.20f, -0.2f}, {1.22f, -0.46f, -0.2f}, 0.10f, 0.05f), rod(p, {1.0f, -0.16f, -0.2f}, {1.26f, 0.02f, -0.2f}, 0.10f, 0.05f));
-    return Nearest(0, d).or_part(1, std::min(band, knot)).or_part(2, ball(m - V3{0.50f, -0.70f, 0.32f}, 0.235f)).or_part(3, brick(p - V3{0, -0.16f, 0.80f}, {0.26f, 0.14f, 0.05f}, 0.05f));
+    const float knot = std::min(rod(p, {1.0f, -0.20f, -0.2f}, {1.22f, -0.46f, -0.2f}, 0.10f, 0.05f),
+                                rod(p, {1.0f, -0.16f, -0.2f}, {1.26f, 0.02f, -0.2f}, 0.10f, 0.05f));
+    return Nearest(0, d)
+        .or_part(1, std::min(band, knot))
+        .or_part(2, ball(m - V3{0.50f, -0.70f, 0.32f}, 0.235f))
+        .or_part(3, brick(p - V3{0, -0.16f, 0.80f}, {0.26f, 0.14f, 0.05f}, 0.05f));
 }
 Surface frog_look(int part, V3 p) {
     if (part == 1) return {hex(0x2a2440), 0.3f};
-    if (part == 2) return {std::fabs(p.y + 0.70f) < 0.05f && std::fabs(std::fabs(p.x) - 0.50f) < 0.15f ? hex(0x141020) : hex(0xffe04a), 0.9f, 0, 0.2f};
-    if (part == 3) return {box({p.x, p.y + 0.16f}, {0.14f, 0.03f}) < 0 || box({p.x, p.y + 0.16f}, {0.045f, 0.085f}) < 0 ? hex(0x3a3c50) : hex(0xc8d0e8), 0.7f, 0.4f};
+    if (part == 2)
+        return {std::fabs(p.y + 0.70f) < 0.05f && std::fabs(std::fabs(p.x) - 0.50f) < 0.15f ? hex(0x141020) : hex(0xffe04a), 0.9f, 0, 0.2f};
+    if (part == 3)
+        return {box({p.x, p.y + 0.16f}, {0.14f, 0.03f}) < 0 || box({p.x, p.y + 0.16f}, {0.045f, 0.085f}) < 0 ? hex(0x3a3c50) : hex(0xc8d0e8), 0.7f,
+                0.4f};
     if (p.z > 0.2f && std::fabs(p.y - 0.34f + 0.20f * p.x * p.x) < 0.028f && std::fabs(p.x) < 0.66f) return {hex(0x0a4a2a), 0.3f};
     return {mix(hex(0x5ae04a), hex(0xe0ffa0), smooth(0.30f, 0.50f, p.y + 0.2f * p.x * p.x)), 0.6f};
 }
 
 // Knight "Sir Block"
-float visor(V2 p) {   // a T: sight and breath
+float visor(V2 p) {  // a T: sight and breath
     return join(box(p - V2{0, -0.16f}, {0.66f, 0.17f}, 0.07f), box(p - V2{0, 0.22f}, {0.11f, 0.40f}, 0.05f), 0.05f);
 }
 Nearest knight(V3 p) {
     const V3 m = mirrored(p);
     float helm = head(V3{p.x, p.y, p.z - 0.12f * smooth(0.6f, 0, std::fabs(p.x))}, {0.92f, 0.82f, 0.74f}, 0.34f) * 0.9f;
     helm = std::max(helm, -slab(visor({p.x, p.y}), p.z - 0.9f, 0.45f, 0.02f));
-    for (int i = 0; i < 6; ++i) helm = std::max(helm, 0.05f - length(V2{m.x - 0.34f - 0.17f * float(i % 3), p.y - 0.28f - 0.19f * float(i / 3)}) - (p.z > 0 ? 0.f : 9.f));
+    for (int i = 0; i < 6; ++i)
+        helm = std::max(helm, 0.05f - length(V2{m.x - 0.34f - 0.17f * float(i % 3), p.y - 0.28f - 0.19f * float(i / 3)}) - (p.z > 0 ? 0.f : 9.f));
     const float rim = slab(std::fabs(visor({p.x, p.y}) - 0.03f) - 0.045f, p.z - 0.84f + 0.12f * smooth(0.2f, 0.8f, m.x), 0.07f, 0.04f);
     float plume = 9;
-    for (int i = 0; i < 6; ++i) plume = join(plume, ball(p - V3{0.19f * float(i) - 0.26f, -0.95f - 0.15f * sine(float(i) * 0.62f), -0.1f}, 0.25f - 0.022f * float(i)), 0.05f);
+    for (int i = 0; i < 6; ++i)
+        plume = join(plume, ball(p - V3{0.19f * float(i) - 0.26f, -0.95f - 0.15f * sine(float(i) * 0.62f), -0.1f}, 0.25f - 0.022f * float(i)), 0.05f);
     return Nearest(0, helm).or_part(1, rim).or_part(2, plume).or_part(3, brick(p - V3{0, 0, 0.36f}, {0.74f, 0.66f, 0.1f}, 0.02f));
 }
 Surface knight_look(int part, V3 p) {
     if (part == 1) return {hex(0xffc23a), 0.7f, 0.7f, 0.12f};
     if (part == 2) return {hex(0xff2a4a), 0.3f, 0, 0.1f};
-    if (part == 3) return {box({std::fabs(p.x) - 0.32f, p.y + 0.14f}, {0.13f, 0.09f}, 0.04f) < 0 ? Surface{hex(0x5ae0ff), 0.1f, 0, 2.f} : Surface{hex(0x080c18), 0.1f}};
+    if (part == 3)
+        return {box({std::fabs(p.x) - 0.32f, p.y + 0.14f}, {0.13f, 0.09f}, 0.04f) < 0 ? Surface{hex(0x5ae0ff), 0.1f, 0, 2.f}
+                                                                                      : Surface{hex(0x080c18), 0.1f}};
     return {hex(0xc8d4ea), 0.7f, 0.35f, 0.05f};
 }
 
@@ -339,13 +385,16 @@ Surface tiger_look(int part, V3 p) {
     const V2 eye{x - 0.42f, p.y + 0.12f};
     if (p.z > 0.3f) {
         if (circle(eye - V2{0.03f * (p.x < 0 ? 1.f : -1.f), -0.03f}, 0.03f) < 0) return {hex(0xffffff), 0.2f, 0, 0.9f};
-        if (std::max(circle(eye, 0.135f), -0.10f - eye.y + 0.35f * (0.1f - eye.x)) < 0) return {length(V2{eye.x * 1.6f, eye.y}) < 0.085f ? hex(0x141008) : hex(0xb8ff4a), 0.9f, 0, 0.3f};
+        if (std::max(circle(eye, 0.135f), -0.10f - eye.y + 0.35f * (0.1f - eye.x)) < 0)
+            return {length(V2{eye.x * 1.6f, eye.y}) < 0.085f ? hex(0x141008) : hex(0xb8ff4a), 0.9f, 0, 0.3f};
         if (stroke({x, p.y}, {0.22f, -0.14f}, {0.62f, -0.34f}, 0.07f) < 0) return {hex(0x241410), 0.3f};
         if (smile({p.x, p.y - 0.42f}, 0.15f) < 0) return {hex(0x4a1a1a), 0.3f};
     }
     if (p.y < -0.64f && p.z > 0.05f && circle({x - 0.70f, p.y + 0.74f}, 0.15f) < 0) return {hex(0xffd0b0), 0.3f};
-    const bool brow = p.z > -0.2f && std::min({stroke({x, p.y}, {0, -0.74f}, {0, -0.34f}, 0.11f), stroke({x, p.y}, {0.17f, -0.78f}, {0.13f, -0.50f}, 0.09f)}) < 0;
-    const float side = std::min({stroke({x, p.y}, {1.1f, -0.22f}, {0.74f, -0.14f}, 0.10f), stroke({x, p.y}, {1.1f, 0.10f}, {0.70f, 0.08f}, 0.10f), stroke({x, p.y}, {1.1f, 0.42f}, {0.72f, 0.30f}, 0.10f)});
+    const bool brow =
+        p.z > -0.2f && std::min({stroke({x, p.y}, {0, -0.74f}, {0, -0.34f}, 0.11f), stroke({x, p.y}, {0.17f, -0.78f}, {0.13f, -0.50f}, 0.09f)}) < 0;
+    const float side = std::min({stroke({x, p.y}, {1.1f, -0.22f}, {0.74f, -0.14f}, 0.10f), stroke({x, p.y}, {1.1f, 0.10f}, {0.70f, 0.08f}, 0.10f),
+                                 stroke({x, p.y}, {1.1f, 0.42f}, {0.72f, 0.30f}, 0.10f)});
     if (brow || side < 0) return {hex(0x241410), 0.3f};
     const bool pale = circle({(x - 0.19f) * 0.8f, p.y - 0.40f}, 0.28f) < 0 || circle({x - 0.42f, p.y + 0.14f}, 0.20f) < 0;
     return {pale ? hex(0xfff4e0) : hex(0xff8a1e), 0.4f};
@@ -357,13 +406,17 @@ Nearest raccoon(V3 p) {
     float d = join(head(p, {1.0f, 0.74f, 0.70f}), ears(p, {0.64f, -0.56f, 0}, {0.80f, -0.94f, 0.02f}, 0.28f, 0.14f), 0.08f);
     d = join(d, rod(V3{p.x, p.y - 0.28f, p.z}, {0, 0, 0.55f}, {0, 0.03f, 0.86f}, 0.28f, 0.16f), 0.08f);
     const float coin = slab(circle({p.x - 0.66f, p.y - 0.56f}, 0.27f), p.z - 0.86f, 0.07f, 0.03f);
-    return Nearest(0, d).or_part(1, ball(V3{p.x * 0.85f, (p.y - 0.22f) * 1.2f, p.z - 1.00f}, 0.10f)).or_part(2, coin).or_part(3, ball(m - V3{0.40f, -0.03f, 0.62f}, 0.11f));
+    return Nearest(0, d)
+        .or_part(1, ball(V3{p.x * 0.85f, (p.y - 0.22f) * 1.2f, p.z - 1.00f}, 0.10f))
+        .or_part(2, coin)
+        .or_part(3, ball(m - V3{0.40f, -0.03f, 0.62f}, 0.11f));
 }
 Surface raccoon_look(int part, V3 p) {
     if (part == 1) return {hex(0x14101c), 0.9f};
     if (part == 2) return {std::fabs(box({p.x - 0.66f, p.y - 0.56f}, {0.09f, 0.09f})) < 0.025f ? hex(0xb86a10) : hex(0xffc22a), 0.7f, 0.75f, 0.12f};
     const float x = std::fabs(p.x);
-    if (part == 3) return {circle({x - 0.40f - 0.03f * (p.x < 0 ? 1.f : -1.f), p.y + 0.07f}, 0.03f) < 0 ? hex(0xffffff) : hex(0x3a1a0a), 0.9f, 0, 0.1f};
+    if (part == 3)
+        return {circle({x - 0.40f - 0.03f * (p.x < 0 ? 1.f : -1.f), p.y + 0.07f}, 0.03f) < 0 ? hex(0xffffff) : hex(0x3a1a0a), 0.9f, 0, 0.1f};
     if (p.y < -0.56f && inner_ear(p, {0.56f, -0.62f}, {0.92f, -0.62f}, {0.81f, -0.96f})) return {hex(0x2a2838), 0.3f};
     if (p.z > -0.1f) {
         const V2 mask = turn({x - 0.50f, p.y - 0.02f}, -0.22f);
@@ -375,11 +428,21 @@ Surface raccoon_look(int part, V3 p) {
 }
 
 const Avatar AVATARS[] = {
-    {"cat", 0x24d0e8, 0x3a2ad8, cat, cat_look}, {"robot", 0xff5aa8, 0x6a1ac8, robot, robot_look, 0.90f}, {"fox", 0x2ad0b0, 0x0a4a8a, fox, fox_look},
-    {"ghost", 0x6a4ae8, 0x1c0a4a, ghost, ghost_look}, {"dragon", 0x2a4ad8, 0x140a48, dragon, dragon_look}, {"owl", 0x4ac87a, 0x0a4a5a, owl, owl_look},
-    {"alien", 0xa83aff, 0x2a0a6a, alien, alien_look}, {"panda", 0x3ae0d0, 0x1a5ad0, panda, panda_look, 0.83f}, {"skull", 0xd82a6a, 0x3a0a4a, skull, skull_look, 0.92f},
-    {"shark", 0xffb03a, 0xe83a5a, shark, shark_look}, {"bunny", 0x5aa8ff, 0x4a2ad0, bunny, bunny_look}, {"octopus", 0xffc04a, 0xff4a6a, octopus, octopus_look, 0.92f},
-    {"frog", 0xff5a4a, 0x8a0a3a, frog, frog_look, 0.94f}, {"knight", 0x3a8aff, 0x1a1a8a, knight, knight_look, 0.97f}, {"tiger", 0x2ac8a0, 0x0a3a6a, tiger, tiger_look},
+    {"cat", 0x24d0e8, 0x3a2ad8, cat, cat_look},
+    {"robot", 0xff5aa8, 0x6a1ac8, robot, robot_look, 0.90f},
+    {"fox", 0x2ad0b0, 0x0a4a8a, fox, fox_look},
+    {"ghost", 0x6a4ae8, 0x1c0a4a, ghost, ghost_look},
+    {"dragon", 0x2a4ad8, 0x140a48, dragon, dragon_look},
+    {"owl", 0x4ac87a, 0x0a4a5a, owl, owl_look},
+    {"alien", 0xa83aff, 0x2a0a6a, alien, alien_look},
+    {"panda", 0x3ae0d0, 0x1a5ad0, panda, panda_look, 0.83f},
+    {"skull", 0xd82a6a, 0x3a0a4a, skull, skull_look, 0.92f},
+    {"shark", 0xffb03a, 0xe83a5a, shark, shark_look},
+    {"bunny", 0x5aa8ff, 0x4a2ad0, bunny, bunny_look},
+    {"octopus", 0xffc04a, 0xff4a6a, octopus, octopus_look, 0.92f},
+    {"frog", 0xff5a4a, 0x8a0a3a, frog, frog_look, 0.94f},
+    {"knight", 0x3a8aff, 0x1a1a8a, knight, knight_look, 0.97f},
+    {"tiger", 0x2ac8a0, 0x0a3a6a, tiger, tiger_look},
     {"raccoon", 0xff9a3a, 0xc82a4a, raccoon, raccoon_look, 0.96f},
 };
 
@@ -387,14 +450,16 @@ Image draw(const Avatar& a) {
     Studio studio;
     studio.key = hex(0xfff4e6) * 1.25f;
     Image toy(SIZE, SIZE);
-    shoot(toy, {.eye = {0.9f, -0.5f, 7}, .target = {0, -0.16f, 0}, .zoom = 5.6f * a.size, .middle = {0, -0.1f, 0}, .reach = 1.8f}, studio, [&](V3 p) { return a.shape(p).distance; },
-        [&](V3 p) { return a.look(a.shape(p).part, p); }, 2);
+    shoot(
+        toy, {.eye = {0.9f, -0.5f, 7}, .target = {0, -0.16f, 0}, .zoom = 5.6f * a.size, .middle = {0, -0.1f, 0}, .reach = 1.8f}, studio,
+        [&](V3 p) { return a.shape(p).distance; }, [&](V3 p) { return a.look(a.shape(p).part, p); }, 2);
 
     Image avatar(SIZE, SIZE);
     const V2 middle{float(SIZE) / 2, float(SIZE) / 2};
-    avatar.paint(avatar.all(), [&](V2 p) {   // the tile: a block seen from the front
+    avatar.paint(avatar.all(), [&](V2 p) {  // the tile: a block seen from the front
         const float d = box(p - middle, {246, 246}, 84), y = p.y / float(SIZE);
-        const Col top = hex(a.top), foot = hex(a.foot), face = mix(top, foot, smooth(0.05f, 1, y)) + light(hex(0xffffff), 0.16f * halo(length(p - V2{150, 120}), 120));
+        const Col top = hex(a.top), foot = hex(a.foot),
+                  face = mix(top, foot, smooth(0.05f, 1, y)) + light(hex(0xffffff), 0.16f * halo(length(p - V2{150, 120}), 120));
         const Col bevel = y < 0.5f ? mix(top, hex(0xffffff), 0.6f) : foot * 0.35f;
         return solid(mix(face, bevel, 0.6f * smooth(-22, -4, d) * smooth(0.1f, 0.5f, std::fabs(y - 0.5f)))) * cover(d);
     });
@@ -404,7 +469,7 @@ Image draw(const Avatar& a) {
     return avatar.scaled(SIZE / 2, SIZE / 2);
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     for (const Avatar& a : AVATARS)

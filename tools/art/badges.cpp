@@ -8,7 +8,7 @@ constexpr int SIZE = 256;
 // The sign in metal, and a smaller part in enamel that stands higher.
 struct Badge {
     const char* name;
-    uint32_t light, dark;   // the ground
+    uint32_t light, dark;  // the ground
     uint32_t metal, gem;
     Flat sign, part = nullptr;
 };
@@ -16,69 +16,232 @@ constexpr uint32_t GOLD = 0xffba24, SILVER = 0xc8d4ea, BRONZE = 0xe08a4a;
 
 const Badge BADGES[] = {
     // Online
-    {"first_win", 0xff4a6a, 0x8a0a3a, GOLD, 0xff2a4a, [](V2 p) { return star(p, 0.64f, 5, 0.48f) - 0.02f; }, [](V2 p) { return star(p, 0.22f, 5, 0.48f); }},
-    {"champion", 0x8a1fd0, 0x3a0a8a, GOLD, 0xff2a5a, [](V2 p) { return std::min(crown(p), box(p - V2{0, 0.33f}, {0.53f, 0.10f}, 0.04f)); },
-        [](V2 p) { return std::min(circle(p - V2{0, 0.33f}, 0.075f), circle({std::fabs(p.x) - 0.30f, p.y - 0.33f}, 0.055f)); }},
-    {"centurion", 0xd83a2a, 0x6a0a1a, SILVER, 0xffba24, shield, [](V2 p) { return std::max(shield(p * 1.35f) / 1.35f, std::min(std::fabs(p.x), std::fabs(p.y + 0.08f)) - 0.07f); }},
-    {"veteran", 0x2a8a5a, 0x0a3a3a, GOLD, 0x3ae08a, medal, [](V2 p) { return star(p - V2{0, 0.20f}, 0.25f, 5, 0.5f); }},
-    {"tetris_maniac", 0x1a3ac8, 0x0a1060, SILVER, 0x2ad0ff, [](V2 p) { return std::max(box(p, {0.62f, 0.62f}, 0.08f), 0.17f - std::fabs(p.x - 0.14f)); }, [](V2 p) { return cells(p - V2{0.14f, 0}, {{0, -1.5f}, {0, -0.5f}, {0, 0.5f}, {0, 1.5f}}, 0.30f); }},
-    {"garbage_lord", 0x1a9ac8, 0x0a2a6a, SILVER, 0x5ae8ff,   // a wave of rows
-        [](V2 p) { return std::min({std::max(circle(p - V2{-0.02f, 0.10f}, 0.56f), std::max(-circle(p - V2{0.20f, 0.06f}, 0.38f), -9.f)), shape(p, {{-0.62f, 0.56f}, {-0.56f, 0.10f}, {0.0f, 0.44f}, {0.62f, 0.50f}, {0.62f, 0.60f}, {-0.62f, 0.60f}})}); },
-        [](V2 p) { return cells(p - V2{0.30f, 0.10f}, {{-0.5f, 0}, {0.5f, 0}, {-0.5f, 1}, {0.5f, 1}, {0.5f, -1}}, 0.20f); }},
-    {"sharpshooter", 0x2a2a4a, 0x0c0c20, SILVER, 0xff2a4a, [](V2 p) { return std::min({std::fabs(circle(p, 0.50f)) - 0.075f, std::fabs(circle(p, 0.27f)) - 0.05f, std::max(std::min(std::fabs(p.x), std::fabs(p.y)) - 0.045f, std::fabs(length(p) - 0.56f) - 0.10f)}); },
-        [](V2 p) { return circle(p, 0.12f); }},
+    {"first_win", 0xff4a6a, 0x8a0a3a, GOLD, 0xff2a4a, [](V2 p) { return star(p, 0.64f, 5, 0.48f) - 0.02f; },
+     [](V2 p) { return star(p, 0.22f, 5, 0.48f); }},
+    {"champion", 0x8a1fd0, 0x3a0a8a, GOLD, 0xff2a5a,
+     [](V2 p) {
+         return std::min(crown(p), box(p - V2{0, 0.33f}, {0.53f, 0.10f}, 0.04f));
+     },
+     [](V2 p) {
+         return std::min(circle(p - V2{0, 0.33f}, 0.075f), circle({std::fabs(p.x) - 0.30f, p.y - 0.33f}, 0.055f));
+     }},
+    {"centurion", 0xd83a2a, 0x6a0a1a, SILVER, 0xffba24, shield,
+     [](V2 p) { return std::max(shield(p * 1.35f) / 1.35f, std::min(std::fabs(p.x), std::fabs(p.y + 0.08f)) - 0.07f); }},
+    {"veteran", 0x2a8a5a, 0x0a3a3a, GOLD, 0x3ae08a, medal,
+     [](V2 p) {
+         return star(p - V2{0, 0.20f}, 0.25f, 5, 0.5f);
+     }},
+    {"tetris_maniac", 0x1a3ac8, 0x0a1060, SILVER, 0x2ad0ff,
+     [](V2 p) {
+         return std::max(box(p, {0.62f, 0.62f}, 0.08f), 0.17f - std::fabs(p.x - 0.14f));
+     },
+     [](V2 p) {
+         return cells(p - V2{0.14f, 0}, {{0, -1.5f}, {0, -0.5f}, {0, 0.5f}, {0, 1.5f}}, 0.30f);
+     }},
+    {"garbage_lord", 0x1a9ac8, 0x0a2a6a, SILVER, 0x5ae8ff,  // a wave of rows
+     [](V2 p) {
+         return std::min({std::max(circle(p - V2{-0.02f, 0.10f}, 0.56f), std::max(-circle(p - V2{0.20f, 0.06f}, 0.38f), -9.f)),
+                          shape(p, {{-0.62f, 0.56f}, {-0.56f, 0.10f}, {0.0f, 0.44f}, {0.62f, 0.50f}, {0.62f, 0.60f}, {-0.62f, 0.60f}})});
+     },
+     [](V2 p) {
+         return cells(p - V2{0.30f, 0.10f}, {{-0.5f, 0}, {0.5f, 0}, {-0.5f, 1}, {0.5f, 1}, {0.5f, -1}}, 0.20f);
+     }},
+    {"sharpshooter", 0x2a2a4a, 0x0c0c20, SILVER, 0xff2a4a,
+     [](V2 p) {
+         return std::min({std::fabs(circle(p, 0.50f)) - 0.075f, std::fabs(circle(p, 0.27f)) - 0.05f,
+                          std::max(std::min(std::fabs(p.x), std::fabs(p.y)) - 0.045f, std::fabs(length(p) - 0.56f) - 0.10f)});
+     },
+     [](V2 p) { return circle(p, 0.12f); }},
     {"speedster", 0x2a6aff, 0x1a1a9a, GOLD, 0xffffff, bolt},
-    {"dig_master", 0x9a5a2a, 0x3a1a10, SILVER, 0xffba24, [](V2 p) { const V2 q = turn(p - V2{0.05f, 0}, -0.75f); return std::max(std::fabs(length(q - V2{0, 0.42f}) - 0.86f) - 0.085f - 0.05f * cosine(q.x * 2), q.y + 0.12f); },
-        [](V2 p) { return line(p, {-0.46f, 0.50f}, {0.30f, -0.32f}, 0.15f); }},
-    {"untouchable", 0x2ac8e8, 0x0a4a9a, SILVER, 0xffffff, [](V2 p) { return std::fabs((std::fabs(p.x) + std::fabs(p.y) - 0.56f) * 0.707f) - 0.07f; }, [](V2 p) { return (std::fabs(p.x) + std::fabs(p.y) - 0.30f) * 0.707f; }},
-    {"comeback_king", 0x6a1a3a, 0x24081c, GOLD, 0xff4a1e, flame, [](V2 p) { return join(circle(p - V2{0.02f, 0.34f}, 0.17f), shape(p, {{0.04f, -0.10f}, {0.18f, 0.30f}, {-0.14f, 0.30f}}), 0.08f); }},
-    {"raid_slayer", 0x8a1a2a, 0x200614, SILVER, 0xff2a2a, [](V2 p) { return std::min(std::fabs(std::max(circle(p - V2{0, 0.40f}, 0.76f), circle(p - V2{0, -0.40f}, 0.76f))) - 0.07f, std::fabs(circle(p, 0.22f)) - 0.05f); },
-        [](V2 p) { return std::min(circle(p, 0.12f), line(p, {-0.50f, 0.52f}, {0.50f, -0.52f}, 0.11f)); }},
+    {"dig_master", 0x9a5a2a, 0x3a1a10, SILVER, 0xffba24,
+     [](V2 p) {
+         const V2 q = turn(p - V2{0.05f, 0}, -0.75f);
+         return std::max(std::fabs(length(q - V2{0, 0.42f}) - 0.86f) - 0.085f - 0.05f * cosine(q.x * 2), q.y + 0.12f);
+     },
+     [](V2 p) {
+         return line(p, {-0.46f, 0.50f}, {0.30f, -0.32f}, 0.15f);
+     }},
+    {"untouchable", 0x2ac8e8, 0x0a4a9a, SILVER, 0xffffff, [](V2 p) { return std::fabs((std::fabs(p.x) + std::fabs(p.y) - 0.56f) * 0.707f) - 0.07f; },
+     [](V2 p) { return (std::fabs(p.x) + std::fabs(p.y) - 0.30f) * 0.707f; }},
+    {"comeback_king", 0x6a1a3a, 0x24081c, GOLD, 0xff4a1e, flame,
+     [](V2 p) {
+         return join(circle(p - V2{0.02f, 0.34f}, 0.17f), shape(p, {{0.04f, -0.10f}, {0.18f, 0.30f}, {-0.14f, 0.30f}}), 0.08f);
+     }},
+    {"raid_slayer", 0x8a1a2a, 0x200614, SILVER, 0xff2a2a,
+     [](V2 p) {
+         return std::min(std::fabs(std::max(circle(p - V2{0, 0.40f}, 0.76f), circle(p - V2{0, -0.40f}, 0.76f))) - 0.07f,
+                         std::fabs(circle(p, 0.22f)) - 0.05f);
+     },
+     [](V2 p) {
+         return std::min(circle(p, 0.12f), line(p, {-0.50f, 0.52f}, {0.50f, -0.52f}, 0.11f));
+     }},
     {"daily_streak3", 0xff8a2a, 0xa82a2a, SILVER, 0xff3a3a,
-        [](V2 p) { return std::min({std::max(box(p - V2{0, 0.06f}, {0.54f, 0.50f}, 0.08f), std::fabs(p.y + 0.22f) > 0.035f ? -9.f : 0.035f - std::fabs(p.y + 0.22f)), line({std::fabs(p.x), p.y}, {0.28f, -0.62f}, {0.28f, -0.40f}, 0.13f)}); },
-        [](V2 p) { return cells(p - V2{0, 0.17f}, {{-1, 0}, {0, 0}, {1, 0}}, 0.28f); }},
-    {"ascendant", 0x6a2ae0, 0x1c0a6a, SILVER, 0x5ae8ff, [](V2 p) { return std::fabs(gem(p)) - 0.045f; }, [](V2 p) { return std::max(gem(p) + 0.09f, 0.022f - std::min(std::fabs(p.y + 0.12f), std::fabs(std::fabs(p.x) - 0.24f + (p.y + 0.12f) * 0.36f))); }},
-    {"tempest", 0x3a5a8a, 0x101a3a, SILVER, 0xffd83a, cloud_shape, [](V2 p) { return bolt((p - V2{0.02f, 0.30f}) * 1.6f) / 1.6f; }},
+     [](V2 p) {
+         return std::min(
+             {std::max(box(p - V2{0, 0.06f}, {0.54f, 0.50f}, 0.08f), std::fabs(p.y + 0.22f) > 0.035f ? -9.f : 0.035f - std::fabs(p.y + 0.22f)),
+              line({std::fabs(p.x), p.y}, {0.28f, -0.62f}, {0.28f, -0.40f}, 0.13f)});
+     },
+     [](V2 p) {
+         return cells(p - V2{0, 0.17f}, {{-1, 0}, {0, 0}, {1, 0}}, 0.28f);
+     }},
+    {"ascendant", 0x6a2ae0, 0x1c0a6a, SILVER, 0x5ae8ff, [](V2 p) { return std::fabs(gem(p)) - 0.045f; },
+     [](V2 p) {
+         return std::max(gem(p) + 0.09f, 0.022f - std::min(std::fabs(p.y + 0.12f), std::fabs(std::fabs(p.x) - 0.24f + (p.y + 0.12f) * 0.36f)));
+     }},
+    {"tempest", 0x3a5a8a, 0x101a3a, SILVER, 0xffd83a, cloud_shape,
+     [](V2 p) {
+         return bolt((p - V2{0.02f, 0.30f}) * 1.6f) / 1.6f;
+     }},
     {"old_guard", 0x3a6a5a, 0x0c2a2a, GOLD, 0xfff0c0,
-        [](V2 p) { return std::min({shape(p, {{0, -0.62f}, {0.62f, -0.26f}, {-0.62f, -0.26f}}), box(p - V2{0, 0.48f}, {0.60f, 0.09f}, 0.02f), box({std::fabs(p.x) - 0.44f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f), box({std::fabs(p.x) - 0.15f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f)}); }},
+     [](V2 p) {
+         return std::min({shape(p, {{0, -0.62f}, {0.62f, -0.26f}, {-0.62f, -0.26f}}), box(p - V2{0, 0.48f}, {0.60f, 0.09f}, 0.02f),
+                          box({std::fabs(p.x) - 0.44f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f),
+                          box({std::fabs(p.x) - 0.15f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f)});
+     }},
     // Alone
     {"solo_first", 0x2ab8ff, 0x1a3ac8, SILVER, 0xff3a6a,
-        [](V2 p) { return join(box(p - V2{0, -0.04f}, {0.56f, 0.27f}, 0.2f), circle({std::fabs(p.x) - 0.42f, p.y - 0.18f}, 0.21f), 0.1f); },
-        [](V2 p) { const V2 q = p - V2{-0.30f, -0.05f}; return std::min({std::max(box(q, {0.155f, 0.155f}), std::min(std::fabs(q.x), std::fabs(q.y)) - 0.055f), circle(p - V2{0.22f, 0.02f}, 0.07f), circle(p - V2{0.38f, -0.12f}, 0.07f)}); }},
-    {"solo_bot_slayer", 0xff4a8a, 0x6a0a5a, SILVER, 0x4af0ff, [](V2 p) { return std::min({std::max(box(p - V2{0, 0.08f}, {0.50f, 0.42f}, 0.1f), -box(p - V2{0, 0.04f}, {0.38f, 0.22f}, 0.06f)), line(p, {0, -0.34f}, {0, -0.52f}, 0.07f), circle(p - V2{0, -0.56f}, 0.09f), box({std::fabs(p.x) - 0.57f, p.y - 0.08f}, {0.06f, 0.14f}, 0.03f)}); },
-        [](V2 p) { const V2 q{std::fabs(p.x) - 0.18f, p.y - 0.04f}; return std::min(std::fabs(q.x - q.y), std::fabs(q.x + q.y)) * 0.707f - 0.035f + std::max(0.f, length(q) - 0.12f) * 2; }},
+     [](V2 p) {
+         return join(box(p - V2{0, -0.04f}, {0.56f, 0.27f}, 0.2f), circle({std::fabs(p.x) - 0.42f, p.y - 0.18f}, 0.21f), 0.1f);
+     },
+     [](V2 p) {
+         const V2 q = p - V2{-0.30f, -0.05f};
+         return std::min({std::max(box(q, {0.155f, 0.155f}), std::min(std::fabs(q.x), std::fabs(q.y)) - 0.055f), circle(p - V2{0.22f, 0.02f}, 0.07f),
+                          circle(p - V2{0.38f, -0.12f}, 0.07f)});
+     }},
+    {"solo_bot_slayer", 0xff4a8a, 0x6a0a5a, SILVER, 0x4af0ff,
+     [](V2 p) {
+         return std::min({std::max(box(p - V2{0, 0.08f}, {0.50f, 0.42f}, 0.1f), -box(p - V2{0, 0.04f}, {0.38f, 0.22f}, 0.06f)),
+                          line(p, {0, -0.34f}, {0, -0.52f}, 0.07f), circle(p - V2{0, -0.56f}, 0.09f),
+                          box({std::fabs(p.x) - 0.57f, p.y - 0.08f}, {0.06f, 0.14f}, 0.03f)});
+     },
+     [](V2 p) {
+         const V2 q{std::fabs(p.x) - 0.18f, p.y - 0.04f};
+         return std::min(std::fabs(q.x - q.y), std::fabs(q.x + q.y)) * 0.707f - 0.035f + std::max(0.f, length(q) - 0.12f) * 2;
+     }},
     {"solo_cpu_overlord", 0x1aa87a, 0x0a3a4a, GOLD, 0x3affb0,
-        [](V2 p) { return std::min(crown((p - V2{0, -0.24f}) * 1.35f) / 1.35f, std::fabs(box(p - V2{0, 0.34f}, {0.30f, 0.20f}, 0.04f)) - 0.05f); },
-        [](V2 p) { return std::min(box(p - V2{0, 0.34f}, {0.17f, 0.09f}, 0.02f), box({std::fabs(p.x) - 0.46f, std::fabs(p.y - 0.34f) - 0.10f}, {0.07f, 0.035f})); }},
-    {"solo_tetris_master", 0x2a8ae8, 0x0a1a7a, SILVER, 0x8af4ff, [](V2 p) { return std::fabs(shape(p, {{0, -0.62f}, {0.54f, -0.31f}, {0.54f, 0.31f}, {0, 0.62f}, {-0.54f, 0.31f}, {-0.54f, -0.31f}})) - 0.045f; },
-        [](V2 p) { const float top = shape(p, {{0, -0.50f}, {0.42f, -0.27f}, {0, -0.04f}, {-0.42f, -0.27f}}), side = shape({std::fabs(p.x), p.y}, {{0.05f, 0.04f}, {0.45f, -0.18f}, {0.45f, 0.24f}, {0.05f, 0.48f}}); return std::min(top, side); }},
-    {"solo_high_climber", 0xff9a3a, 0xb83a3a, SILVER, 0xff2a4a, [](V2 p) { return std::min({box(p - V2{-0.42f, 0.44f}, {0.15f, 0.12f}, 0.02f), box(p - V2{-0.08f, 0.32f}, {0.15f, 0.24f}, 0.02f), box(p - V2{0.26f, 0.20f}, {0.15f, 0.36f}, 0.02f), line(p, {0.26f, -0.1f}, {0.26f, -0.60f}, 0.07f)}); },
-        [](V2 p) { return shape(p, {{0.26f, -0.62f}, {0.26f, -0.30f}, {-0.16f, -0.46f}}); }},
-    {"solo_survivor", 0x8a6a3a, 0x2a1a20, GOLD, 0xffe8a0, [](V2 p) { const V2 m{std::fabs(p.x), std::fabs(p.y)}; return std::min(box(m - V2{0, 0.56f}, {0.42f, 0.07f}, 0.03f), std::fabs(shape(m, {{-0.1f, -0.1f}, {0.045f, -0.1f}, {0.045f, 0.04f}, {0.33f, 0.36f}, {0.33f, 0.6f}, {-0.1f, 0.6f}})) - 0.035f); },
-        [](V2 p) { return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.22f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}})); }},
+     [](V2 p) {
+         return std::min(crown((p - V2{0, -0.24f}) * 1.35f) / 1.35f, std::fabs(box(p - V2{0, 0.34f}, {0.30f, 0.20f}, 0.04f)) - 0.05f);
+     },
+     [](V2 p) {
+         return std::min(box(p - V2{0, 0.34f}, {0.17f, 0.09f}, 0.02f),
+                         box({std::fabs(p.x) - 0.46f, std::fabs(p.y - 0.34f) - 0.10f}, {0.07f, 0.035f}));
+     }},
+    {"solo_tetris_master", 0x2a8ae8, 0x0a1a7a, SILVER, 0x8af4ff,
+     [](V2 p) {
+         return std::fabs(shape(p, {{0, -0.62f}, {0.54f, -0.31f}, {0.54f, 0.31f}, {0, 0.62f}, {-0.54f, 0.31f}, {-0.54f, -0.31f}})) - 0.045f;
+     },
+     [](V2 p) {
+         const float top = shape(p, {{0, -0.50f}, {0.42f, -0.27f}, {0, -0.04f}, {-0.42f, -0.27f}}),
+                     side = shape({std::fabs(p.x), p.y}, {{0.05f, 0.04f}, {0.45f, -0.18f}, {0.45f, 0.24f}, {0.05f, 0.48f}});
+         return std::min(top, side);
+     }},
+    {"solo_high_climber", 0xff9a3a, 0xb83a3a, SILVER, 0xff2a4a,
+     [](V2 p) {
+         return std::min({box(p - V2{-0.42f, 0.44f}, {0.15f, 0.12f}, 0.02f), box(p - V2{-0.08f, 0.32f}, {0.15f, 0.24f}, 0.02f),
+                          box(p - V2{0.26f, 0.20f}, {0.15f, 0.36f}, 0.02f), line(p, {0.26f, -0.1f}, {0.26f, -0.60f}, 0.07f)});
+     },
+     [](V2 p) {
+         return shape(p, {{0.26f, -0.62f}, {0.26f, -0.30f}, {-0.16f, -0.46f}});
+     }},
+    {"solo_survivor", 0x8a6a3a, 0x2a1a20, GOLD, 0xffe8a0,
+     [](V2 p) {
+         const V2 m{std::fabs(p.x), std::fabs(p.y)};
+         return std::min(
+             box(m - V2{0, 0.56f}, {0.42f, 0.07f}, 0.03f),
+             std::fabs(shape(m, {{-0.1f, -0.1f}, {0.045f, -0.1f}, {0.045f, 0.04f}, {0.33f, 0.36f}, {0.33f, 0.6f}, {-0.1f, 0.6f}})) - 0.035f);
+     },
+     [](V2 p) {
+         return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.22f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
+     }},
     {"solo_speed_demon", 0x3ad0c0, 0x0a4a7a, SILVER, 0xffffff,
-        [](V2 p) { return std::min({line(p, {-0.60f, -0.16f}, {0.24f, -0.16f}, 0.13f), std::max(std::fabs(circle(p - V2{0.24f, -0.34f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.24f) - 0.3f * (p.y + 0.34f)), line(p, {-0.42f, 0.10f}, {0.36f, 0.10f}, 0.13f), std::max(std::fabs(circle(p - V2{0.36f, 0.28f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.36f) + 0.3f * (p.y - 0.28f)), line(p, {-0.60f, 0.34f}, {0.0f, 0.34f}, 0.13f)}); }},
+     [](V2 p) {
+         return std::min({line(p, {-0.60f, -0.16f}, {0.24f, -0.16f}, 0.13f),
+                          std::max(std::fabs(circle(p - V2{0.24f, -0.34f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.24f) - 0.3f * (p.y + 0.34f)),
+                          line(p, {-0.42f, 0.10f}, {0.36f, 0.10f}, 0.13f),
+                          std::max(std::fabs(circle(p - V2{0.36f, 0.28f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.36f) + 0.3f * (p.y - 0.28f)),
+                          line(p, {-0.60f, 0.34f}, {0.0f, 0.34f}, 0.13f)});
+     }},
     {"solo_centurion", 0xe02a5a, 0x5a0a4a, GOLD, 0xffffff, digits},
-    {"solo_marathon_master", 0x4a8ae8, 0x1a2a7a, SILVER, 0xffffff, mountain, [](V2 p) { return std::max(mountain(p) + 0.02f, std::min(p.y + 0.16f + 0.10f * std::fabs(fract(p.x * 4) - 0.5f) * 2, 9.f)); }},
-    {"solo_gauntlet", 0x2a2a8a, 0x0c0a3a, GOLD, 0xff4a8a, medal, [](V2 p) { return cells(p - V2{0, 0.20f}, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}, 0.20f); }},
-    {"solo_daily7", 0xff6a5a, 0x6a1a6a, GOLD, 0xff3a3a, [](V2 p) { return std::min(std::max(sun_rays(p, {0, 0.14f}), p.y - 0.10f), std::min(box(p - V2{0, 0.22f}, {0.60f, 0.045f}, 0.02f), std::min(box(p - V2{0, 0.37f}, {0.44f, 0.045f}, 0.02f), box(p - V2{0, 0.52f}, {0.26f, 0.045f}, 0.02f)))); }},
+    {"solo_marathon_master", 0x4a8ae8, 0x1a2a7a, SILVER, 0xffffff, mountain,
+     [](V2 p) { return std::max(mountain(p) + 0.02f, std::min(p.y + 0.16f + 0.10f * std::fabs(fract(p.x * 4) - 0.5f) * 2, 9.f)); }},
+    {"solo_gauntlet", 0x2a2a8a, 0x0c0a3a, GOLD, 0xff4a8a, medal,
+     [](V2 p) {
+         return cells(p - V2{0, 0.20f}, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}, 0.20f);
+     }},
+    {"solo_daily7", 0xff6a5a, 0x6a1a6a, GOLD, 0xff3a3a,
+     [](V2 p) {
+         return std::min(std::max(sun_rays(p, {0, 0.14f}), p.y - 0.10f),
+                         std::min(box(p - V2{0, 0.22f}, {0.60f, 0.045f}, 0.02f),
+                                  std::min(box(p - V2{0, 0.37f}, {0.44f, 0.045f}, 0.02f), box(p - V2{0, 0.52f}, {0.26f, 0.045f}, 0.02f))));
+     }},
     {"cipher_decrypt", 0x0a8a5a, 0x04281c, SILVER, 0x5affa0,
-        [](V2 p) { return std::min(box(p - V2{0, 0.24f}, {0.42f, 0.33f}, 0.07f), std::min(std::max(std::fabs(circle(p - V2{0.24f, -0.28f}, 0.24f)) - 0.06f, p.y + 0.28f), line(p, {0, -0.28f}, {0, -0.06f}, 0.12f))); },
-        [](V2 p) { return std::min(circle(p - V2{0, 0.17f}, 0.095f), shape(p, {{-0.045f, 0.2f}, {0.045f, 0.2f}, {0.08f, 0.42f}, {-0.08f, 0.42f}})); }},
+     [](V2 p) {
+         return std::min(
+             box(p - V2{0, 0.24f}, {0.42f, 0.33f}, 0.07f),
+             std::min(std::max(std::fabs(circle(p - V2{0.24f, -0.28f}, 0.24f)) - 0.06f, p.y + 0.28f), line(p, {0, -0.28f}, {0, -0.06f}, 0.12f)));
+     },
+     [](V2 p) {
+         return std::min(circle(p - V2{0, 0.17f}, 0.095f), shape(p, {{-0.045f, 0.2f}, {0.045f, 0.2f}, {0.08f, 0.42f}, {-0.08f, 0.42f}}));
+     }},
     {"daily_first", 0x9a9a7a, 0x3a3a30, GOLD, 0xffffff,
-        [](V2 p) { const V2 q = p - V2{-0.05f, 0.05f}; return std::max(std::min({box(q, {0.40f, 0.40f}, 0.04f), circle(q - V2{0, -0.46f}, 0.14f), circle(q - V2{0.46f, 0}, 0.14f)}), std::max(-circle(q - V2{-0.34f, 0}, 0.14f), -circle(q - V2{0, 0.34f}, 0.14f))); }},
-    {"solo_wayfarer", 0x2a7a9a, 0x0a2a4a, GOLD, 0xff3a3a, [](V2 p) { return std::min(std::fabs(circle(p, 0.56f)) - 0.06f, shape(p, {{0.10f, 0.10f}, {-0.34f, 0.34f}, {-0.10f, -0.10f}})); }, [](V2 p) { return shape(p, {{0.10f, 0.10f}, {0.34f, -0.34f}, {-0.10f, -0.10f}}); }},
+     [](V2 p) {
+         const V2 q = p - V2{-0.05f, 0.05f};
+         return std::max(std::min({box(q, {0.40f, 0.40f}, 0.04f), circle(q - V2{0, -0.46f}, 0.14f), circle(q - V2{0.46f, 0}, 0.14f)}),
+                         std::max(-circle(q - V2{-0.34f, 0}, 0.14f), -circle(q - V2{0, 0.34f}, 0.14f)));
+     }},
+    {"solo_wayfarer", 0x2a7a9a, 0x0a2a4a, GOLD, 0xff3a3a,
+     [](V2 p) {
+         return std::min(std::fabs(circle(p, 0.56f)) - 0.06f, shape(p, {{0.10f, 0.10f}, {-0.34f, 0.34f}, {-0.10f, -0.10f}}));
+     },
+     [](V2 p) {
+         return shape(p, {{0.10f, 0.10f}, {0.34f, -0.34f}, {-0.10f, -0.10f}});
+     }},
     {"solo_grandmaster", 0x3a1a6a, 0x10062a, GOLD, 0xff2a5a,
-        [](V2 p) { const V2 m{std::fabs(p.x), p.y}; return std::min({box(p - V2{0, 0.52f}, {0.40f, 0.08f}, 0.03f), shape(m, {{-0.1f, 0.42f}, {0.28f, 0.42f}, {0.22f, 0.18f}, {0.50f, -0.08f}, {0.30f, -0.30f}, {0, -0.10f}, {-0.1f, -0.1f}}) - 0.02f, box(p - V2{0, -0.42f}, {0.055f, 0.20f}, 0.02f), box(p - V2{0, -0.46f}, {0.15f, 0.055f}, 0.02f)}); }},
-    {"zodiac_ascended", 0x2a3ac8, 0x0a0a3a, GOLD, 0xffffff, [](V2 p) { return star(p, 0.68f, 4, 0.36f) - 0.01f; }, [](V2 p) { return std::min({star(p, 0.26f, 4, 0.36f), star(p - V2{0.44f, -0.42f}, 0.16f, 4, 0.36f), star(p - V2{-0.44f, 0.42f}, 0.13f, 4, 0.36f)}); }},
+     [](V2 p) {
+         const V2 m{std::fabs(p.x), p.y};
+         return std::min(
+             {box(p - V2{0, 0.52f}, {0.40f, 0.08f}, 0.03f),
+              shape(m, {{-0.1f, 0.42f}, {0.28f, 0.42f}, {0.22f, 0.18f}, {0.50f, -0.08f}, {0.30f, -0.30f}, {0, -0.10f}, {-0.1f, -0.1f}}) - 0.02f,
+              box(p - V2{0, -0.42f}, {0.055f, 0.20f}, 0.02f), box(p - V2{0, -0.46f}, {0.15f, 0.055f}, 0.02f)});
+     }},
+    {"zodiac_ascended", 0x2a3ac8, 0x0a0a3a, GOLD, 0xffffff, [](V2 p) { return star(p, 0.68f, 4, 0.36f) - 0.01f; },
+     [](V2 p) {
+         return std::min({star(p, 0.26f, 4, 0.36f), star(p - V2{0.44f, -0.42f}, 0.16f, 4, 0.36f), star(p - V2{-0.44f, 0.42f}, 0.13f, 4, 0.36f)});
+     }},
     {"palisar_expert", 0x4a7ae0, 0xc84a3a, GOLD, 0xffe04a,
-        [](V2 p) { return std::min({box(p - V2{-0.44f, 0.30f}, {0.14f, 0.26f}, 0.01f), box(p - V2{-0.18f, 0.16f}, {0.10f, 0.40f}, 0.01f), box(p - V2{0.22f, 0.24f}, {0.12f, 0.32f}, 0.01f), box(p - V2{0.48f, 0.36f}, {0.11f, 0.20f}, 0.01f), box(p - V2{0, 0.50f}, {0.60f, 0.06f}, 0.01f)}); },
-        [](V2 p) { return std::max(sun_rays(p, {0.12f, -0.20f}), -box(p - V2{-0.18f, 0.16f}, {0.13f, 0.42f})); }},
+     [](V2 p) {
+         return std::min({box(p - V2{-0.44f, 0.30f}, {0.14f, 0.26f}, 0.01f), box(p - V2{-0.18f, 0.16f}, {0.10f, 0.40f}, 0.01f),
+                          box(p - V2{0.22f, 0.24f}, {0.12f, 0.32f}, 0.01f), box(p - V2{0.48f, 0.36f}, {0.11f, 0.20f}, 0.01f),
+                          box(p - V2{0, 0.50f}, {0.60f, 0.06f}, 0.01f)});
+     },
+     [](V2 p) {
+         return std::max(sun_rays(p, {0.12f, -0.20f}), -box(p - V2{-0.18f, 0.16f}, {0.13f, 0.42f}));
+     }},
     {"net_overclock", 0x6a3a9a, 0x1a0a3a, SILVER, 0xffe04a,
-        [](V2 p) { const float step = PI / 4, a = whole(angle(p) / step + 0.5f) * step; return std::max(std::min(circle(p, 0.48f), box(turn(p, -a) - V2{0.50f, 0}, {0.11f, 0.10f}, 0.02f)), 0.33f - length(p)); }, [](V2 p) { return bolt(p * 1.9f) / 1.9f; }},
-    {"net_orbit", 0x1a1a5a, 0x06061c, GOLD, 0xff4a3a, [](V2 p) { const V2 q = turn(p, 0.45f); const float ring = std::fabs(length(V2{q.x, q.y * 3}) - 0.60f) * 0.55f - 0.042f; return std::max(ring, q.y < 0 ? 0.36f - length(p) : -9.f); }, [](V2 p) { const V2 q = turn(p, 0.45f); return std::max(circle(p, 0.33f), q.y > 0 ? 0.06f - std::fabs(length(V2{q.x, q.y * 3}) - 0.60f) * 0.55f : -9.f); }},
-    {"net_pugilox3", 0xffb02a, 0xb84a1a, SILVER, 0xf02a3a, [](V2 p) { return box(p - V2{0.06f, 0.50f}, {0.30f, 0.12f}, 0.03f); },
-        [](V2 p) { return std::min(std::max(std::min(box(p - V2{0.08f, -0.16f}, {0.44f, 0.40f}, 0.26f), box(p - V2{0.08f, 0.16f}, {0.30f, 0.18f}, 0.05f)), 0.035f - std::max(box(p - V2{-0.30f, 0.02f}, {0.28f, 0.15f}, 0.14f), -9.f)), box(p - V2{-0.30f, 0.02f}, {0.26f, 0.13f}, 0.12f)); }},
+     [](V2 p) {
+         const float step = PI / 4, a = whole(angle(p) / step + 0.5f) * step;
+         return std::max(std::min(circle(p, 0.48f), box(turn(p, -a) - V2{0.50f, 0}, {0.11f, 0.10f}, 0.02f)), 0.33f - length(p));
+     },
+     [](V2 p) { return bolt(p * 1.9f) / 1.9f; }},
+    {"net_orbit", 0x1a1a5a, 0x06061c, GOLD, 0xff4a3a,
+     [](V2 p) {
+         const V2 q = turn(p, 0.45f);
+         const float ring = std::fabs(length(V2{q.x, q.y * 3}) - 0.60f) * 0.55f - 0.042f;
+         return std::max(ring, q.y < 0 ? 0.36f - length(p) : -9.f);
+     },
+     [](V2 p) {
+         const V2 q = turn(p, 0.45f);
+         return std::max(circle(p, 0.33f), q.y > 0 ? 0.06f - std::fabs(length(V2{q.x, q.y * 3}) - 0.60f) * 0.55f : -9.f);
+     }},
+    {"net_pugilox3", 0xffb02a, 0xb84a1a, SILVER, 0xf02a3a,
+     [](V2 p) {
+         return box(p - V2{0.06f, 0.50f}, {0.30f, 0.12f}, 0.03f);
+     },
+     [](V2 p) {
+         return std::min(std::max(std::min(box(p - V2{0.08f, -0.16f}, {0.44f, 0.40f}, 0.26f), box(p - V2{0.08f, 0.16f}, {0.30f, 0.18f}, 0.05f)),
+                                  0.035f - std::max(box(p - V2{-0.30f, 0.02f}, {0.28f, 0.15f}, 0.14f), -9.f)),
+                         box(p - V2{-0.30f, 0.02f}, {0.26f, 0.13f}, 0.12f));
+     }},
 };
 
 Image draw(const Badge& b) {
@@ -86,9 +249,11 @@ Image draw(const Badge& b) {
         const float rim = slab(std::fabs(box(V2{p.x, p.y}, {0.90f, 0.90f}, 0.24f)) - 0.085f, p.z, 0.20f, 0.07f);
         return std::min(rim, slab(box(V2{p.x, p.y}, {0.90f, 0.90f}, 0.24f), p.z + 0.12f, 0.16f, 0.03f));
     };
-    const auto bent = [](V3 p) { return p.z + 0.26f * p.x * p.x; };   // so that the metal has something to mirror
+    const auto bent = [](V3 p) { return p.z + 0.26f * p.x * p.x; };  // so that the metal has something to mirror
     const auto sign = [&](V3 p) { return p.z > 0.5f ? p.z - 0.3f : slab(b.sign({p.x, p.y}), bent(p) - 0.12f, 0.16f, 0.07f) * 0.85f; };
-    const auto part = [&](V3 p) { return !b.part ? 9.f : p.z > 0.6f ? p.z - 0.4f : slab(b.part({p.x, p.y}), bent(p) - 0.18f, 0.17f, 0.045f) * 0.85f; };
+    const auto part = [&](V3 p) {
+        return !b.part ? 9.f : p.z > 0.6f ? p.z - 0.4f : slab(b.part({p.x, p.y}), bent(p) - 0.18f, 0.17f, 0.045f) * 0.85f;
+    };
     const auto look = [&](V3 p) -> Surface {
         const float s = sign(p), g = part(p), ground = plate(p);
         if (g < std::min(s, ground)) return {hex(b.gem), 0.7f, 0, 0.35f};
@@ -100,14 +265,19 @@ Image draw(const Badge& b) {
     Studio studio;
     studio.key = hex(0xfff0da) * 1.6f;
     Image badge(SIZE, SIZE);
-    shoot(badge, {.eye = {0.7f, -0.6f, 7}, .target = {0, 0, 0}, .zoom = 6.6f, .reach = 1.5f}, studio, [&](V3 p) { return std::min({plate(p), sign(p), part(p)}); }, look, 3);
+    shoot(
+        badge, {.eye = {0.7f, -0.6f, 7}, .target = {0, 0, 0}, .zoom = 6.6f, .reach = 1.5f}, studio,
+        [&](V3 p) {
+            return std::min({plate(p), sign(p), part(p)});
+        },
+        look, 3);
     Image picture(SIZE, SIZE, hex(0x0d0820));
     picture.put(badge, {0, 0});
     picture.bloom(0.25f, 16, 0.7f);
     return picture;
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     for (const Badge& b : BADGES)

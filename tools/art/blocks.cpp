@@ -12,12 +12,12 @@ Image block_tile() {
     tile.paint(tile.all(), [&](V2 p) {
         const V2 q = p - V2{mid, mid};
         const float in = -box(q, {62, 62}, 11);
-        const float across = std::fabs(q.x) - std::fabs(q.y), side = smooth(-1.5f, 1.5f, across);   // mitred corners
+        const float across = std::fabs(q.x) - std::fabs(q.y), side = smooth(-1.5f, 1.5f, across);  // mitred corners
         const float flank = mix(q.y < 0 ? 1.0f : 0.56f, q.x < 0 ? 0.93f : 0.66f, side);
         const float face = 0.90f - 0.055f * (q.x * 0.6f + q.y) / mid + 0.035f * smooth(2.5f, -2.5f, q.x + q.y * 1.6f + 8);
         const float groove = 0.10f * halo(std::fabs(in - cut - 1.5f), 1.6f);
         float v = mix(flank - 0.05f * in / cut, face - groove, smooth(cut - 1, cut + 1, in));
-        v += 0.05f * halo(std::fabs(in - 2), 1.5f) * (q.x + q.y < 0 ? 1.f : 0.4f);   // the worn outermost edge
+        v += 0.05f * halo(std::fabs(in - 2), 1.5f) * (q.x + q.y < 0 ? 1.f : 0.4f);  // the worn outermost edge
         return solid(tint(v, v, v)) * cover(-in);
     });
     return tile;
@@ -25,20 +25,20 @@ Image block_tile() {
 
 struct Sheet {
     std::array<Col, 5> blocks;
-    Surface rim, plate;       // the frame of a tile, and the ground under a sign
-    float rim_width, sign;    // in half tiles; the sign's radius likewise
+    Surface rim, plate;     // the frame of a tile, and the ground under a sign
+    float rim_width, sign;  // in half tiles; the sign's radius likewise
     Studio studio;
-    float stroke = 0;         // widens the signs of small sheets
+    float stroke = 0;  // widens the signs of small sheets
 };
 
-Studio daylight(uint32_t key, uint32_t above, uint32_t below) {   // a sheet lies in any light: no coloured rims
+Studio daylight(uint32_t key, uint32_t above, uint32_t below) {  // a sheet lies in any light: no coloured rims
     Studio studio;
     studio.left = studio.right = {0, 0, 0, 1};
     studio.key = hex(key) * 1.9f, studio.above = hex(above) * 0.7f, studio.below = hex(below) * 0.4f;
     return studio;
 }
 
-Image enamel(const Sheet& s, int side) {   // a metal rim, then a pillow of enamel, or a sunken plate with the sign on it
+Image enamel(const Sheet& s, int side) {  // a metal rim, then a pillow of enamel, or a sunken plate with the sign on it
     const int big = side * 3;
     Image sheet(side * 21, side);
     for (int v = 1; v <= 21; ++v) {
@@ -73,7 +73,7 @@ Image enamel(const Sheet& s, int side) {   // a metal rim, then a pillow of enam
 // Grey bevels as on old desktops: two even strips of light, two of shadow, flat faces, dark signs stamped in stone.
 Image bevels(int side) {
     const Col blocks[] = {tint(0.475f, 0.475f, 0.627f), tint(0.694f, 0.694f, 0.463f), tint(0.408f, 0.816f, 0.196f), tint(0.827f, 0.271f, 0.663f),
-        tint(0.749f, 0.365f, 0.369f)};
+                          tint(0.749f, 0.365f, 0.369f)};
     const int big = side * 3;
     Image sheet(side * 21, side);
     for (int v = 1; v <= 21; ++v) {
@@ -85,7 +85,8 @@ Image bevels(int side) {
             const bool lit = q.x + q.y < 0;
             const float px = 2 / float(big);
             Col c = base * (1 + 0.07f * noise(q * 3.1f, uint32_t(v)) - 0.12f * (q.x + q.y));
-            const Col flank = lit ? mix(base, hex(0xffffff), std::fabs(q.y) > std::fabs(q.x) ? 0.62f : 0.48f) : base * (std::fabs(q.y) > std::fabs(q.x) ? 0.28f : 0.38f);
+            const Col flank = lit ? mix(base, hex(0xffffff), std::fabs(q.y) > std::fabs(q.x) ? 0.62f : 0.48f)
+                                  : base * (std::fabs(q.y) > std::fabs(q.x) ? 0.28f : 0.38f);
             c = mix(flank, c, smooth(wide - px, wide + px, in));
             c = mix(c, base * 0.12f, cover((in - 0.035f) / px, 2));
             if (v > 5) {
@@ -100,16 +101,27 @@ Image bevels(int side) {
     return sheet;
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
-    const bool small = name[0] == 's';   // sblocks_…: for cells of a few pixels, so less rim and larger signs
-    Sheet palisar{{tint(1.0f, 0.66f, 0.09f), tint(0.27f, 0.59f, 0.94f), tint(0.46f, 0.68f, 0.24f), tint(0.59f, 0.36f, 0.92f), tint(0.92f, 0.24f, 0.24f)},
-        {hex(0x8c9ab8), 0.7f, 0.55f}, {hex(0x141a30), 0.15f}, small ? 0.10f : 0.17f, small ? 0.62f : 0.50f,
-        daylight(0xfff2dc, 0xb8c8e8, 0x3a3448), small ? 0.04f : 0};
-    Sheet daybreak{{tint(1.0f, 0.76f, 0.30f), tint(0.36f, 0.72f, 0.92f), tint(0.60f, 0.78f, 0.34f), tint(0.78f, 0.46f, 0.90f), tint(1.0f, 0.40f, 0.32f)},
-        {hex(0xe0a878), 0.8f, 0.75f}, {hex(0x2c1830), 0.15f}, palisar.rim_width, palisar.sign, daylight(0xffe0c0, 0xe8b8c8, 0x5a3048), palisar.stroke};
+    const bool small = name[0] == 's';  // sblocks_…: for cells of a few pixels, so less rim and larger signs
+    Sheet palisar{
+        {tint(1.0f, 0.66f, 0.09f), tint(0.27f, 0.59f, 0.94f), tint(0.46f, 0.68f, 0.24f), tint(0.59f, 0.36f, 0.92f), tint(0.92f, 0.24f, 0.24f)},
+        {hex(0x8c9ab8), 0.7f, 0.55f},
+        {hex(0x141a30), 0.15f},
+        small ? 0.10f : 0.17f,
+        small ? 0.62f : 0.50f,
+        daylight(0xfff2dc, 0xb8c8e8, 0x3a3448),
+        small ? 0.04f : 0};
+    Sheet daybreak{
+        {tint(1.0f, 0.76f, 0.30f), tint(0.36f, 0.72f, 0.92f), tint(0.60f, 0.78f, 0.34f), tint(0.78f, 0.46f, 0.90f), tint(1.0f, 0.40f, 0.32f)},
+        {hex(0xe0a878), 0.8f, 0.75f},
+        {hex(0x2c1830), 0.15f},
+        palisar.rim_width,
+        palisar.sign,
+        daylight(0xffe0c0, 0xe8b8c8, 0x5a3048),
+        palisar.stroke};
     if (name == "block_tile") save(block_tile(), argv[2]);
     if (name.ends_with("_palisar")) save(enamel(palisar, small ? 32 : 96), argv[2]);
     if (name.ends_with("_daybreak")) save(enamel(daybreak, small ? 32 : 96), argv[2]);

@@ -12,25 +12,29 @@ namespace {
 
 const Col RED{1, 0.02f, 0.02f}, GREEN{0.02f, 1, 0.02f}, BLUE{0.02f, 0.02f, 1}, WHITE{0.9f, 0.9f, 0.9f}, INKS[] = {RED, GREEN, BLUE};
 
-enum Kind { PIECE, BLOCK = 7, BALL, CROWN, RING, ROBOT, HORN, SIGN };   // 0 to 6 are the pieces
+enum Kind { PIECE, BLOCK = 7, BALL, CROWN, RING, ROBOT, HORN, SIGN };  // 0 to 6 are the pieces
 
 struct Toy {
     int kind;
     V3 at;
-    float turn, tilt;   // about the depth, about the height
+    float turn, tilt;  // about the depth, about the height
     Col ink;
     float size;
-    Flat sign = nullptr, detail = nullptr;   // for SIGN; the detail shines white, on blocks too
+    Flat sign = nullptr, detail = nullptr;  // for SIGN; the detail shines white, on blocks too
     float thick = 0.16f;
 };
 
-struct Axes {   // of a toy, worked out once
+struct Axes {  // of a toy, worked out once
     V3 right, down, ahead;
-    float reach;   // no part of it is farther from its middle
+    float reach;  // no part of it is farther from its middle
 };
 Axes axes(const Toy& toy) {
     const float ct = cosine(toy.turn), st = sine(toy.turn), ci = cosine(toy.tilt), si = sine(toy.tilt), k = 1 / toy.size;
-    return {V3{ct * ci, st, ct * si} * k, V3{-st * ci, ct, -st * si} * k, V3{-si, 0, ci} * k, toy.kind < BLOCK ? 2.15f : toy.kind == BLOCK ? 0.87f : toy.kind >= ROBOT && toy.kind < SIGN ? 1.5f : 1.05f};
+    return {V3{ct * ci, st, ct * si} * k, V3{-st * ci, ct, -st * si} * k, V3{-si, 0, ci} * k,
+            toy.kind < BLOCK                       ? 2.15f
+            : toy.kind == BLOCK                    ? 0.87f
+            : toy.kind >= ROBOT && toy.kind < SIGN ? 1.5f
+                                                   : 1.05f};
 }
 V2 middle_of(int piece) {
     V2 sum;
@@ -40,7 +44,7 @@ V2 middle_of(int piece) {
 float distance(const Toy& toy, const Axes& own, V3 p) {
     p = p - toy.at;
     if (const float far = length(p) / toy.size - own.reach; far > 0.25f) return far * toy.size;
-    const V3 q{dot(p, own.right), dot(p, own.down), dot(p, own.ahead)};   // a cell is the unit
+    const V3 q{dot(p, own.right), dot(p, own.down), dot(p, own.ahead)};  // a cell is the unit
     float d = 9;
     if (toy.kind < BLOCK) {
         const V2 middle = middle_of(toy.kind);
@@ -50,8 +54,13 @@ float distance(const Toy& toy, const Axes& own, V3 p) {
     if (toy.kind == BALL) d = ball(q, 0.5f);
     if (toy.kind == CROWN) d = slab(crown({q.x, q.y}), q.z + 0.3f * q.x * q.x, 0.16f, 0.1f);
     if (toy.kind == RING) d = length(V2{std::max(std::fabs(length(V2{q.x, q.z}) - 1.0f) - 0.16f, 0.f), q.y}) - 0.045f;
-    if (toy.kind == ROBOT) d = std::min({brick(q, {0.95f, 0.75f, 0.7f}, 0.24f), rod(q, {0, -0.7f, 0}, {0, -1.0f, 0}, 0.06f, 0.06f), ball(q - V3{0, -1.08f, 0}, 0.15f), rod({std::fabs(q.x), q.y, q.z}, {0.9f, 0, 0}, {1.08f, 0, 0}, 0.24f, 0.19f)});
-    if (toy.kind == HORN) d = std::min(std::max(std::fabs(rod(q, {-0.6f, 0, 0}, {0.7f, 0, 0}, 0.13f, 0.62f)) - 0.05f, q.x - 0.62f), rod(q, {-0.25f, 0.2f, 0}, {-0.15f, 0.75f, 0}, 0.1f, 0.08f)) * 0.8f;
+    if (toy.kind == ROBOT)
+        d = std::min({brick(q, {0.95f, 0.75f, 0.7f}, 0.24f), rod(q, {0, -0.7f, 0}, {0, -1.0f, 0}, 0.06f, 0.06f), ball(q - V3{0, -1.08f, 0}, 0.15f),
+                      rod({std::fabs(q.x), q.y, q.z}, {0.9f, 0, 0}, {1.08f, 0, 0}, 0.24f, 0.19f)});
+    if (toy.kind == HORN)
+        d = std::min(std::max(std::fabs(rod(q, {-0.6f, 0, 0}, {0.7f, 0, 0}, 0.13f, 0.62f)) - 0.05f, q.x - 0.62f),
+                     rod(q, {-0.25f, 0.2f, 0}, {-0.15f, 0.75f, 0}, 0.1f, 0.08f)) *
+            0.8f;
     if (toy.kind == SIGN) d = slab(toy.sign({q.x, q.y}), q.z, toy.thick, 0.07f) * 0.85f;
     return d * toy.size;
 }
@@ -71,21 +80,32 @@ Surface look(const Toy& toy, const Axes& own, V3 p) {
 // ---- Scenes: toys stand about x 1 to 5, y -1.5 to 1.6 ----
 
 using Toys = std::vector<Toy>;
-void stack(Toys& toys, V3 corner, float side, std::initializer_list<const char*> rows, float tilt = 0) {   // r, g, b; anything else is a gap
+void stack(Toys& toys, V3 corner, float side, std::initializer_list<const char*> rows, float tilt = 0) {  // r, g, b; anything else is a gap
     int y = 0;
     for (const char* row : rows) {
         for (int x = 0; row[x]; ++x)
-            if (const char* ink = std::strchr("rgb", row[x])) toys.push_back({BLOCK, corner + V3{side * float(x), side * float(y), -0.2f * tilt * float(x)}, 0, tilt, INKS[ink - "rgb"], side * 1.01f});
+            if (const char* ink = std::strchr("rgb", row[x]))
+                toys.push_back(
+                    {BLOCK, corner + V3{side * float(x), side * float(y), -0.2f * tilt * float(x)}, 0, tilt, INKS[ink - "rgb"], side * 1.01f});
         ++y;
     }
 }
-template <int CODE> float special(V2 p) { return glyph(CODE, p * (1 / 0.30f)) * 0.30f; }
-float hands(V2 p) { return std::min({std::fabs(circle(p - V2{0, 0.10f}, 0.37f)) - 0.028f, line(p, {0, 0.10f}, {0, -0.16f}, 0.08f), line(p, {0, 0.10f}, {0.17f, 0.18f}, 0.08f)}); }
+template <int CODE>
+float special(V2 p) {
+    return glyph(CODE, p * (1 / 0.30f)) * 0.30f;
+}
+float hands(V2 p) {
+    return std::min(
+        {std::fabs(circle(p - V2{0, 0.10f}, 0.37f)) - 0.028f, line(p, {0, 0.10f}, {0, -0.16f}, 0.08f), line(p, {0, 0.10f}, {0.17f, 0.18f}, 0.08f)});
+}
 float eye(V2 p) { return std::max(circle(p - V2{0, 0.40f}, 0.76f), circle(p - V2{0, -0.40f}, 0.76f)); }
 float pupil(V2 p) { return std::min(std::fabs(circle(p, 0.24f)) - 0.05f, circle(p, 0.10f)); }
-float glove(V2 p) { return std::min(std::min(box(p - V2{0.08f, -0.16f}, {0.44f, 0.40f}, 0.26f), box(p - V2{0.08f, 0.20f}, {0.30f, 0.24f}, 0.05f)), box(p - V2{-0.30f, 0.02f}, {0.27f, 0.15f}, 0.14f)); }
+float glove(V2 p) {
+    return std::min(std::min(box(p - V2{0.08f, -0.16f}, {0.44f, 0.40f}, 0.26f), box(p - V2{0.08f, 0.20f}, {0.30f, 0.24f}, 0.05f)),
+                    box(p - V2{-0.30f, 0.02f}, {0.27f, 0.15f}, 0.14f));
+}
 float cuff(V2 p) { return box(p - V2{0.08f, 0.36f}, {0.32f, 0.055f}); }
-float cylinder(V2 p) {   // six chambers
+float cylinder(V2 p) {  // six chambers
     float d = circle(p, 0.62f);
     for (int i = 0; i < 6; ++i) d = std::max(d, 0.145f - length(turn(p, PI / 3 * float(i)) - V2{0, -0.38f}));
     return std::max(d, 0.08f - length(p));
@@ -103,9 +123,13 @@ float rings(V2 p) { return std::min(std::fabs(circle(p, 0.44f)) - 0.07f, circle(
 float star4(V2 p) { return star(p, 0.66f, 4, 0.36f); }
 float star8(V2 p) { return star(p, 0.66f, 8, 0.50f); }
 float star5(V2 p) { return star(p, 0.64f, 5, 0.48f); }
-float sand(V2 p) { return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.20f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}})); }
+float sand(V2 p) {
+    return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.20f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
+}
 float compass(V2 p) { return circle(p, 0.60f); }
-float needle(V2 p) { return std::min(std::fabs(circle(p, 0.48f)) - 0.03f, shape(p, {{0.10f, 0.10f}, {0.32f, -0.32f}, {-0.10f, -0.10f}, {-0.32f, 0.32f}})); }
+float needle(V2 p) {
+    return std::min(std::fabs(circle(p, 0.48f)) - 0.03f, shape(p, {{0.10f, 0.10f}, {0.32f, -0.32f}, {-0.10f, -0.10f}, {-0.32f, 0.32f}}));
+}
 float cross(V2 p) { return std::max(shield(p * 1.35f) / 1.35f, std::min(std::fabs(p.x), std::fabs(p.y + 0.08f)) - 0.06f); }
 
 struct Scene {
@@ -117,20 +141,24 @@ struct Scene {
 Scene scene(const std::string& name) {
     Scene s;
     Toys& t = s.toys;
-    const auto sign = [&](V3 at, float size, Flat flat, Flat detail, Col ink, float turned = 0, float tilt = 0.3f, float thick = 0.16f) { t.push_back({SIGN, at, turned, tilt, ink, size, flat, detail, thick}); };
+    const auto sign = [&](V3 at, float size, Flat flat, Flat detail, Col ink, float turned = 0, float tilt = 0.3f, float thick = 0.16f) {
+        t.push_back({SIGN, at, turned, tilt, ink, size, flat, detail, thick});
+    };
     const auto piece = [&](int kind, V3 at, float turned, float tilt, Col ink, float size) { t.push_back({kind, at, turned, tilt, ink, size}); };
     if (name == "quick") {
-        s.shine = 1.6f;   // the first card glows most
+        s.shine = 1.6f;  // the first card glows most
         piece(2, {2.9f, -0.05f, 0.2f}, PI + 0.42f, 0.5f, RED, 0.7f), piece(4, {4.5f, 0.75f, -0.9f}, -0.5f, -0.5f, GREEN, 0.58f);
         piece(3, {4.55f, -0.95f, -1.2f}, 0.9f, 0.3f, BLUE, 0.48f), piece(0, {1.75f, 0.95f, -1.6f}, 0.3f, 0.6f, GREEN, 0.5f);
     } else if (name == "play") {
         s.glow = GREEN;
         for (int x = 0; x < 8; ++x)
-            for (int y = 0; y < 1 + int(hash(x, 3, 8) % 4); ++y) t.push_back({BLOCK, {0.95f + 0.52f * float(x), 1.5f - 0.52f * float(y), 0}, 0, 0, INKS[hash(x, y, 4) % 3], 0.52f});
+            for (int y = 0; y < 1 + int(hash(x, 3, 8) % 4); ++y)
+                t.push_back({BLOCK, {0.95f + 0.52f * float(x), 1.5f - 0.52f * float(y), 0}, 0, 0, INKS[hash(x, y, 4) % 3], 0.52f});
         piece(4, {2.83f, -1.0f, 0}, PI / 2, 0, RED, 0.52f);
     } else if (name == "orbit") {
         s.shine = 0.35f;
-        for (int i = 0; i < 16; ++i) t.push_back({BLOCK, {0.85f + 0.56f * float(i % 8), 1.65f - 0.56f * float(i / 8), -0.2f}, 0, 0, INKS[hash(i, 1) % 2], 0.55f});
+        for (int i = 0; i < 16; ++i)
+            t.push_back({BLOCK, {0.85f + 0.56f * float(i % 8), 1.65f - 0.56f * float(i / 8), -0.2f}, 0, 0, INKS[hash(i, 1) % 2], 0.55f});
         t.push_back({BALL, {2.1f, -0.25f, 0.3f}, 0, 0, Col{1, 1, 1, 1}, 0.62f}), piece(1, {3.4f, -1.2f, -0.4f}, PI / 2 - 0.25f, 0.4f, BLUE, 0.46f);
     } else if (name == "daily") {
         s.glow = BLUE;
@@ -141,64 +169,100 @@ Scene scene(const std::string& name) {
     } else if (name == "ranked") {
         t.push_back({CROWN, {2.75f, -0.72f, 0.1f}, 0, 0, BLUE, 0.9f});
         for (int x = 0; x < 3; ++x)
-            for (int y = 0; y < (x == 0 ? 2 : x == 1 ? 3 : 1); ++y) t.push_back({BLOCK, {2.0f + 0.75f * float(x), 1.45f - 0.75f * float(y), 0}, 0, 0.1f, INKS[size_t(x + 1) % 2], 0.74f});
-    } else if (name == "marathon") {   // a tower without end
+            for (int y = 0; y < (x == 0 ? 2 : x == 1 ? 3 : 1); ++y)
+                t.push_back({BLOCK, {2.0f + 0.75f * float(x), 1.45f - 0.75f * float(y), 0}, 0, 0.1f, INKS[size_t(x + 1) % 2], 0.74f});
+    } else if (name == "marathon") {  // a tower without end
         s.glow = BLUE;
-        for (int i = 0; i < 9; ++i) piece(i % 2 ? 1 : 0, {3.0f + 0.1f * sine(float(i) * 2), 1.75f - 0.47f * float(i), -0.2f * float(i % 3)}, i % 2 ? PI / 2 : 0, 0.25f * float(i), INKS[i % 3], 0.47f);
+        for (int i = 0; i < 9; ++i)
+            piece(i % 2 ? 1 : 0, {3.0f + 0.1f * sine(float(i) * 2), 1.75f - 0.47f * float(i), -0.2f * float(i % 3)}, i % 2 ? PI / 2 : 0,
+                  0.25f * float(i), INKS[i % 3], 0.47f);
         sign({4.4f, 0.9f, 0}, 0.85f, flag, squares, RED, 0.08f);
     } else if (name == "sprint") {
         s.glow = RED, s.shine = 0.9f;
-        sign({2.7f, 0.05f, 0}, 1.75f, stopwatch, hands, GREEN, -0.16f, 0.35f, 0.2f), piece(4, {4.35f, -0.7f, 0.3f}, 0.7f, 0.5f, RED, 0.45f), piece(0, {4.2f, 0.95f, -0.5f}, 0.5f, 0.5f, BLUE, 0.45f), sign({1.45f, -0.95f, 0}, 0.75f, bolt, nullptr, BLUE, 0.2f);
+        sign({2.7f, 0.05f, 0}, 1.75f, stopwatch, hands, GREEN, -0.16f, 0.35f, 0.2f), piece(4, {4.35f, -0.7f, 0.3f}, 0.7f, 0.5f, RED, 0.45f),
+            piece(0, {4.2f, 0.95f, -0.5f}, 0.5f, 0.5f, BLUE, 0.45f), sign({1.45f, -0.95f, 0}, 0.75f, bolt, nullptr, BLUE, 0.2f);
     } else if (name == "ultra") {
         s.glow = GREEN;
-        sign({2.9f, 0, 0}, 1.9f, hourglass, sand, RED, 0.18f, 0.35f, 0.2f), piece(2, {4.4f, -0.6f, -0.3f}, 0.5f, 0.4f, GREEN, 0.45f), piece(3, {1.6f, 0.8f, -0.5f}, -0.4f, 0.6f, BLUE, 0.42f);
-    } else if (name == "puresurvival" || name == "survival") {   // rows rise, one heart above them
+        sign({2.9f, 0, 0}, 1.9f, hourglass, sand, RED, 0.18f, 0.35f, 0.2f), piece(2, {4.4f, -0.6f, -0.3f}, 0.5f, 0.4f, GREEN, 0.45f),
+            piece(3, {1.6f, 0.8f, -0.5f}, -0.4f, 0.6f, BLUE, 0.42f);
+    } else if (name == "puresurvival" || name == "survival") {  // rows rise, one heart above them
         s.glow = RED;
-        stack(t, {1.25f, 0.35f, 0}, 0.5f, {"b bbbbbb", "bbbb bbb", "bb bbbbb"}), sign({2.95f, -0.72f, 0.1f}, 1.25f, heart, nullptr, RED, -0.1f, 0.3f, 0.26f);
+        stack(t, {1.25f, 0.35f, 0}, 0.5f, {"b bbbbbb", "bbbb bbb", "bb bbbbb"}),
+            sign({2.95f, -0.72f, 0.1f}, 1.25f, heart, nullptr, RED, -0.1f, 0.3f, 0.26f);
         for (Toy& block : t)
             if (block.kind == BLOCK) block.ink = block.ink * 0.45f + GREEN * 0.08f;
-    } else if (name == "tetris") {   // the long one falls into its gap
+    } else if (name == "tetris") {  // the long one falls into its gap
         s.glow = GREEN;
         stack(t, {1.3f, -0.15f, 0}, 0.5f, {"rgrr grg", "ggrg rrg", "rggr grr", "grrg ggr"}), piece(1, {3.3f, -0.75f, 0}, 0, 0, BLUE, 0.5f);
     } else if (name == "7tetris") {
         s.glow = BLUE;
-        for (int i = 0; i < 7; ++i) piece(1, {1.3f + 0.56f * float(i), 0.45f - 0.32f * sine(float(i) * 0.52f) * 2, -0.1f * float(i)}, 0, 0.3f, INKS[i % 3], 0.5f);
-    } else if (name == "snsracer" || name == "sns") {   // sticks and squares
+        for (int i = 0; i < 7; ++i)
+            piece(1, {1.3f + 0.56f * float(i), 0.45f - 0.32f * sine(float(i) * 0.52f) * 2, -0.1f * float(i)}, 0, 0.3f, INKS[i % 3], 0.5f);
+    } else if (name == "snsracer" || name == "sns") {  // sticks and squares
         s.glow = RED;
-        piece(1, {1.95f, 0.15f, 0}, 0.5f, 0.4f, GREEN, 0.62f), piece(0, {3.15f, 0.55f, 0.3f}, 0.15f, 0.5f, RED, 0.68f), piece(1, {4.3f, -0.2f, -0.5f}, -0.35f, 0.4f, BLUE, 0.52f);
-        if (name == "snsracer") sign({3.0f, -1.0f, -0.2f}, 0.9f, flag, squares, RED, 0.06f);
-        else piece(0, {3.0f, -0.95f, -0.6f}, 0.5f, 0.5f, GREEN, 0.46f);
+        piece(1, {1.95f, 0.15f, 0}, 0.5f, 0.4f, GREEN, 0.62f), piece(0, {3.15f, 0.55f, 0.3f}, 0.15f, 0.5f, RED, 0.68f),
+            piece(1, {4.3f, -0.2f, -0.5f}, -0.35f, 0.4f, BLUE, 0.52f);
+        if (name == "snsracer")
+            sign({3.0f, -1.0f, -0.2f}, 0.9f, flag, squares, RED, 0.06f);
+        else
+            piece(0, {3.0f, -0.95f, -0.6f}, 0.5f, 0.5f, GREEN, 0.46f);
     } else if (name == "specials") {
         s.glow = BLUE;
         const struct {
             V3 at;
             Flat detail;
             int ink;
-        } blocks[] = {{{2.1f, 0.6f, 0.2f}, special<14>, 0}, {{3.3f, 0.75f, 0}, special<10>, 2}, {{4.4f, 0.55f, -0.3f}, special<8>, 1}, {{2.65f, -0.62f, 0}, special<20>, 1}, {{3.85f, -0.70f, -0.1f}, special<6>, 0}};
+        } blocks[] = {{{2.1f, 0.6f, 0.2f}, special<14>, 0},
+                      {{3.3f, 0.75f, 0}, special<10>, 2},
+                      {{4.4f, 0.55f, -0.3f}, special<8>, 1},
+                      {{2.65f, -0.62f, 0}, special<20>, 1},
+                      {{3.85f, -0.70f, -0.1f}, special<6>, 0}};
         for (const auto& b : blocks) t.push_back({BLOCK, b.at, 0.12f * sine(b.at.x * 5), 0.25f, INKS[b.ink], 1.02f, nullptr, b.detail});
     } else if (name == "pure") {
         s.glow = GREEN;
         stack(t, {1.35f, 0.0f, 0}, 0.56f, {"  rr  b", " rrg bb", "ggggbbr"}), piece(2, {3.1f, -0.95f, 0}, 0, 0.2f, RED, 0.54f);
-    } else if (name == "map" || name == "maps") {   // an island on a board
+    } else if (name == "map" || name == "maps") {  // an island on a board
         s.glow = GREEN;
         for (int i = 0; i < 25; ++i) {
             const int x = i % 5 - 2, z = 2 - i / 5;
             const float r = length(V2{float(x), float(z)}) + 0.6f * chance(x, z, 5);
             const int up = r < 1.2f ? 2 : r < 2.2f ? 1 : 0;
             for (int k = std::max(up - 1, 0); k <= up; ++k)
-                t.push_back({BLOCK, {3.0f + 0.55f * float(x) + 0.22f * float(-z), 0.95f - 0.50f * float(k) - 0.22f * float(z), -0.50f * float(z)}, 0, 0.4f, up > 1 ? RED : up ? GREEN : BLUE * 0.6f, 0.52f});
+                t.push_back({BLOCK,
+                             {3.0f + 0.55f * float(x) + 0.22f * float(-z), 0.95f - 0.50f * float(k) - 0.22f * float(z), -0.50f * float(z)},
+                             0,
+                             0.4f,
+                             up > 1 ? RED
+                             : up   ? GREEN
+                                    : BLUE * 0.6f,
+                             0.52f});
         }
         sign({3.15f, -0.82f, 0}, 0.85f, flag, nullptr, RED, 0, 0.2f);
     } else if (name == "pugilox" || name == "arena") {
         s.glow = RED, s.shine = 0.9f;
-        sign({2.25f, 0.1f, 0.3f}, 1.55f, glove, cuff, RED, 1.1f, 0.3f, 0.3f), sign({4.15f, 0.0f, 0}, 1.55f, [](V2 p) { return glove({-p.x, p.y}); }, [](V2 p) { return cuff({-p.x, p.y}); }, GREEN, -1.1f, -0.2f, 0.3f);
+        sign({2.25f, 0.1f, 0.3f}, 1.55f, glove, cuff, RED, 1.1f, 0.3f, 0.3f), sign(
+                                                                                  {4.15f, 0.0f, 0}, 1.55f,
+                                                                                  [](V2 p) {
+                                                                                      return glove({-p.x, p.y});
+                                                                                  },
+                                                                                  [](V2 p) {
+                                                                                      return cuff({-p.x, p.y});
+                                                                                  },
+                                                                                  GREEN, -1.1f, -0.2f, 0.3f);
         sign({3.2f, -0.95f, -0.2f}, 0.7f, star8, nullptr, BLUE);
     } else if (name == "versus") {
         s.glow = BLUE;
-        piece(2, {1.85f, 0.25f, 0}, PI / 2 - 0.1f, 0.3f, RED, 0.66f), piece(2, {4.25f, 0.25f, 0}, -PI / 2 + 0.1f, -0.1f, GREEN, 0.66f), sign({3.05f, 0, 0.2f}, 1.6f, bolt, nullptr, BLUE, 0.1f, 0.3f, 0.22f);
-    } else if (name == "journey") {   // a way of steps, and what shows it
+        piece(2, {1.85f, 0.25f, 0}, PI / 2 - 0.1f, 0.3f, RED, 0.66f), piece(2, {4.25f, 0.25f, 0}, -PI / 2 + 0.1f, -0.1f, GREEN, 0.66f),
+            sign({3.05f, 0, 0.2f}, 1.6f, bolt, nullptr, BLUE, 0.1f, 0.3f, 0.22f);
+    } else if (name == "journey") {  // a way of steps, and what shows it
         s.glow = GREEN;
-        for (int i = 0; i < 13; ++i) t.push_back({BLOCK, {1.1f + 0.36f * float(i), 1.45f - 0.10f * float(i) - 0.012f * float(i * i), -0.9f + 0.8f * sine(float(i) * 0.55f)}, 0, 0.3f, INKS[i % 3], 0.46f});
+        for (int i = 0; i < 13; ++i)
+            t.push_back({BLOCK,
+                         {1.1f + 0.36f * float(i), 1.45f - 0.10f * float(i) - 0.012f * float(i * i), -0.9f + 0.8f * sine(float(i) * 0.55f)},
+                         0,
+                         0.3f,
+                         INKS[i % 3],
+                         0.46f});
         sign({2.55f, -0.45f, 0.2f}, 1.45f, compass, needle, RED, 0.1f, 0.35f, 0.14f);
     } else if (name == "zodiac") {
         s.glow = BLUE;
@@ -209,29 +273,37 @@ Scene scene(const std::string& name) {
         }
     } else if (name == "palisar") {
         s.glow = GREEN;
-        stack(t, {2.0f, -0.75f, -0.4f}, 0.5f, {"  b  ", " ggg ", " ggg ", "gggg ", "ggggg"}), sign({4.2f, 0.55f, 0.4f}, 1.4f, shield, cross, RED, 0.08f, 0.3f, 0.16f);
+        stack(t, {2.0f, -0.75f, -0.4f}, 0.5f, {"  b  ", " ggg ", " ggg ", "gggg ", "ggggg"}),
+            sign({4.2f, 0.55f, 0.4f}, 1.4f, shield, cross, RED, 0.08f, 0.3f, 0.16f);
     } else if (name == "lobby") {
         s.glow = GREEN;
-        sign({2.45f, -0.25f, 0.2f}, 1.75f, speech, dots3, GREEN, -0.08f, 0.3f, 0.18f), sign({4.1f, 0.65f, -0.3f}, 1.15f, [](V2 p) { return speech({-p.x, p.y}); }, nullptr, RED, 0.1f, 0.2f, 0.18f);
+        sign({2.45f, -0.25f, 0.2f}, 1.75f, speech, dots3, GREEN, -0.08f, 0.3f, 0.18f), sign(
+                                                                                           {4.1f, 0.65f, -0.3f}, 1.15f,
+                                                                                           [](V2 p) {
+                                                                                               return speech({-p.x, p.y});
+                                                                                           },
+                                                                                           nullptr, RED, 0.1f, 0.2f, 0.18f);
     } else if (name == "sniper") {
         s.glow = RED;
         sign({3.0f, 0, -0.2f}, 2.1f, target, rings, RED, 0, 0.35f, 0.10f), piece(4, {3.15f, -0.05f, 0.75f}, 0.3f, 0.4f, GREEN, 0.42f);
     } else if (name == "chamber") {
         s.glow = BLUE;
         sign({3.0f, 0, 0}, 2.2f, cylinder, nullptr, BLUE, 0.2f, 0.4f, 0.22f), t.push_back({BLOCK, {3.12f, -0.80f, 0.35f}, 0.2f, 0.4f, RED, 0.42f});
-    } else if (name == "clean") {   // one straight column is open
+    } else if (name == "clean") {  // one straight column is open
         s.glow = BLUE;
         stack(t, {1.3f, -0.35f, 0}, 0.5f, {"bbbb bbb", "gggg ggg", "bbbb bbb", "gggg ggg", "bbbb bbb"});
     } else if (name == "cookies") {
         s.glow = RED;
-        sign({2.6f, 0.1f, 0.2f}, 1.85f, cookie, chips, RED, 0.2f, 0.35f, 0.16f), t.push_back({BLOCK, {4.3f, -0.6f, 0}, 0.3f, 0.4f, GREEN, 0.75f, nullptr, special<17>}), t.push_back({BLOCK, {4.2f, 0.7f, -0.3f}, -0.2f, 0.4f, BLUE, 0.7f, nullptr, special<9>});
+        sign({2.6f, 0.1f, 0.2f}, 1.85f, cookie, chips, RED, 0.2f, 0.35f, 0.16f),
+            t.push_back({BLOCK, {4.3f, -0.6f, 0}, 0.3f, 0.4f, GREEN, 0.75f, nullptr, special<17>}),
+            t.push_back({BLOCK, {4.2f, 0.7f, -0.3f}, -0.2f, 0.4f, BLUE, 0.7f, nullptr, special<9>});
     } else if (name == "bot") {
         s.glow = GREEN;
         t.push_back({ROBOT, {2.95f, 0.25f, 0}, -0.08f, 0.35f, GREEN, 1.05f});
-    } else if (name == "raid") {   // the Overseer on its tower
+    } else if (name == "raid") {  // the Overseer on its tower
         s.glow = RED, s.shine = 1.0f;
         stack(t, {2.45f, 0.45f, -0.4f}, 0.5f, {" bb ", " bb ", "bbbb"}), sign({3.1f, -0.55f, 0.2f}, 2.1f, eye, pupil, RED, 0, 0.25f, 0.22f);
-    } else if (name == "allaround") {   // one of each
+    } else if (name == "allaround") {  // one of each
         s.glow = GREEN;
         for (int i = 0; i < 7; ++i) {
             const float a = 2 * PI / 7 * float(i);
@@ -243,14 +315,17 @@ Scene scene(const std::string& name) {
         sign({3.0f, 0, 0}, 1.8f, star8, nullptr, RED, 0.1f, 0.3f, 0.2f);
         for (int i = 0; i < 9; ++i) {
             const float a = 2.39996f * float(i), r = 1.25f + 0.09f * float(i);
-            t.push_back({BLOCK, {3.0f + r * cosine(a), r * 0.72f * sine(a), 0.5f * cosine(a * 2)}, a, 0.6f, INKS[1 + i % 2], 0.22f + 0.02f * float(i)});
+            t.push_back(
+                {BLOCK, {3.0f + r * cosine(a), r * 0.72f * sine(a), 0.5f * cosine(a * 2)}, a, 0.6f, INKS[1 + i % 2], 0.22f + 0.02f * float(i)});
         }
     } else if (name == "news") {
         s.glow = BLUE;
-        t.push_back({HORN, {2.7f, 0.15f, 0}, -0.35f, 0.45f, RED, 1.35f}), sign({4.35f, -0.75f, 0}, 0.7f, star5, nullptr, BLUE), piece(3, {4.3f, 0.55f, -0.3f}, 0.5f, 0.4f, GREEN, 0.36f);
-    } else {   // default
+        t.push_back({HORN, {2.7f, 0.15f, 0}, -0.35f, 0.45f, RED, 1.35f}), sign({4.35f, -0.75f, 0}, 0.7f, star5, nullptr, BLUE),
+            piece(3, {4.3f, 0.55f, -0.3f}, 0.5f, 0.4f, GREEN, 0.36f);
+    } else {  // default
         s.glow = BLUE;
-        piece(0, {2.4f, 0.65f, 0}, 0, 0.35f, GREEN, 0.8f), piece(2, {3.9f, 0.65f, -0.2f}, PI, 0.3f, RED, 0.62f), piece(4, {2.9f, -0.75f, 0}, 0.35f, 0.4f, BLUE, 0.55f);
+        piece(0, {2.4f, 0.65f, 0}, 0, 0.35f, GREEN, 0.8f), piece(2, {3.9f, 0.65f, -0.2f}, PI, 0.3f, RED, 0.62f),
+            piece(4, {2.9f, -0.75f, 0}, 0.35f, 0.4f, BLUE, 0.55f);
     }
     return s;
 }
@@ -260,11 +335,13 @@ Scene scene(const std::string& name) {
 struct Format {
     int w, h;
     Camera camera;
-    V2 glow;   // in parts of the picture
+    V2 glow;  // in parts of the picture
 };
-const Format WIDE{780, 364, {{0.2f, -0.9f, 7.2f}, {1.1f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.74f, 0.5f}}, MODE{780, 364, {{1.3f, -0.9f, 7.3f}, {2.25f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.60f, 0.5f}}, SQUARE{400, 400, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.85f, {3, 0, 0}, 3}, {0.5f, 0.5f}};
+const Format WIDE{780, 364, {{0.2f, -0.9f, 7.2f}, {1.1f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.74f, 0.5f}},
+    MODE{780, 364, {{1.3f, -0.9f, 7.3f}, {2.25f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.60f, 0.5f}},
+    SQUARE{400, 400, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.85f, {3, 0, 0}, 3}, {0.5f, 0.5f}};
 
-V2 seen(const Format& f, V3 p) {   // where the camera sees a point
+V2 seen(const Format& f, V3 p) {  // where the camera sees a point
     const V3 ahead = unit(f.camera.target - f.camera.eye), side = unit({-ahead.z, 0, ahead.x});
     const V3 down{ahead.z * side.y - ahead.y * side.z, ahead.x * side.z - ahead.z * side.x, ahead.y * side.x - ahead.x * side.y};
     const V3 ray = p - f.camera.eye;
@@ -279,11 +356,12 @@ Image ground(const Scene& s, const Format& f) {
         const float far = length(V2{(p.x / float(f.w) - f.glow.x) * float(f.w) / 900 / size, (p.y / float(f.h) - f.glow.y) * 0.5f});
         return solid(s.glow * (0.02f + s.shine * halo(far, 0.25f)));
     });
-    for (const Toy& toy : s.toys)   // what falls leaves a trail of light
+    for (const Toy& toy : s.toys)  // what falls leaves a trail of light
         if (toy.kind < BLOCK)
             picture.paint(picture.all(), [&](V2 p) {
                 const V2 at = seen(f, toy.at), q{p.x - at.x, at.y - p.y};
-                const float ray = smooth(-10, 60, q.y / size) * fall(std::max(q.y / size, 0.f) / 120) * smooth(toy.size * 130, toy.size * 40, std::fabs(q.x / size));
+                const float ray = smooth(-10, 60, q.y / size) * fall(std::max(q.y / size, 0.f) / 120) *
+                                  smooth(toy.size * 130, toy.size * 40, std::fabs(q.x / size));
                 return light(toy.ink, 0.35f * ray * (0.6f + 0.4f * chance(int(q.x / size / 7 + 99), 5)));
             });
     develop(picture, {.exposure = 1.3f, .vignette = 0.3f});
@@ -299,19 +377,25 @@ Image toys(const Scene& s, const Format& f, const Studio& studio) {
         for (size_t i = 0; i < own.size(); ++i) found = found.or_part(int(i), distance(s.toys[i], own[i], p));
         return found;
     };
-    shoot(picture, f.camera, studio, [&](V3 p) { return nearest(p).distance; }, [&](V3 p) { const size_t i = size_t(nearest(p).part); return look(s.toys[i], own[i], p); }, 2, 12);
+    shoot(
+        picture, f.camera, studio, [&](V3 p) { return nearest(p).distance; },
+        [&](V3 p) {
+            const size_t i = size_t(nearest(p).part);
+            return look(s.toys[i], own[i], p);
+        },
+        2, 12);
     develop(picture, {.exposure = 1.05f, .vignette = 0, .grain = 0});
     return picture;
 }
 
-Studio plain_light() {   // for the layers that the interface colours
+Studio plain_light() {  // for the layers that the interface colours
     Studio studio;
     studio.key = hex(0xffffff) * 2.1f, studio.above = hex(0xffffff) * 0.22f, studio.below = hex(0xffffff) * 0.1f;
     studio.left = RED * 1.4f, studio.right = GREEN * 1.4f;
     return studio;
 }
 
-Image whole_picture(Scene s, const Format& f) {   // in the first theme's colours
+Image whole_picture(Scene s, const Format& f) {  // in the first theme's colours
     const Col to[] = {hex(0xff2a80), hex(0x2ad0f0), hex(0x9a4aff)};
     const auto dyed = [&](Col c) { return c.r > 0.8f && c.g > 0.8f ? c : solid(to[0] * c.r + to[1] * c.g + to[2] * c.b); };
     for (Toy& toy : s.toys) toy.ink = dyed(toy.ink);
@@ -325,7 +409,7 @@ Image whole_picture(Scene s, const Format& f) {   // in the first theme's colour
     return picture;
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     const std::string path = argv[1];

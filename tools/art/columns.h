@@ -4,11 +4,11 @@
 #include "painter.h"
 
 struct Met {
-    float far = 1e9f;   // 1e9: nothing
+    float far = 1e9f;  // 1e9: nothing
     V3 at, normal;
-    float height = 0;   // of the column; 0 with id 0: the ground
+    float height = 0;  // of the column; 0 with id 0: the ground
     uint32_t id = 0;
-    float rim = 0;   // distance to the nearest edge of the face that was met
+    float rim = 0;  // distance to the nearest edge of the face that was met
 };
 
 class Columns {
@@ -19,7 +19,7 @@ public:
         _tallest = *std::max_element(_heights.begin(), _heights.end());
     }
 
-    Met cast(V3 eye, V3 d) const {   // square by square along the ray
+    Met cast(V3 eye, V3 d) const {  // square by square along the ray
         const auto over = [](float v) { return 1 / (std::fabs(v) < 1e-6f ? 1e-6f : v); };
         const V3 inv{over(d.x), over(d.y), over(d.z)};
         const int step_x = d.x > 0 ? 1 : -1, step_z = d.z > 0 ? 1 : -1;
@@ -33,19 +33,17 @@ public:
             const float ay = (-h - eye.y) * inv.y, by = -eye.y * inv.y;
             const float tx = std::min(ax, bx), ty = std::min(ay, by), tz = std::min(az, bz), in = std::max({tx, ty, tz});
             if (h > 0 && in > 1e-4f && in < std::min({std::max(ax, bx), std::max(ay, by), std::max(az, bz)})) {
-                const V3 n = in == ty ? V3{0, -1, 0}
-                    : in == tx        ? V3{float(-step_x), 0, 0}
-                                      : V3{0, 0, float(-step_z)},
-                         p = eye + d * in;
+                const V3 n = in == ty ? V3{0, -1, 0} : in == tx ? V3{float(-step_x), 0, 0} : V3{0, 0, float(-step_z)}, p = eye + d * in;
                 const float to_x = _half - std::fabs(p.x - float(x) - 0.5f), to_z = _half - std::fabs(p.z - float(z) - 0.5f);
-                return {
-                    in, p, n, h, hash(x, z, 9) | 1, n.y != 0 ? std::min(to_x, to_z) : std::min(h + p.y, n.x != 0 ? to_z : to_x)};
+                return {in, p, n, h, hash(x, z, 9) | 1, n.y != 0 ? std::min(to_x, to_z) : std::min(h + p.y, n.x != 0 ? to_z : to_x)};
             }
             const float leave = std::min(next_x, next_z);
             if (ground < leave) break;
             if (d.y < 0 && eye.y + d.y * leave < -_tallest) return {};
-            if (next_x < next_z) x += step_x, next_x += std::fabs(inv.x);
-            else z += step_z, next_z += std::fabs(inv.z);
+            if (next_x < next_z)
+                x += step_x, next_x += std::fabs(inv.x);
+            else
+                z += step_z, next_z += std::fabs(inv.z);
         }
         if (ground > 200) return {};
         return {ground, eye + d * ground, {0, -1, 0}, 0, 0, 0};
@@ -58,7 +56,8 @@ private:
 };
 
 // Paints colour(point, id) and looks closer, four times a pixel, only where the id changes.
-template <class F> void paint_sharp(Image& picture, F colour) {
+template <class F>
+void paint_sharp(Image& picture, F colour) {
     std::vector<uint32_t> ids(picture.px.size());
     picture.paint(picture.all(), [&](V2 p) { return colour(p, ids[size_t(p.y) * size_t(picture.w) + size_t(p.x)]); });
     picture.paint({1, 1, float(picture.w) - 1, float(picture.h) - 1}, [&](V2 p) {
@@ -74,7 +73,8 @@ template <class F> void paint_sharp(Image& picture, F colour) {
 
 // Light in the air between the eye and what it sees. far(d) tells how far that is, lit(point) how much light the air gets there.
 // Worked out at a quarter of the size, since it has no edges; ask it with the picture's points.
-template <class Far, class Lit> Image beams(int w, int h, V3 eye, float middle_x, float horizon, Far far, Lit lit, float reach = 40) {
+template <class Far, class Lit>
+Image beams(int w, int h, V3 eye, float middle_x, float horizon, Far far, Lit lit, float reach = 40) {
     Image air(w / 4, h / 4);
     air.paint(air.all(), [&](V2 p) {
         const V3 d = unit({(p.x * 4 - middle_x) / 1000, (p.y * 4 - horizon) / 1000, 1});

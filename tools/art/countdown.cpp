@@ -3,10 +3,10 @@
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
-    const std::array<const char*, 5> rows = name == "cd3" ? std::array{"###", "..#", "###", "..#", "###"}
-        : name == "cd2"                                   ? std::array{"###", "..#", "###", "#..", "###"}
-        : name == "cd1"                                   ? std::array{".#.", "##.", ".#.", ".#.", "###"}
-                                                          : std::array{"###.###", "#...#.#", "#.#.#.#", "#.#.#.#", "###.###"};
+    const std::array<const char*, 5> rows = name == "cd3"   ? std::array{"###", "..#", "###", "..#", "###"}
+                                            : name == "cd2" ? std::array{"###", "..#", "###", "#..", "###"}
+                                            : name == "cd1" ? std::array{".#.", "##.", ".#.", ".#.", "###"}
+                                                            : std::array{"###.###", "#...#.#", "#.#.#.#", "#.#.#.#", "###.###"};
     const bool go = name == "cdgo";
     const int size = 640, columns = go ? 7 : 3;
     const float side = go ? 58 : 80;
@@ -14,7 +14,7 @@ int main(int, char** argv) {
     const Col top = go ? hex(0xffe04a) : hex(0x2ee6ff), low = go ? hex(0xff3a6a) : hex(0x4a6aff), accent = go ? hex(0x2ee6ff) : hex(0xff2a9d);
     Image picture(size, size, {0, 0, 0, 1});
 
-    picture.paint(picture.all(), [&](V2 p) {   // the blow runs outward
+    picture.paint(picture.all(), [&](V2 p) {  // the blow runs outward
         const V2 q = p - middle + V2{0, 12};
         const float d = std::fabs(box(q, {262, 262}, 70)), again = std::fabs(box(q, {288, 288}, 84));
         return light(accent, 0.5f * halo(d, 3) + 0.12f * halo(d, 20) + 0.10f * halo(again, 2));
@@ -31,13 +31,16 @@ int main(int, char** argv) {
                 const float across = smooth(-1, 1, std::fabs(q.x) - std::fabs(q.y));
                 const float flank = mix(q.y < 0 ? 1.5f : 0.25f, q.x < 0 ? 1.1f : 0.35f, across);
                 const float body = mix(flank, 0.5f - 0.35f * (q.x + q.y) / side, smooth(cut - 1, cut + 1, in)) * 0.75f;
-                const float trail = open && q.y < 0 ? smooth(side / 2 + 1, side / 2 - 8, std::fabs(q.x)) * fall(-(q.y + side / 2) / 70) * (0.6f + 0.4f * noise({p.x / 5, 1}, 9)) * smooth(0, 60, p.y) * cover(-d)
+                const float trail = open && q.y < 0 ? smooth(side / 2 + 1, side / 2 - 8, std::fabs(q.x)) * fall(-(q.y + side / 2) / 70) *
+                                                          (0.6f + 0.4f * noise({p.x / 5, 1}, 9)) * smooth(0, 60, p.y) * cover(-d)
                                                     : 0;
                 return light(ink, body * cover(d) + 0.45f * trail + 0.10f * halo(d, 14)) + light({1, 1, 1, 1}, 0.35f * halo(std::fabs(in - 2), 1.2f));
             });
         }
     picture.bloom(0.45f, 50, 0.5f);
     develop(picture, {.exposure = 1, .vignette = 0, .grain = 0});
-    picture.paint(picture.all(), [&](V2 p) { return solid({0, 0, 0, 1}) * smooth(24, 0, std::min({p.x, p.y, size - p.x, size - p.y})); });   // no edge may show
+    picture.paint(picture.all(), [&](V2 p) {
+        return solid({0, 0, 0, 1}) * smooth(24, 0, std::min({p.x, p.y, size - p.x, size - p.y}));
+    });  // no edge may show
     save(picture, argv[2]);
 }

@@ -6,8 +6,8 @@ namespace {
 
 struct Texture {
     int w, h;
-    float left, top, wide, high;   // the hole, in parts of the texture, as the game has it
-    float band;                    // beside the field, in widths of the field
+    float left, top, wide, high;  // the hole, in parts of the texture, as the game has it
+    float band;                   // beside the field, in widths of the field
 };
 const Texture CHUNKY{640, 1188, 0.1981f, 0.1067f, 0.6148f, 0.7753f, 0.08f}, PIXEL{640, 1204, 0.1654f, 0.0879f, 0.668f, 0.8198f, 0.135f},
     STONE{640, 1026, 0.2982f, 0.186f, 0.4036f, 0.6083f, 0.08f};
@@ -21,22 +21,25 @@ struct Spot {
     bool upright;  // on the left or right
 };
 
-template <class F> Image frame(const Texture& t, F colour) {
+template <class F>
+Image frame(const Texture& t, F colour) {
     const float field_w = 1 / t.band, field_h = field_w * 22 / 12;
-    const auto stretch = [](float x, float a, float b, float length) {   // one axis of the nine parts
+    const auto stretch = [](float x, float a, float b, float length) {  // one axis of the nine parts
         return x < a ? x / a - 1 : x < b ? (x - a) / (b - a) * length : length + (x - b) / (1 - b);
     };
     Image out(t.w, t.h);
     const int grid = 4;
     out.paint(out.all(), [&](V2 p) {
-        if (p.x > t.left * float(t.w) + 1 && p.x < (t.left + t.wide) * float(t.w) - 1 && p.y > t.top * float(t.h) + 1 && p.y < (t.top + t.high) * float(t.h) - 1)
+        if (p.x > t.left * float(t.w) + 1 && p.x < (t.left + t.wide) * float(t.w) - 1 && p.y > t.top * float(t.h) + 1 &&
+            p.y < (t.top + t.high) * float(t.h) - 1)
             return Col{0, 0, 0, 0};
         Col sum{0, 0, 0, 0};
         for (int k = 0; k < grid * grid; ++k) {
             const V2 part = p + V2{(float(k % grid) + 0.5f) / grid - 0.5f, (float(k / grid) + 0.5f) / grid - 0.5f};
             Spot s;
             s.half = {field_w / 2, field_h / 2};
-            s.at = V2{stretch(part.x / float(t.w), t.left, t.left + t.wide, field_w), stretch(part.y / float(t.h), t.top, t.top + t.high, field_h)} - s.half;
+            s.at = V2{stretch(part.x / float(t.w), t.left, t.left + t.wide, field_w), stretch(part.y / float(t.h), t.top, t.top + t.high, field_h)} -
+                   s.half;
             const float dx = std::fabs(s.at.x) - s.half.x, dy = std::fabs(s.at.y) - s.half.y;
             if (std::max(dx, dy) < 0) continue;
             s.out = 1 - std::max(dx, dy), s.upright = dx > dy, s.along = -std::min(dx, dy);
@@ -53,7 +56,8 @@ Studio neutral(float key) {
     studio.key = hex(0xffffff) * key, studio.above = hex(0xffffff) * 0.5f, studio.below = hex(0xffffff) * 0.2f;
     return studio;
 }
-template <class F> V3 relief(F height, V2 p, float e) {   // the normal of a height
+template <class F>
+V3 relief(F height, V2 p, float e) {  // the normal of a height
     return unit({height(p - V2{e, 0}) - height(p + V2{e, 0}), height(p - V2{0, e}) - height(p + V2{0, e}), 2 * e});
 }
 
@@ -61,9 +65,9 @@ template <class F> V3 relief(F height, V2 p, float e) {   // the normal of a hei
 Image chunky() {
     const Studio studio = neutral(1.5f);
     return frame(CHUNKY, [&](const Spot& s) {
-        const V2 outer = s.half + V2{1, 1}, m{outer.x - std::fabs(s.at.x), outer.y - std::fabs(s.at.y)};   // m: from the corner inward
+        const V2 outer = s.half + V2{1, 1}, m{outer.x - std::fabs(s.at.x), outer.y - std::fabs(s.at.y)};  // m: from the corner inward
         const auto body = [&](V2 p) { return std::max(box(p, outer, 0.55f), -box(p, s.half, 0.02f)); };
-        const auto clamp = [&](V2 p) {   // two thick bars that meet in the corner
+        const auto clamp = [&](V2 p) {  // two thick bars that meet in the corner
             const V2 c{outer.x - std::fabs(p.x), outer.y - std::fabs(p.y)};
             return std::max(body(p) + 0.02f, std::min(box(c - V2{1.1f, 0.5f}, {1.25f, 0.62f}, 0.1f), box(c - V2{0.5f, 1.1f}, {0.62f, 1.25f}, 0.1f)));
         };
@@ -93,21 +97,21 @@ Image stone() {
         const float length_of = s.upright ? 2 * s.half.y : 2 * s.half.x, at = (s.upright ? s.at.y : s.at.x) + length_of / 2;
         const int blocks = int(std::lround(length_of / 2.1f)), number = s.along < 0 ? -1 : int(at / length_of * float(blocks));
         const float gap = length_of / float(blocks);
-        const auto seam = [&](V2 p) {   // to the edge of the block around p
+        const auto seam = [&](V2 p) {  // to the edge of the block around p
             const V2 m{outer.x - std::fabs(p.x), outer.y - std::fabs(p.y)};
             if (number < 0) return std::min({m.x, m.y, 1.16f - m.x, 1.16f - m.y});
             const float a = ((s.upright ? p.y : p.x) + length_of / 2) / gap - float(number), across = s.upright ? m.x : m.y;
             return std::min({across, 1 - across, a * gap, (1 - a) * gap});
         };
-        const auto carving = [&](V2 p) {   // distance to the groove
+        const auto carving = [&](V2 p) {  // distance to the groove
             const V2 m{outer.x - std::fabs(p.x), outer.y - std::fabs(p.y)};
-            if (number < 0) {   // a spiral of squares
+            if (number < 0) {  // a spiral of squares
                 const V2 q = m - V2{0.55f, 0.55f};
                 return std::min(std::fabs(box(q, {0.30f, 0.30f})) - 0.045f, box(q, {0.11f, 0.11f}));
             }
             const float a = ((s.upright ? p.y : p.x) + length_of / 2) / gap - float(number) - 0.5f, across = (s.upright ? m.x : m.y) - 0.5f;
             if (number % 2) return std::fabs(across) < 0.3f && std::fabs(a * gap) < 0.75f ? std::fabs(std::fabs(across) - 0.22f) - 0.035f : 1.f;
-            const float step = whole(a * gap / 0.34f + 0.5f), off = a * gap - step * 0.34f;   // a row of small squares
+            const float step = whole(a * gap / 0.34f + 0.5f), off = a * gap - step * 0.34f;  // a row of small squares
             return std::fabs(step) > 2 ? 1.f : box({off, across - (int(step) % 2 ? 0.12f : -0.12f)}, {0.115f, 0.115f});
         };
         const auto height = [&](V2 p) {
@@ -117,7 +121,8 @@ Image stone() {
         const float edge = seam(s.at), chip = 0.035f + 0.03f * noise(s.at * 3, 8);
         if (s.out < 0.02f) return Col{0, 0, 0, 0};
         const V3 n = relief(height, s.at, 0.03f);
-        Col c = studio.lit(n, {0, 0, 1}, {hex(0xd0ccc0) * (0.75f + 0.35f * chance(number, s.upright, 5) + 0.25f * cloud(s.at * 1.2f, 4, 6)), 0.1f, 0, 0.06f}, 1, 1);
+        Col c = studio.lit(n, {0, 0, 1},
+                           {hex(0xd0ccc0) * (0.75f + 0.35f * chance(number, s.upright, 5) + 0.25f * cloud(s.at * 1.2f, 4, 6)), 0.1f, 0, 0.06f}, 1, 1);
         c = c * mix(0.35f, 1, smooth(-0.04f, 0.03f, carving(s.at)));
         return solid(c * smooth(0, chip, edge) + hex(0x0c0b0a) * 0.5f);
     });
@@ -125,15 +130,20 @@ Image stone() {
 
 // Vines in large dots, light grey for the player's green; here and there a flower.
 Image vines() {
-    constexpr int N = 13;   // dots across the band
-    static const char* LEAF[] = {".oo...", "oh#o..", "oh##o.", ".o#h#o", "..ooo#"};   // grows to the upper left; h light, # middle, o outline
+    constexpr int N = 13;                                                            // dots across the band
+    static const char* LEAF[] = {".oo...", "oh#o..", "oh##o.", ".o#h#o", "..ooo#"};  // grows to the upper left; h light, # middle, o outline
     static const char* FLOWER[] = {"..oo.", ".owwo", "owywo", ".owwo", "..oo."};
     const auto tone = [](char c) {
-        return c == 'h' ? solid(hex(0xffffff)) : c == '#' ? solid(hex(0xb8b8b8)) : c == 'o' ? solid(hex(0x3c3c3c)) : c == 'w' ? solid(hex(0xffffff)) : c == 'y' ? solid(hex(0x8a8a8a)) : Col{0, 0, 0, 0};
+        return c == 'h'   ? solid(hex(0xffffff))
+               : c == '#' ? solid(hex(0xb8b8b8))
+               : c == 'o' ? solid(hex(0x3c3c3c))
+               : c == 'w' ? solid(hex(0xffffff))
+               : c == 'y' ? solid(hex(0x8a8a8a))
+                          : Col{0, 0, 0, 0};
     };
     return frame(PIXEL, [&](const Spot& s) {
         const V2 outer = s.half + V2{1, 1};
-        const int x = int((outer.x - std::fabs(s.at.x)) * N), y = int((outer.y - std::fabs(s.at.y)) * N);   // dots from the corner inward
+        const int x = int((outer.x - std::fabs(s.at.x)) * N), y = int((outer.y - std::fabs(s.at.y)) * N);  // dots from the corner inward
         const bool upright = x < y;
         const int along = std::max(x, y), across = std::min(x, y), seed = upright ? 2 : 0;
         const auto stem_at = [&](int a) { return int(7.5f + 2.4f * sine(float(a) * 0.34f + float(seed))); };
@@ -147,10 +157,14 @@ Image vines() {
         }
         const int off = across - middle;
         if (c.a == 0 && std::abs(off) <= 1) c = off == 0 ? solid(hex(0x9a9a9a)) : off < 0 ? solid(hex(0xe0e0e0)) : solid(hex(0x404040));
-        if (along <= 10) {   // a knot of leaves in the corner
+        if (along <= 10) {  // a knot of leaves in the corner
             const V2 q{float(x) - 6, float(y) - 6};
             const float r = length(q), petals = 3.6f + 1.9f * std::fabs(cosine(angle(q) * 2));
-            if (r < petals + 0.9f) c = r > petals ? solid(hex(0x303030)) : r < 1.5f ? solid(hex(0xffffff)) : r < 2.4f ? solid(hex(0x505050)) : solid(q.x + q.y < 0 ? hex(0xf0f0f0) : hex(0x9a9a9a));
+            if (r < petals + 0.9f)
+                c = r > petals ? solid(hex(0x303030))
+                    : r < 1.5f ? solid(hex(0xffffff))
+                    : r < 2.4f ? solid(hex(0x505050))
+                               : solid(q.x + q.y < 0 ? hex(0xf0f0f0) : hex(0x9a9a9a));
         }
         return c;
     });
@@ -165,7 +179,7 @@ Image palisar() {
     studio.left = studio.right = {0, 0, 0, 1};
     studio.key = hex(0xfff2dc) * 1.7f, studio.above = hex(0xa8c0f0) * 0.8f, studio.below = hex(0x2a3050) * 0.5f;
 
-    const auto corner = [&](V2 p) {   // distance to the plate that holds a corner
+    const auto corner = [&](V2 p) {  // distance to the plate that holds a corner
         const V2 q{middle.x - std::fabs(p.x - middle.x), middle.y - std::fabs(p.y - middle.y)};
         return std::max(box(q - V2{35, 35}, {33, 33}, 9), (q.x + q.y - 118) * 0.707f);
     };
@@ -179,8 +193,8 @@ Image palisar() {
             const float t = 1 - clamp01(d / width);
             return width * std::sqrt(1 - t * t);
         };
-        float z = 0.9f * round(std::min(out, in), 9);                                             // gold beads along both edges
-        z += -8 * smooth(13, 16, std::min(out, in)) + 0.7f * round(std::min(out, in) - 17, 17);   // a round steel bar between them
+        float z = 0.9f * round(std::min(out, in), 9);                                            // gold beads along both edges
+        z += -8 * smooth(13, 16, std::min(out, in)) + 0.7f * round(std::min(out, in) - 17, 17);  // a round steel bar between them
         if (const float c = -corner(p); c > 0) z = std::max(z, 6.f) + 0.9f * round(c, 9) - 5 * smooth(15, 18, c);
         if (const float g = -gem(p); g > 0) z += 1.1f * std::min(g, 9.f);
         return z;
@@ -190,7 +204,8 @@ Image palisar() {
         const float out = -box(p - middle, outer, 12), in = box(p - middle, hole, 0);
         if (in < -1 || out < -1) return Col{0, 0, 0, 0};
         const float c = -corner(p), g = -gem(p), across = std::min(out, in);
-        const Surface gold{hex(0xffb824), 0.8f, 0.8f, 0.08f}, steel{hex(0x2c4c94), 0.8f, 0.4f}, dark{hex(0x0a1024), 0.3f, 0}, blue{hex(0x2ab8ff), 0.9f, 0, 0.8f};
+        const Surface gold{hex(0xffb824), 0.8f, 0.8f, 0.08f}, steel{hex(0x2c4c94), 0.8f, 0.4f}, dark{hex(0x0a1024), 0.3f, 0},
+            blue{hex(0x2ab8ff), 0.9f, 0, 0.8f};
         const Surface& s = g > 0 ? blue : c > 0 ? (c < 14 ? gold : dark) : across < 12 ? gold : across < 16 ? dark : steel;
         Col ink = studio.lit(relief(height, p, 1), {0, 0, 1}, s, 1, c < 0 && c > -6 ? 0.5f : 1);
         if (c < 0) ink = ink + hex(0x39c8ff) * (0.9f * cover(std::fabs(out - in) / 2 - 1.6f, 1.5f) + 0.25f * halo(std::fabs(out - in) / 2, 5));
@@ -205,18 +220,26 @@ Image panel() {
     Image picture(size, size, {0, 0, 0, 1});
     picture.paint(picture.all(), [&](V2 p) {
         const V2 q = p - V2{size / 2, size / 2}, m{size / 2 - std::fabs(q.x), size / 2 - std::fabs(q.y)};
-        const float d = std::fabs(std::max(box(q, {232, 232}, 6), (std::fabs(q.x) + std::fabs(q.y) - 432) * 0.707f));   // cut corners
+        const float d = std::fabs(std::max(box(q, {232, 232}, 6), (std::fabs(q.x) + std::fabs(q.y) - 432) * 0.707f));  // cut corners
         const float inner = std::fabs(std::max(box(q, {222, 222}, 4), (std::fabs(q.x) + std::fabs(q.y) - 416) * 0.707f));
         const Col ink = mix(hex(0x2ee6ff), hex(0xff2a9d), smooth(60, 450, p.x * 0.5f + p.y * 0.5f));
-        const float cells = std::max(m.x, m.y) < 100 && std::min(m.x, m.y) > 30 && std::min(m.x, m.y) < 38 ? cover(std::fabs(fract(std::max(m.x, m.y) / 12) - 0.5f) * 12 - 4) : 0;
-        return solid(ink * (cover(d - 2.2f) + 0.25f * halo(d, 5) + 0.45f * cover(inner - 0.8f) + 0.8f * cells) + hex(0xffffff) * (0.5f * cover(d - 0.8f)));
+        const float cells = std::max(m.x, m.y) < 100 && std::min(m.x, m.y) > 30 && std::min(m.x, m.y) < 38
+                                ? cover(std::fabs(fract(std::max(m.x, m.y) / 12) - 0.5f) * 12 - 4)
+                                : 0;
+        return solid(ink * (cover(d - 2.2f) + 0.25f * halo(d, 5) + 0.45f * cover(inner - 0.8f) + 0.8f * cells) +
+                     hex(0xffffff) * (0.5f * cover(d - 0.8f)));
     });
     return picture;
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
-    save(name == "chunky_frame" ? chunky() : name == "pixel_frame" ? vines() : name == "stone_frame" ? stone() : name == "palisar_frame" ? palisar() : panel(), argv[2]);
+    save(name == "chunky_frame"    ? chunky()
+         : name == "pixel_frame"   ? vines()
+         : name == "stone_frame"   ? stone()
+         : name == "palisar_frame" ? palisar()
+                                   : panel(),
+         argv[2]);
 }

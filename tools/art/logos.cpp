@@ -1,31 +1,29 @@
-// The game's name, once for itself and once in the material of each theme; and still pictures of the themes that are demo scenes. Seven letters stand like a settled stack; the I is
-// the long piece that drops into the gap.
+// The game's name, once for itself and once in the material of each theme; and still pictures of the themes that are demo scenes. Seven letters stand
+// like a settled stack; the I is the long piece that drops into the gap.
 #include "painter.h"
 
 namespace {
 
 // Corners in strokes' widths: letters are 5 high, their tops at 0.
-const std::vector<V2> Z{
-    {0, 0}, {3.5f, 0}, {3.5f, 1.45f}, {1.75f, 3.85f}, {3.5f, 3.85f}, {3.5f, 5}, {0, 5}, {0, 3.55f}, {1.75f, 1.15f}, {0, 1.15f}};
-const std::vector<V2> E{{0, 0}, {3.2f, 0}, {3.2f, 1.15f}, {1.2f, 1.15f}, {1.2f, 1.97f}, {2.8f, 1.97f}, {2.8f, 3.03f}, {1.2f, 3.03f},
-    {1.2f, 3.85f}, {3.2f, 3.85f}, {3.2f, 5}, {0, 5}};
+const std::vector<V2> Z{{0, 0}, {3.5f, 0}, {3.5f, 1.45f}, {1.75f, 3.85f}, {3.5f, 3.85f}, {3.5f, 5}, {0, 5}, {0, 3.55f}, {1.75f, 1.15f}, {0, 1.15f}};
+const std::vector<V2> E{{0, 0},        {3.2f, 0},     {3.2f, 1.15f}, {1.2f, 1.15f}, {1.2f, 1.97f}, {2.8f, 1.97f},
+                        {2.8f, 3.03f}, {1.2f, 3.03f}, {1.2f, 3.85f}, {3.2f, 3.85f}, {3.2f, 5},     {0, 5}};
 const std::vector<V2> L{{0, 0}, {1.2f, 0}, {1.2f, 3.85f}, {3.1f, 3.85f}, {3.1f, 5}, {0, 5}};
 const std::vector<V2> V{{0, 0}, {1.35f, 0}, {2.05f, 3.0f}, {2.75f, 0}, {4.1f, 0}, {2.75f, 5}, {1.35f, 5}};
 const std::vector<V2> A{{1.35f, 0}, {2.75f, 0}, {4.1f, 5}, {2.75f, 5}, {2.05f, 2.0f}, {1.35f, 5}, {0, 5}};
-const std::vector<V2> R{{0, 0}, {2.9f, 0}, {3.55f, 0.65f}, {3.55f, 2.45f}, {2.95f, 3.05f}, {3.65f, 5}, {2.3f, 5}, {1.7f, 3.25f},
-    {1.2f, 3.25f}, {1.2f, 5}, {0, 5}};
+const std::vector<V2> R{{0, 0},    {2.9f, 0},     {3.55f, 0.65f}, {3.55f, 2.45f}, {2.95f, 3.05f}, {3.65f, 5},
+                        {2.3f, 5}, {1.7f, 3.25f}, {1.2f, 3.25f},  {1.2f, 5},      {0, 5}};
 const std::vector<V2> R_HOLE{{1.2f, 1.1f}, {2.35f, 1.1f}, {2.35f, 2.15f}, {1.2f, 2.15f}};
-const std::vector<V2> N{
-    {0, 0}, {1.4f, 0}, {2.4f, 2.5f}, {2.4f, 0}, {3.6f, 0}, {3.6f, 5}, {2.2f, 5}, {1.2f, 2.5f}, {1.2f, 5}, {0, 5}};
+const std::vector<V2> N{{0, 0}, {1.4f, 0}, {2.4f, 2.5f}, {2.4f, 0}, {3.6f, 0}, {3.6f, 5}, {2.2f, 5}, {1.2f, 2.5f}, {1.2f, 5}, {0, 5}};
 
 struct Letter {
     const std::vector<V2>& corners;
     float x;
 };
 const Letter WORD[] = {{Z, 0}, {E, 3.9f}, {L, 7.5f}, {V, 10.0f}, {A, 12.95f}, {R, 17.45f}, {N, 23.35f}};
-constexpr float BAR = 21.5f, CELL = 1.25f;   // the gap for the I and the side of its four cells
+constexpr float BAR = 21.5f, CELL = 1.25f;  // the gap for the I and the side of its four cells
 constexpr float WIDTH = 27, BEVEL = 0.14f;
-const V2 BAR_TOP{BAR + CELL / 2, -0.4f};   // the piece is still a third of a cell above its place
+const V2 BAR_TOP{BAR + CELL / 2, -0.4f};  // the piece is still a third of a cell above its place
 
 float letters(V2 p) {
     float d = 1e9f;
@@ -57,8 +55,8 @@ enum class Cut {
 struct Style {
     const char* name;
     Cut cut;
-    std::array<uint32_t, 4> face;    // from the top of the letters to their foot
-    std::array<uint32_t, 3> piece;   // likewise
+    std::array<uint32_t, 4> face;   // from the top of the letters to their foot
+    std::array<uint32_t, 3> piece;  // likewise
     uint32_t near_glow, far_glow, rim = 0x0b031c;
     float glow = 1;
 };
@@ -92,19 +90,17 @@ const Style STYLES[] = {
 
 // What a finish knows of a point of a letter.
 struct Place {
-    V2 p;               // in strokes
-    float in;           // from the edge, in strokes
-    V2 slope;           // away from the letter's middle
-    float from_piece;   // in strokes
-    float toward;       // 1: the edge looks at the piece
+    V2 p;              // in strokes
+    float in;          // from the edge, in strokes
+    V2 slope;          // away from the letter's middle
+    float from_piece;  // in strokes
+    float toward;      // 1: the edge looks at the piece
 };
 
-Col even(const Style& s, float t) {
-    return ramp({{0, hex(s.face[0])}, {0.36f, hex(s.face[1])}, {0.7f, hex(s.face[2])}, {1, hex(s.face[3])}}, t);
-}
+Col even(const Style& s, float t) { return ramp({{0, hex(s.face[0])}, {0.36f, hex(s.face[1])}, {0.7f, hex(s.face[2])}, {1, hex(s.face[3])}}, t); }
 Col hot(const Style& s, float t) { return ramp({{0, hex(s.piece[0])}, {0.45f, hex(s.piece[1])}, {1, hex(s.piece[2])}}, t); }
 
-float rows(float y) { return std::min(fract(y / CELL), 1 - fract(y / CELL)) * CELL; }   // to the nearest seam of the stack
+float rows(float y) { return std::min(fract(y / CELL), 1 - fract(y / CELL)) * CELL; }  // to the nearest seam of the stack
 
 Col bevelled(const Style& s, const Place& at, Col face, float px) {
     const float lit = dot(unit({at.slope.x, at.slope.y, 0.9f}), LAMP);
@@ -112,10 +108,10 @@ Col bevelled(const Style& s, const Place& at, Col face, float px) {
     const float shine = s.glow > 0 && s.cut != Cut::plain ? 1 : 0;
     const Col warm = hot(s, at.p.y / 5) * shine;
     return mix(flank + light(warm, 1.1f * at.toward * halo(at.from_piece, 0.6f)), face + light(warm, 0.5f * halo(at.from_piece, 0.28f)),
-        smooth(BEVEL - px, BEVEL + px, at.in));
+               smooth(BEVEL - px, BEVEL + px, at.in));
 }
 
-V3 pillow(const Place& at, float width) {   // a rounded edge, then flat
+V3 pillow(const Place& at, float width) {  // a rounded edge, then flat
     const float t = clamp01(at.in / width), up = t / std::max(std::sqrt(1 - (1 - t) * (1 - t)), 0.05f);
     return unit({at.slope.x * (1 - t), at.slope.y * (1 - t), 0.35f + up});
 }
@@ -127,35 +123,45 @@ Col finish(const Style& s, const Place& at, float px) {
     const Col seams = face * (1 - 0.6f * cover((seam - 0.022f) / px, 2)) + light(hex(0xffffff), 0.2f * halo(std::fabs(row - 0.05f), 0.012f));
     switch (s.cut) {
         case Cut::bevel:
-        case Cut::plain: return bevelled(s, at, seams, px);
+        case Cut::plain:
+            return bevelled(s, at, seams, px);
         case Cut::metal: {
             const V3 n = pillow(at, 0.42f);
-            const float up = n.y * 0.55f + 0.09f * noise({p.x * 0.3f, 1}, 4) * n.z + 0.5f * (p.y / 5 - 0.52f);   // bright above, a dark line, warm below
-            const Col mirrored = ramp({{-0.5f, hex(0xffffff) * 1.1f}, {-0.16f, face * 1.15f}, {0.0f, face * 0.95f}, {0.05f, face * face * 0.20f}, {0.24f, face * 0.75f}, {0.5f, face * 0.35f}}, up);
+            const float up =
+                n.y * 0.55f + 0.09f * noise({p.x * 0.3f, 1}, 4) * n.z + 0.5f * (p.y / 5 - 0.52f);  // bright above, a dark line, warm below
+            const Col mirrored = ramp({{-0.5f, hex(0xffffff) * 1.1f},
+                                       {-0.16f, face * 1.15f},
+                                       {0.0f, face * 0.95f},
+                                       {0.05f, face * face * 0.20f},
+                                       {0.24f, face * 0.75f},
+                                       {0.5f, face * 0.35f}},
+                                      up);
             return mirrored + light(hex(0xffffff), 0.6f * power(clamp01(dot(n, unit({-0.4f, -0.6f, 0.8f}))), 30)) +
-                light(hot(s, p.y / 5), 0.7f * at.toward * halo(at.from_piece, 0.5f) * (1 - n.z));
+                   light(hot(s, p.y / 5), 0.7f * at.toward * halo(at.from_piece, 0.5f) * (1 - n.z));
         }
         case Cut::stone: {
             const float rough = cloud(p * 1.7f, 4, 3), e = 0.05f;
             const V3 grain{(cloud((p - V2{e, 0}) * 1.7f, 4, 3) - rough) / e * 0.16f, (cloud((p - V2{0, e}) * 1.7f, 4, 3) - rough) / e * 0.16f, 1};
             const V3 n = unit(pillow(at, 0.22f) + V3{grain.x, grain.y, 0});
-            const float crack = smooth(0.05f, 0.01f, cell(p * 0.8f + V2{0.2f * rough, 0.2f * rough}, 8).edge) * smooth(0.3f, 0.7f, chance(int(p.x / 3), 2));
+            const float crack =
+                smooth(0.05f, 0.01f, cell(p * 0.8f + V2{0.2f * rough, 0.2f * rough}, 8).edge) * smooth(0.3f, 0.7f, chance(int(p.x / 3), 2));
             face = face * (0.75f + 0.5f * rough) * mix(0.15f, 1.25f, clamp01(dot(n, LAMP)));
             face = face * (1 - 0.6f * std::max(crack, cover((seam - 0.035f) / px, 3)));
-            return mix(face, hex(0x4a5a2a) * 0.7f, 0.6f * smooth(0.1f, 0.5f, cloud(p * 1.1f, 4, 21)) * smooth(2.5f, 5, p.y));   // moss at the foot
+            return mix(face, hex(0x4a5a2a) * 0.7f, 0.6f * smooth(0.1f, 0.5f, cloud(p * 1.1f, 4, 21)) * smooth(2.5f, 5, p.y));  // moss at the foot
         }
         case Cut::magma: {
             const V2 q = p * 1.35f + V2{noise(p * 2, 5), noise(p * 2, 6)} * 0.18f;
             const Cell rock = cell(q, 17);
             const float heat = smooth(-0.5f, 5.2f, p.y) + 0.5f * noise(p * 0.4f, 9), open = halo(rock.edge, 0.035f + 0.06f * clamp01(heat));
-            const Col stone = bevelled(s, at, face * (1.2f + 0.9f * float(rock.id & 255) / 255), px) + hex(0x6a4a54) * (0.15f * smooth(0.02f, 0.0f, at.in));
+            const Col stone =
+                bevelled(s, at, face * (1.2f + 0.9f * float(rock.id & 255) / 255), px) + hex(0x6a4a54) * (0.15f * smooth(0.02f, 0.0f, at.in));
             return stone + light(ramp({{0, hex(0xc81a10)}, {0.5f, hex(0xff5a1a)}, {1, hex(0xffd060)}}, open), 1.5f * open * clamp01(0.25f + heat));
         }
         case Cut::snow: {
             const Cell ice = cell(p * 0.9f, 5);
             face = face * (0.85f + 0.3f * float(ice.id & 255) / 255) + light(hex(0xffffff), 0.35f * halo(ice.edge, 0.02f));
             const Col body = bevelled(s, at, face, px);
-            const float drift = 0.5f + 0.16f * noise({p.x * 1.3f, 1}, 6) + 0.12f * noise({p.x * 3.7f, 1}, 7);   // lies on the tops
+            const float drift = 0.5f + 0.16f * noise({p.x * 1.3f, 1}, 6) + 0.12f * noise({p.x * 3.7f, 1}, 7);  // lies on the tops
             const float snow = cover((p.y - drift) / px, 3);
             return mix(body, mix(hex(0xffffff), hex(0xb8dcf4), smooth(drift - 0.25f, drift, p.y)), snow);
         }
@@ -163,12 +169,12 @@ Col finish(const Style& s, const Place& at, float px) {
             const Col flat = hex(s.face[size_t(std::clamp(int(p.y / CELL), 0, 3))]);
             const float grain = s.rim == 0x0a1122 ? 0.09f * noise({p.x * 0.7f, p.y * 9 + noise(p, 3)}, 5) : 0;
             const float gloss = s.rim == 0x0c1c48 ? mix(1.35f, 0.75f, clamp01(row / CELL)) : 1;
-            return mix(flat * (1 + grain) * gloss, hex(s.rim), 0.85f * cover((seam - 0.028f) / px, 2)) +
-                light(hex(0xffffff), gloss > 1 ? 0.1f : 0);
+            return mix(flat * (1 + grain) * gloss, hex(s.rim), 0.85f * cover((seam - 0.028f) / px, 2)) + light(hex(0xffffff), gloss > 1 ? 0.1f : 0);
         }
         case Cut::comic: {
             const V2 g = turn(p, 0.6f) * (1 / 0.21f);
-            const float size = smooth(1.2f, 5.4f, p.y), dots = cover((length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}) - 0.62f * size) * 0.21f / px, 1.5f);
+            const float size = smooth(1.2f, 5.4f, p.y),
+                        dots = cover((length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}) - 0.62f * size) * 0.21f / px, 1.5f);
             face = mix(hex(s.face[0]), hex(s.face[3]), dots);
             const float shine = cover((std::fabs(at.in - 0.2f) - 0.045f) / px) * smooth(0.2f, 0.7f, -at.slope.x - at.slope.y);
             return mix(face, hex(0xffffff), 0.9f * shine);
@@ -181,9 +187,13 @@ Col finish(const Style& s, const Place& at, float px) {
         case Cut::tube: {
             const float tube = std::fabs(at.in - 0.17f);
             const Col ink = even(s, p.y / 5);
-            const float code = chance(int(p.x / 0.16f), int(p.y / 0.2f), 4) > 0.5f && fract(p.x / 0.16f) < 0.7f && fract(p.y / 0.2f) < 0.75f && at.in > 0.32f ? 1 : 0;
-            return hex(0x021810) + light(ink, 1.1f * cover((tube - 0.05f) / px, 2) + 0.45f * halo(tube, 0.12f) + 0.22f * code * chance(int(p.x / 0.16f), int(p.y / 0.2f), 5)) +
-                light(hex(0xffffff), 0.8f * cover((tube - 0.02f) / px, 2));
+            const float code =
+                chance(int(p.x / 0.16f), int(p.y / 0.2f), 4) > 0.5f && fract(p.x / 0.16f) < 0.7f && fract(p.y / 0.2f) < 0.75f && at.in > 0.32f ? 1
+                                                                                                                                               : 0;
+            return hex(0x021810) +
+                   light(ink, 1.1f * cover((tube - 0.05f) / px, 2) + 0.45f * halo(tube, 0.12f) +
+                                  0.22f * code * chance(int(p.x / 0.16f), int(p.y / 0.2f), 5)) +
+                   light(hex(0xffffff), 0.8f * cover((tube - 0.02f) / px, 2));
         }
         case Cut::glass: {
             const V3 n = pillow(at, 0.34f);
@@ -193,35 +203,37 @@ Col finish(const Style& s, const Place& at, float px) {
             const Col spectrum{0.15f + band(0), 0.15f + band(0.33f), 0.15f + band(0.66f), 1};
             const float deep = 0.5f + 0.5f * noise({p.x * 0.35f + p.y * 0.3f, p.y * 0.15f}, 6);
             Col body = face * mix(0.35f, 0.95f, deep);
-            if (s.rim == 0x05060f) {   // the night sky shows inside
+            if (s.rim == 0x05060f) {  // the night sky shows inside
                 body = body * (0.7f + 0.7f * cloud(p * 0.7f, 4, 8));
                 const V2 g = p * 4;
                 const float star = chance(int(g.x), int(g.y), 31);
-                body = body + light(hex(0xffffff), (star > 0.8f ? (star - 0.75f) * 6 : 0) * halo(length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}), 0.08f));
+                body = body +
+                       light(hex(0xffffff), (star > 0.8f ? (star - 0.75f) * 6 : 0) * halo(length(V2{fract(g.x) - 0.5f, fract(g.y) - 0.5f}), 0.08f));
             }
             const Col edge = mix(face, spectrum, s.rim == 0x08080f ? 0.9f : 0.25f) * mix(0.45f, 1.3f, clamp01(dot(n, LAMP)));
             return mix(edge, body, facing) + light(hex(0xffffff), 0.9f * power(clamp01(dot(n, unit({-0.45f, -0.65f, 0.75f}))), 24)) +
-                light(hex(0xffffff), 0.16f * cover((p.y - 2.2f - 0.25f * sine(p.x * 0.5f)) / px, 3)) +
-                light(hot(s, p.y / 5), 0.6f * at.toward * halo(at.from_piece, 0.5f));
+                   light(hex(0xffffff), 0.16f * cover((p.y - 2.2f - 0.25f * sine(p.x * 0.5f)) / px, 3)) +
+                   light(hot(s, p.y / 5), 0.6f * at.toward * halo(at.from_piece, 0.5f));
         }
         case Cut::checker: {
             const bool red = (int(whole(p.x / (CELL / 2))) + int(whole(p.y / (CELL / 2)))) % 2 != 0;
             return bevelled(s, at, red ? mix(hex(0xff5a3a), hex(0xb81a1a), p.y / 5) : face, px);
         }
-        case Cut::pixel: break;   // coloured by its dots
+        case Cut::pixel:
+            break;  // coloured by its dots
     }
     return face;
 }
 
-constexpr int w = 3040, h = 800;   // drawn double, then halved
+constexpr int w = 3040, h = 800;  // drawn double, then halved
 constexpr float U = 104, LEFT = (float(w) - WIDTH * U) / 2, TOP = 204;
 V2 place(V2 p) { return (p - V2{LEFT, TOP}) * (1 / U); }
 float piece(V2 p) { return box(p - BAR_TOP - V2{0, 2 * CELL}, {CELL / 2, 2 * CELL}, 0.1f); }
 
-Image dots(const Style& s) {   // letters of squares: what covers most of a square, fills it
+Image dots(const Style& s) {  // letters of squares: what covers most of a square, fills it
     const float side = 16;
     Image logo(w, h);
-    const auto filled = [&](V2 p) {   // 0 none, 1 letter, 2 piece
+    const auto filled = [&](V2 p) {  // 0 none, 1 letter, 2 piece
         const V2 m = place({(whole(p.x / side) + 0.5f) * side, (whole(p.y / side) + 0.5f) * side});
         return piece(m) < 0 ? 2 : letters(m) < 0 ? 1 : 0;
     };
@@ -240,7 +252,7 @@ Image dots(const Style& s) {   // letters of squares: what covers most of a squa
             return solid(hex(s.piece[size_t(tone)]));
         }
         const bool top = filled(p - V2{0, side}) == 0, left = filled(p - V2{side, 0}) == 0, foot = filled(p + V2{0, side}) == 0;
-        const float t = m.y / 5 * 3 + ((int(p.x / side) + int(p.y / side)) % 2 ? 0.25f : -0.25f);   // colours change in a chequered row
+        const float t = m.y / 5 * 3 + ((int(p.x / side) + int(p.y / side)) % 2 ? 0.25f : -0.25f);  // colours change in a chequered row
         const int tone = std::clamp(int(t + 0.5f), 0, 3);
         return solid(hex(s.face[size_t(top || left ? std::max(tone - 1, 0) : foot ? std::min(tone + 1, 3) : tone)]) * (top ? 1.15f : 1));
     });
@@ -248,26 +260,26 @@ Image dots(const Style& s) {   // letters of squares: what covers most of a squa
 }
 
 Image draw(const Style& s) {
-    const auto frame = [&](V2 p) {   // light ends before the picture does
+    const auto frame = [&](V2 p) {  // light ends before the picture does
         return smooth(0, 130, std::min({p.x, float(w) - p.x, p.y, float(h) - p.y}));
     };
-    std::vector<float> far(size_t(w) * size_t(h));   // to the letters, looked up many times
+    std::vector<float> far(size_t(w) * size_t(h));  // to the letters, looked up many times
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) far[size_t(y * w + x)] = letters(place({float(x) + 0.5f, float(y) + 0.5f}));
     const auto word = [&](V2 p) { return far[size_t(std::clamp(int(p.y), 0, h - 1) * w + std::clamp(int(p.x), 0, w - 1))]; };
     const bool drawn = s.cut == Cut::flat || s.cut == Cut::comic || s.cut == Cut::paper;
     Image logo(w, h);
 
-    if (s.cut == Cut::paper) {   // lies a little above the ground
+    if (s.cut == Cut::paper) {  // lies a little above the ground
         logo.paint(logo.all(), [&](V2 at) { return solid(Col{0, 0, 0, 1}) * cover(std::min(word(at), piece(place(at))) * U); });
         logo = shadow(logo, 12, {0.003f, 0.003f, 0.008f, 0.85f});
         Image moved(w, h);
         moved.put(logo, {10, 16});
         logo = moved;
     }
-    logo.paint(logo.all(), [&](V2 at) {   // a dark body that lifts the word off any backdrop, and the light around it
+    logo.paint(logo.all(), [&](V2 at) {  // a dark body that lifts the word off any backdrop, and the light around it
         const V2 p = place(at);
-        const float closed = polygon(p - V2{WORD[5].x, 0}, R_HOLE);   // no light from inside the R
+        const float closed = polygon(p - V2{WORD[5].x, 0}, R_HOLE);  // no light from inside the R
         const float depth = s.cut == Cut::comic ? 34.f : 18.f;
         float d = std::min({word(at), word(at - V2{0, depth / 2}), word(at - V2{s.cut == Cut::comic ? depth : 0, depth}), piece(p), closed}) - 0.2f;
         if (s.cut == Cut::comic) d = std::min(d, piece(place(at - V2{depth, depth})) - 0.2f);
@@ -284,21 +296,26 @@ Image draw(const Style& s) {
         const Place here{p, -d, slope, std::max(std::fabs(p.x - BAR_TOP.x) - CELL / 2, 0.f), clamp01(slope.x * (p.x < BAR_TOP.x ? 1.f : -1.f))};
         return solid(finish(s, here, 1 / U)) * cover(d * U);
     });
-    logo.paint(logo.all(), [&](V2 at) {   // the piece with its trail
+    logo.paint(logo.all(), [&](V2 at) {  // the piece with its trail
         const V2 p = place(at) - BAR_TOP;
         const float across = std::fabs(p.x) / (CELL / 2);
-        const float streaks = 0.55f + 0.45f * noise({p.x * 9, 3}, 4), trail = p.y < 0 ? smooth(-1.75f, 0, p.y) * smooth(1.02f, 0.8f, across) * streaks : 0;
+        const float streaks = 0.55f + 0.45f * noise({p.x * 9, 3}, 4),
+                    trail = p.y < 0 ? smooth(-1.75f, 0, p.y) * smooth(1.02f, 0.8f, across) * streaks : 0;
         const Col ink = hot(s, p.y / (4 * CELL));
-        const Col c = drawn ? Col{0, 0, 0, 0} : light(hot(s, 0.2f), 0.9f * trail * trail) + light(ink, 0.13f * frame(at) * s.glow * halo(piece(p + BAR_TOP), 0.3f));
+        const Col c = drawn ? Col{0, 0, 0, 0}
+                            : light(hot(s, 0.2f), 0.9f * trail * trail) + light(ink, 0.13f * frame(at) * s.glow * halo(piece(p + BAR_TOP), 0.3f));
         if (p.y < 0 || p.y > 4 * CELL) return c;
         const V2 q{p.x, (fract(p.y / CELL) - 0.5f) * CELL};
-        const float in = -box(q, {CELL / 2 - 0.03f, CELL / 2 - 0.03f}, 0.1f), cut = 0.17f, side = smooth(-0.01f, 0.01f, std::fabs(q.x) - std::fabs(q.y));
+        const float in = -box(q, {CELL / 2 - 0.03f, CELL / 2 - 0.03f}, 0.1f), cut = 0.17f,
+                    side = smooth(-0.01f, 0.01f, std::fabs(q.x) - std::fabs(q.y));
         const float flank = mix(q.y < 0 ? 1.7f : 0.3f, q.x < 0 ? 1.35f : 0.45f, side);
         Col body = ink * mix(flank, 1.f, smooth(cut - 0.01f, cut + 0.01f, in)) + light(hex(0xffffff), 0.22f * smooth(0.35f, -0.5f, q.x + q.y));
         if (drawn) {
             body = hex(s.piece[1]);
             if (s.cut == Cut::comic) body = mix(hex(s.piece[0]), hex(s.piece[2]), cover((q.x * 0.6f + q.y - 0.05f) * U));
-            if (s.cut == Cut::paper) body = body * (0.95f + 0.08f * noise(p * 9, 4)) + light(hex(0xffffff), 0.15f * smooth(0.05f, 0.01f, in) * (q.x + q.y < 0 ? 1.f : 0.f));
+            if (s.cut == Cut::paper)
+                body =
+                    body * (0.95f + 0.08f * noise(p * 9, 4)) + light(hex(0xffffff), 0.15f * smooth(0.05f, 0.01f, in) * (q.x + q.y < 0 ? 1.f : 0.f));
             if (s.rim == 0x0c1c48) body = body * mix(1.4f, 0.75f, clamp01(q.y / CELL + 0.5f));
         }
         return mix(c, solid(body), cover(-in * U));
@@ -322,10 +339,14 @@ void put_scaled(Image& picture, const Image& what, V2 middle, float width, Col i
     picture.put(small, middle - V2{float(small.w) / 2, float(small.h) / 2});
 }
 
-Image intro() {   // raster bars swing through the stars behind the name
+Image intro() {  // raster bars swing through the stars behind the name
     Image picture(WIDE, HIGH, {0, 0, 0, 1});
-    for (int i = 0; i < 120; ++i) picture.paint(around({chance(i, 1, 4) * WIDE, chance(i, 2, 4) * HIGH}, 1 + chance(i, 3, 4)), [&](V2) { return solid(Col{1, 1, 1, 1} * (0.15f + 0.5f * chance(i, 5, 4))); });
-    const Col bars[] = {tint(0.72f, 0.41f, 0.38f), tint(0.85f, 0.52f, 0.24f), tint(0.749f, 0.808f, 0.447f), tint(0.58f, 0.88f, 0.54f), tint(0.4f, 0.71f, 0.74f), tint(0.47f, 0.41f, 0.77f), tint(0.545f, 0.247f, 0.588f)};
+    for (int i = 0; i < 120; ++i)
+        picture.paint(around({chance(i, 1, 4) * WIDE, chance(i, 2, 4) * HIGH}, 1 + chance(i, 3, 4)), [&](V2) {
+            return solid(Col{1, 1, 1, 1} * (0.15f + 0.5f * chance(i, 5, 4)));
+        });
+    const Col bars[] = {tint(0.72f, 0.41f, 0.38f), tint(0.85f, 0.52f, 0.24f), tint(0.749f, 0.808f, 0.447f), tint(0.58f, 0.88f, 0.54f),
+                        tint(0.4f, 0.71f, 0.74f),  tint(0.47f, 0.41f, 0.77f), tint(0.545f, 0.247f, 0.588f)};
     for (int i = 0; i < 7; ++i) {
         const float y = 0.46f * HIGH + 0.34f * HIGH * sine(1.1f + float(i) * 2 * PI / 7);
         picture.paint({0, y - 17, WIDE, y + 17}, [&](V2 p) { return solid(bars[i]) * (0.20f + 0.75f * smooth(17, 2, std::fabs(p.y - y))); });
@@ -334,12 +355,15 @@ Image intro() {   // raster bars swing through the stars behind the name
     return picture;
 }
 
-Image bouncing() {   // a chequered ball in a room of wire
+Image bouncing() {  // a chequered ball in a room of wire
     Image picture(WIDE, HIGH);
     picture.paint(picture.all(), [](V2 p) { return solid(mix(hex(0x1a1040), hex(0x4a3a8a), 0.5f + 0.5f * sine(p.y / HIGH * 5)) * 0.75f); });
     const float wall = 0.62f * HIGH;
     const Col wire = hex(0xa070e0) * 0.55f;
-    const auto line = [&](V2 a, V2 b) { picture.paint({std::min(a.x, b.x) - 3, std::min(a.y, b.y) - 3, std::max(a.x, b.x) + 3, std::max(a.y, b.y) + 3}, [&](V2 p) { return solid(wire) * cover(stroke(p, a, b, 1.6f)); }); };
+    const auto line = [&](V2 a, V2 b) {
+        picture.paint({std::min(a.x, b.x) - 3, std::min(a.y, b.y) - 3, std::max(a.x, b.x) + 3, std::max(a.y, b.y) + 3},
+                      [&](V2 p) { return solid(wire) * cover(stroke(p, a, b, 1.6f)); });
+    };
     for (int i = 0; i <= 16; ++i) {
         const float x = WIDE * float(i) / 16;
         line({x, 0}, {x, wall}), line({x, wall}, {WIDE / 2 + (x - WIDE / 2) * 3, HIGH});
@@ -347,25 +371,28 @@ Image bouncing() {   // a chequered ball in a room of wire
     for (int j = 0; j <= 8; ++j) line({0, wall * float(j) / 8}, {WIDE, wall * float(j) / 8});
     for (int j = 1; j <= 6; ++j) line({0, mix(wall, HIGH, float(j * j) / 36)}, {WIDE, mix(wall, HIGH, float(j * j) / 36)});
     const V2 ball{520, 250};
-    picture.paint({0, 400, WIDE, HIGH}, [&](V2 p) { return Col{0, 0, 0, 1} * (0.45f * cover((length(V2{(p.x - ball.x - 20) / 165, (p.y - 490) / 26}) - 1) * 26, 8)); });
+    picture.paint({0, 400, WIDE, HIGH}, [&](V2 p) {
+        return Col{0, 0, 0, 1} * (0.45f * cover((length(V2{(p.x - ball.x - 20) / 165, (p.y - 490) / 26}) - 1) * 26, 8));
+    });
     picture.paint(around(ball, 160), [&](V2 p) {
         const V2 q = turn((p - ball) * (1 / 155.f), -0.28f);
         const float r = length(q), z = std::sqrt(std::max(1 - r * r, 0.f));
         const float longitude = angle({z, q.x}) / PI * 8 + 0.3f, latitude = angle({std::sqrt(std::max(1 - q.y * q.y, 0.f)), q.y}) / (PI / 2) * 4;
         const bool red = (int(whole(longitude)) + int(whole(latitude))) & 1;
         const V2 s = (p - ball) * (1 / 155.f);
-        return solid((red ? hex(0xff2a2a) : hex(0xffffff)) * (0.25f + 0.75f * clamp01(dot(V3{s.x, s.y, z}, unit({-0.5f, -0.6f, 0.7f}))))) * cover((r - 1) * 155);
+        return solid((red ? hex(0xff2a2a) : hex(0xffffff)) * (0.25f + 0.75f * clamp01(dot(V3{s.x, s.y, z}, unit({-0.5f, -0.6f, 0.7f}))))) *
+               cover((r - 1) * 155);
     });
     put_scaled(picture, logo("logo_amigo"), {270, 90}, 430, {1, 1, 1, 1});
     return picture;
 }
 
-Image terminal() {   // green lines of a release note roll up the screen
+Image terminal() {  // green lines of a release note roll up the screen
     Image picture(WIDE, HIGH, {0, 0, 0, 1});
     const Col green = hex(0x6aff84) * 0.85f;
     put_scaled(picture, logo("nfo_zelvarin"), {WIDE / 2, 112}, 560, green);
     for (int row = 0; row < 20; ++row)
-        for (int column = 0; column < 62; ++column) {   // letters too small to read: dots in cells
+        for (int column = 0; column < 62; ++column) {  // letters too small to read: dots in cells
             const bool border = row == 0 || row == 19 || row == 6 || row == 13, side = column == 0 || column == 61;
             const uint32_t word = hash(column / 2, row, 5);
             const bool letter = !border && !side && column > 3 && column < 14 + int(hash(row, 3, 6) % 44) && hash(column, row / 1, 7) % 6 != 0;
@@ -383,7 +410,7 @@ Image terminal() {   // green lines of a release note roll up the screen
     return picture;
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);

@@ -19,8 +19,8 @@ Col Image::sample(V2 p) const {
 void Image::put(const Image& top, V2 corner, float strength, Blend blend) {
     const int left = int(std::lround(corner.x)), up = int(std::lround(corner.y));
     paint(
-        {float(left), float(up), float(left + top.w), float(up + top.h)},
-        [&](V2 p) { return top.at(int(p.x) - left, int(p.y) - up) * strength; }, blend);
+        {float(left), float(up), float(left + top.w), float(up + top.h)}, [&](V2 p) { return top.at(int(p.x) - left, int(p.y) - up) * strength; },
+        blend);
 }
 
 Image Image::cut(int x, int y, int width, int height) const {
@@ -38,8 +38,7 @@ Image Image::scaled(int width, int height) const {
             Col sum{0, 0, 0, 0};
             for (int j = 0; j < ny; ++j)
                 for (int i = 0; i < nx; ++i)
-                    sum = sum +
-                        sample({(float(x) + (float(i) + 0.5f) / float(nx)) * kx, (float(y) + (float(j) + 0.5f) / float(ny)) * ky});
+                    sum = sum + sample({(float(x) + (float(i) + 0.5f) / float(nx)) * kx, (float(y) + (float(j) + 0.5f) / float(ny)) * ky});
             out.at(x, y) = sum * (1 / float(nx * ny));
         }
     return out;
@@ -63,9 +62,9 @@ void average_turned(const Image& in, Image& out, float r) {
     }
 }
 
-}   // namespace
+}  // namespace
 
-void Image::blur(float radius) {   // radius: the deviation of a bell curve, made of three averages
+void Image::blur(float radius) {  // radius: the deviation of a bell curve, made of three averages
     const float r = (std::sqrt(4 * radius * radius + 1) - 1) / 2;
     Image turned(h, w);
     for (int i = 0; i < 3 && r > 0.01f; ++i) {
@@ -92,7 +91,7 @@ Image shadow(const Image& of, float radius, Col ink) {
 }
 
 void develop(Image& picture, Film film) {
-    const auto curve = [&](float x) {   // a little contrast in the dark, a long shoulder in the light
+    const auto curve = [&](float x) {  // a little contrast in the dark, a long shoulder in the light
         if (film.ink) return clamp01(x);
         x = std::max(x, 0.f) * 0.8f;
         return clamp01(x * (2.51f * x + 0.03f) / (x * (2.43f * x + 0.59f) + 0.14f));
@@ -113,14 +112,14 @@ void develop(Image& picture, Film film) {
 
 Outline::Outline(const Image& mask) : _w(mask.w), _h(mask.h), _distance(mask.px.size()) {
     const auto squares = [](std::vector<float>& f, int n, std::vector<int>& v,
-                             std::vector<float>& z) {   // lower envelope of parabolas
+                            std::vector<float>& z) {  // lower envelope of parabolas
         std::vector<float> d(f.begin(), f.begin() + n);
         int k = 0;
         v[0] = 0, z[0] = -1e20f, z[1] = 1e20f;
         for (int q = 1; q < n; ++q) {
             const auto meet = [&] {
                 return ((d[size_t(q)] + float(q * q)) - (d[size_t(v[size_t(k)])] + float(v[size_t(k)] * v[size_t(k)]))) /
-                    float(2 * (q - v[size_t(k)]));
+                       float(2 * (q - v[size_t(k)]));
             };
             float s = meet();
             while (s <= z[size_t(k)]) --k, s = meet();
@@ -136,7 +135,7 @@ Outline::Outline(const Image& mask) : _w(mask.w), _h(mask.h), _distance(mask.px.
     std::vector<int> v(size);
     for (const bool outside : {true, false}) {
         std::vector<float> f(mask.px.size());
-        for (size_t i = 0; i < f.size(); ++i) {   // half-covered pixels carry their part of a pixel
+        for (size_t i = 0; i < f.size(); ++i) {  // half-covered pixels carry their part of a pixel
             const float a = outside ? mask.px[i].a : 1 - mask.px[i].a, part = std::max(0.f, 0.5f - a);
             f[i] = a <= 0.004f ? 1e10f : part * part;
         }
@@ -163,23 +162,23 @@ float Outline::operator()(V2 p) const {
 // ---- Studio ----
 
 Col Studio::around(V3 d) const {
-    const V2 on_lamp{dot(d, unit({0.8f, 0, 0.5f})), dot(d, unit({0.35f, -0.72f, -0.5f}))};   // across and along the square lamp
+    const V2 on_lamp{dot(d, unit({0.8f, 0, 0.5f})), dot(d, unit({0.35f, -0.72f, -0.5f}))};  // across and along the square lamp
     const float lamp = dot(d, LAMP) > 0 ? cover(box(on_lamp, {0.34f, 0.3f}, 0.1f), 0.1f) : 0;
     const Col sky = mix(below, above, smooth(0.35f, -0.6f, d.y));
-    const float room = 0.34f * smooth(0.1f, 1, dot(d, LAMP));   // or metal that faces us would be black
+    const float room = 0.34f * smooth(0.1f, 1, dot(d, LAMP));  // or metal that faces us would be black
     return sky * 0.7f + key * (1.1f * lamp + room) + left * smooth(-0.72f, -0.95f, d.x) + right * smooth(0.72f, 0.95f, d.x);
 }
 
 Col Studio::lit(V3 n, V3 to_eye, const Surface& s, float shade, float open) const {
     const float facing = clamp01(dot(n, to_eye)), edge = power(1 - facing, 4);
-    const float lamp = clamp01(dot(n, LAMP) * 0.85f + 0.15f) * shade;   // wraps a little, as on skin and vinyl
+    const float lamp = clamp01(dot(n, LAMP) * 0.85f + 0.15f) * shade;  // wraps a little, as on skin and vinyl
     const Col diffuse = key * lamp * 0.8f + mix(below, above, clamp01(0.5f - n.y / 2)) * open;
     const Col rim = (left * clamp01(-n.x * 0.9f - 0.1f) + right * clamp01(n.x * 0.9f - 0.1f)) * (power(1 - facing, 2) * open);
     const V3 away = n * (2 * dot(n, to_eye)) - to_eye;
     const float mirror = mix(mix(0.05f, 1.f, edge) * s.gloss, 0.9f, s.metal) * mix(0.35f, 1, open);
     const Col colour = solid(s.colour), white{1, 1, 1, 1};
-    return solid(colour * diffuse * (1 - 0.85f * s.metal) + rim * mix(white, colour, 0.5f) +
-        around(away) * mix(white, colour, s.metal) * mirror + colour * s.glow);
+    return solid(colour * diffuse * (1 - 0.85f * s.metal) + rim * mix(white, colour, 0.5f) + around(away) * mix(white, colour, s.metal) * mirror +
+                 colour * s.glow);
 }
 
 // ---- Files ----
@@ -187,7 +186,7 @@ Col Studio::lit(V3 n, V3 to_eye, const Surface& s, float shade, float open) cons
 namespace {
 
 std::vector<uint8_t> bytes(const Image& picture, int channels) {
-    static const std::vector<float> screen = [] {   // by the square root, so that the dark has steps enough
+    static const std::vector<float> screen = [] {  // by the square root, so that the dark has steps enough
         std::vector<float> table(4097);
         for (size_t i = 0; i < table.size(); ++i) table[i] = 255 * to_screen(float(i * i) / (4096.f * 4096.f));
         return table;
@@ -197,9 +196,9 @@ std::vector<uint8_t> bytes(const Image& picture, int channels) {
     for (int y = 0; y < picture.h; ++y)
         for (int x = 0; x < picture.w; ++x) {
             const Col& c = picture.at(x, y);
-            const float a = clamp01(std::max({c.a, c.r, c.g, c.b}));       // light has to cover a little to show in a file
-            const float back = channels == 4 && a > 0 ? 1 / a : 1;         // files are not premultiplied
-            const float dither = channels == 4 ? 0.5f : chance(x, y, 5);   // no bands in dark skies
+            const float a = clamp01(std::max({c.a, c.r, c.g, c.b}));      // light has to cover a little to show in a file
+            const float back = channels == 4 && a > 0 ? 1 / a : 1;        // files are not premultiplied
+            const float dither = channels == 4 ? 0.5f : chance(x, y, 5);  // no bands in dark skies
             for (const float v : {c.r, c.g, c.b})
                 out.push_back(uint8_t(std::min(screen[size_t(std::sqrt(clamp01(v * back)) * 4096 + 0.5f)] + dither, 255.f)));
             if (channels == 4) out.push_back(uint8_t(a * 255 + 0.5f));
@@ -209,15 +208,14 @@ std::vector<uint8_t> bytes(const Image& picture, int channels) {
 
 bool is_png(const std::string& path) { return path.ends_with(".png"); }
 
-}   // namespace
+}  // namespace
 
 void save(const Image& picture, const std::string& path) {
     if (is_png(path)) {
         png_image info{};
         info.version = PNG_IMAGE_VERSION, info.format = PNG_FORMAT_RGBA;
         info.width = png_uint_32(picture.w), info.height = png_uint_32(picture.h);
-        if (!png_image_write_to_file(&info, path.c_str(), 0, bytes(picture, 4).data(), 0, nullptr))
-            throw std::runtime_error("cannot write " + path);
+        if (!png_image_write_to_file(&info, path.c_str(), 0, bytes(picture, 4).data(), 0, nullptr)) throw std::runtime_error("cannot write " + path);
         return;
     }
     const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
@@ -227,11 +225,10 @@ void save(const Image& picture, const std::string& path) {
     out.err = jpeg_std_error(&errors);
     jpeg_create_compress(&out);
     jpeg_stdio_dest(&out, file.get());
-    out.image_width = JDIMENSION(picture.w), out.image_height = JDIMENSION(picture.h), out.input_components = 3,
-    out.in_color_space = JCS_RGB;
+    out.image_width = JDIMENSION(picture.w), out.image_height = JDIMENSION(picture.h), out.input_components = 3, out.in_color_space = JCS_RGB;
     jpeg_set_defaults(&out);
     jpeg_set_quality(&out, 85, TRUE);
-    out.comp_info[0].h_samp_factor = out.comp_info[0].v_samp_factor = 1;   // full colour: neon edges bleed otherwise
+    out.comp_info[0].h_samp_factor = out.comp_info[0].v_samp_factor = 1;  // full colour: neon edges bleed otherwise
     jpeg_simple_progression(&out);
     jpeg_start_compress(&out, TRUE);
     std::vector<uint8_t> data = bytes(picture, 3);

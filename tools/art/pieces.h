@@ -3,14 +3,15 @@
 #include "painter.h"
 
 inline constexpr V2 PIECES[7][4] = {{{0, 0}, {1, 0}, {0, 1}, {1, 1}}, {{0, 0}, {0, 1}, {0, 2}, {0, 3}}, {{1, 0}, {0, 1}, {1, 1}, {2, 1}},
-    {{0, 0}, {0, 1}, {1, 1}, {1, 2}}, {{0, 0}, {0, 1}, {0, 2}, {1, 2}}, {{1, 0}, {1, 1}, {0, 1}, {0, 2}}, {{1, 0}, {1, 1}, {1, 2}, {0, 2}}};
+                                    {{0, 0}, {0, 1}, {1, 1}, {1, 2}}, {{0, 0}, {0, 1}, {0, 2}, {1, 2}}, {{1, 0}, {1, 1}, {0, 1}, {0, 2}},
+                                    {{1, 0}, {1, 1}, {1, 2}, {0, 2}}};
 
 struct Falling {
     int piece;
     V2 at;
     float side;
     Col ink;
-    float lean = 0, tail = 1.7f, shine = 1;   // tail: in cells, to where a third of its light is left
+    float lean = 0, tail = 1.7f, shine = 1;  // tail: in cells, to where a third of its light is left
 };
 
 // A far piece with bevelled cells, a trail of light behind it and a glow around it.
@@ -20,7 +21,8 @@ inline void drop_piece(Image& picture, const Falling& f) {
         picture.paint(around(f.at + turn(c, f.lean) * f.side, reach), [&](V2 p) {
             const V2 q = turn(p - f.at, -f.lean) - c * f.side;
             const float half = f.side / 2, d = box(q, {half - 0.6f, half - 0.6f}, 0.07f * f.side), flank = q.x + q.y < 0 ? 1.35f : 0.32f;
-            const float trail = f.tail > 0 && q.y < 0 ? cover(std::fabs(q.x) - half + 1, 2) * fall(-q.y / (f.side * f.tail)) * smooth(reach, reach * 0.6f, -q.y) : 0;
+            const float trail =
+                f.tail > 0 && q.y < 0 ? cover(std::fabs(q.x) - half + 1, 2) * fall(-q.y / (f.side * f.tail)) * smooth(reach, reach * 0.6f, -q.y) : 0;
             const Col body = f.ink * mix(flank, 0.72f, smooth(f.side * 0.12f, f.side * 0.16f, -d));
             return light(f.ink, f.shine * (0.28f * trail + 0.10f * halo(d, f.side * 0.35f + 2)) * (1 - cover(d))) + solid(body) * cover(d);
         });

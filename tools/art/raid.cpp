@@ -10,7 +10,7 @@ namespace {
 enum class State { watching, broken, triumphant };
 State state;
 
-float top(int x, int z) {   // rings of blocks that grow toward the middle, four prongs around the eye, a town at the foot
+float top(int x, int z) {  // rings of blocks that grow toward the middle, four prongs around the eye, a town at the foot
     const float out = std::fabs(float(x) + 0.5f), deep = std::fabs(float(z) - 18.5f), r = std::max(out, deep);
     const float broken = state == State::broken ? 1 : 0;
     if (r < 4) {
@@ -29,9 +29,9 @@ struct Mood {
 };
 
 Image tower(int w, int h) {
-    const Mood mood = state == State::broken ? Mood{hex(0x14204a) * 0.6f, hex(0x5ad8c8) * 0.36f, hex(0x3a4a6a), hex(0x4a5a7a)}
-        : state == State::triumphant         ? Mood{hex(0x1c0410) * 0.6f, hex(0xe0281c) * 0.42f, hex(0xff3a1a), hex(0x5a2a34)}
-                                             : Mood{hex(0x0c0614) * 0.7f, hex(0x8a1a4a) * 0.30f, hex(0xff2a4a), hex(0x4a2a44)};
+    const Mood mood = state == State::broken       ? Mood{hex(0x14204a) * 0.6f, hex(0x5ad8c8) * 0.36f, hex(0x3a4a6a), hex(0x4a5a7a)}
+                      : state == State::triumphant ? Mood{hex(0x1c0410) * 0.6f, hex(0xe0281c) * 0.42f, hex(0xff3a1a), hex(0x5a2a34)}
+                                                   : Mood{hex(0x0c0614) * 0.7f, hex(0x8a1a4a) * 0.30f, hex(0xff2a4a), hex(0x4a2a44)};
     const float focus = h > w ? 1090 : 0.98f * float(h), horizon = h > w ? 0.87f * float(h) : 0.90f * float(h), middle = float(w) / 2;
     const Columns stones(top, 0.49f);
     const V3 eye{0, -1.8f, 0.2f};
@@ -41,7 +41,7 @@ Image tower(int w, int h) {
     const auto sky = [&](V2 p) {
         const float up = clamp01((horizon - p.y) / horizon), near = length((p - watcher) * (1 / size));
         const V2 q = (p - watcher) * (1 / (size * 3));
-        const float whirl = cloud(turn(q, 1.6f * fall(length(q) * 0.8f)) * 1.1f, 5, 3);   // clouds turn around the eye
+        const float whirl = cloud(turn(q, 1.6f * fall(length(q) * 0.8f)) * 1.1f, 5, 3);  // clouds turn around the eye
         const Col c = mix(mood.low, mood.high, smooth(0, 0.95f, up));
         return c * (0.75f + 0.75f * whirl) + mood.eye * ((state == State::broken ? 0.02f : 0.16f) * fall(near / 2.6f) * (1 + 1.5f * whirl));
     };
@@ -56,14 +56,15 @@ Image tower(int w, int h) {
         const float seam = std::min({fract(face.x), 1 - fract(face.x), fract(face.y), 1 - fract(face.y)}), rough = cloud(face * 2, 3, 8);
         Col c = mood.stone * (lamp * (0.7f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.4f * rough)) * mix(0.4f, 1, smooth(0, 0.05f, seam));
         c = c + mix(mood.eye, hex(0xffffff), 0.3f) * (0.42f * lamp * cover(met.rim - 0.014f, 0.03f));
-        if (n.y == 0 && met.id && state != State::broken) {   // slits that glow, and veins that run up to the eye
+        if (n.y == 0 && met.id && state != State::broken) {  // slits that glow, and veins that run up to the eye
             const float slit = std::max(std::fabs(fract(face.x) - 0.5f) - 0.06f, std::fabs(fract(face.y) - 0.5f) - 0.3f);
-            if (chance(int(whole(face.x)), int(whole(face.y)), met.id) > 0.72f) c = c + mood.eye * (0.95f * cover(slit, 0.03f) + 0.12f * halo(slit, 0.12f));
+            if (chance(int(whole(face.x)), int(whole(face.y)), met.id) > 0.72f)
+                c = c + mood.eye * (0.95f * cover(slit, 0.03f) + 0.12f * halo(slit, 0.12f));
             c = c + mood.eye * (0.09f * smooth(4, 11, high));
         }
         return solid(mix(c, behind, 1 - fall(power(met.far / 52, 1.7f))));
     });
-    picture.paint(around(watcher, size * 5), [&](V2 p) {   // the eye: a stone lens with a slit of fire
+    picture.paint(around(watcher, size * 5), [&](V2 p) {  // the eye: a stone lens with a slit of fire
         const V2 q = (p - watcher) * (1 / size);
         const float lid = std::max(circle(q - V2{0, 0.72f}, 1.32f), circle(q + V2{0, 0.72f}, 1.32f)), r = length(q), a = angle(q);
         const bool dead = state == State::broken;
@@ -71,20 +72,27 @@ Image tower(int w, int h) {
         Col c = light(mood.eye, dead ? 0 : 0.42f * halo(lid, 0.16f) * (1 - cover(lid * size)) + 0.10f * halo(lid, 0.8f));
         const Col frame = mood.stone * (0.9f + 0.8f * clamp01(-q.x - q.y)) * 0.55f;
         const float fibre = 0.65f + 0.5f * noise({a * 9, r * 3}, 5);
-        Col ball = dead ? hex(0x1c2438) * (0.5f + 0.3f * fibre) : r < 0.50f ? mix(hex(0xfff0a0) * 1.5f, mood.eye * 1.1f, smooth(0.12f, 0.5f, r)) * fibre : hex(0x24040c) + mood.eye * (0.30f * fall((r - 0.5f) * 5));
+        Col ball = dead        ? hex(0x1c2438) * (0.5f + 0.3f * fibre)
+                   : r < 0.50f ? mix(hex(0xfff0a0) * 1.5f, mood.eye * 1.1f, smooth(0.12f, 0.5f, r)) * fibre
+                               : hex(0x24040c) + mood.eye * (0.30f * fall((r - 0.5f) * 5));
         const float slit = std::max(circle(q - V2{0.62f, 0}, 0.72f), circle(q + V2{0.62f, 0}, 0.72f));
         ball = mix(ball, hex(0x050104), cover(slit * size, 2));
         Col body = mix(frame, ball, cover((lid + 0.13f) * size, 2));
         body = mix(body, hex(0x02040a), cover(crack * size, 2));
         return c * (1 - cover(lid * size)) + solid(body) * cover(lid * size);
     });
-    if (state == State::broken) {   // its blocks fall, the day comes back
+    if (state == State::broken) {  // its blocks fall, the day comes back
         for (int i = 0; i < 46; ++i) {
-            const float a = 2 * PI * chance(i, 1, 20), r = size * (1.2f + 3.6f * chance(i, 2, 20)), side = size * (0.08f + 0.17f * chance(i, 3, 20)), lean = 3 * chance(i, 4, 20);
+            const float a = 2 * PI * chance(i, 1, 20), r = size * (1.2f + 3.6f * chance(i, 2, 20)), side = size * (0.08f + 0.17f * chance(i, 3, 20)),
+                        lean = 3 * chance(i, 4, 20);
             const V2 at = watcher + V2{cosine(a) * r * 1.2f, sine(a) * r * 0.8f};
             picture.paint(around(at, side * 1.5f), [&](V2 p) {
                 const V2 q = turn(p - at, lean);
-                return solid(mood.stone * (q.y < -std::fabs(q.x) ? 1.1f : q.x < -std::fabs(q.y) ? 0.75f : box(q, {side * 0.3f, side * 0.3f}) < 0 ? 0.5f : 0.2f)) * cover(box(q, {side / 2, side / 2}, 2));
+                return solid(mood.stone * (q.y < -std::fabs(q.x)                    ? 1.1f
+                                           : q.x < -std::fabs(q.y)                  ? 0.75f
+                                           : box(q, {side * 0.3f, side * 0.3f}) < 0 ? 0.5f
+                                                                                    : 0.2f)) *
+                       cover(box(q, {side / 2, side / 2}, 2));
             });
         }
         picture.paint(picture.all(), [&](V2 p) {
@@ -94,7 +102,7 @@ Image tower(int w, int h) {
         });
     }
     if (state == State::triumphant)
-        picture.paint(picture.all(), [&](V2 p) {   // its look sweeps over the town
+        picture.paint(picture.all(), [&](V2 p) {  // its look sweeps over the town
             Col c{0, 0, 0, 0};
             for (const float lean : {0.62f, -0.55f, 0.12f}) {
                 const V2 q = turn(p - watcher, lean);
@@ -107,9 +115,10 @@ Image tower(int w, int h) {
     return picture;
 }
 
-Image verdict(bool won) {   // RAID, and CLEARED or FAILED below it, in blocks of light
-    static const std::array<const char*, 5> R{"##.", "#.#", "##.", "#.#", "#.#"}, A{"###", "#.#", "###", "#.#", "#.#"}, I{"#", "#", "#", "#", "#"}, D{"##.", "#.#", "#.#", "#.#", "##."}, C{"###", "#..", "#..", "#..", "###"},
-        L{"#..", "#..", "#..", "#..", "###"}, E{"###", "#..", "##.", "#..", "###"}, F{"###", "#..", "##.", "#..", "#.."};
+Image verdict(bool won) {  // RAID, and CLEARED or FAILED below it, in blocks of light
+    static const std::array<const char*, 5> R{"##.", "#.#", "##.", "#.#", "#.#"}, A{"###", "#.#", "###", "#.#", "#.#"}, I{"#", "#", "#", "#", "#"},
+        D{"##.", "#.#", "#.#", "#.#", "##."}, C{"###", "#..", "#..", "#..", "###"}, L{"#..", "#..", "#..", "#..", "###"},
+        E{"###", "#..", "##.", "#..", "###"}, F{"###", "#..", "##.", "#..", "#.."};
     using Word = std::vector<const std::array<const char*, 5>*>;
     const Word words[] = {{&R, &A, &I, &D}, won ? Word{&C, &L, &E, &A, &R, &E, &D} : Word{&F, &A, &I, &L, &E, &D}};
     const int w = 1080, h = 520;
@@ -126,26 +135,33 @@ Image verdict(bool won) {   // RAID, and CLEARED or FAILED below it, in blocks o
             for (int j = 0; j < 5; ++j)
                 for (int i = 0; i < columns; ++i) {
                     if ((*letter)[size_t(j)][i] != '#') continue;
-                    const bool fallen = !won && hash(int(x) + i, j, 3) % 9 == 0;   // a lost word loses blocks
+                    const bool fallen = !won && hash(int(x) + i, j, 3) % 9 == 0;  // a lost word loses blocks
                     const V2 at{x + (float(i) + 0.5f) * side, y + (float(j) + 0.5f) * side + (fallen ? side * 0.45f : 0)};
                     const float lean = fallen ? 0.35f : 0;
                     const Col ink = mix(top, foot, (float(j) + 0.5f) / 5);
                     picture.paint(around(at, side * 1.6f), [&](V2 p) {
                         const V2 q = turn(p - at, lean);
-                        const float d = box(q, {side / 2 - 1, side / 2 - 1}, 4), flank = q.y < -std::fabs(q.x) ? 1.5f : q.x < -std::fabs(q.y) ? 1.2f : q.x > std::fabs(q.y) ? 0.5f : 0.38f;
-                        return light(ink, 0.10f * halo(d, 7) * (1 - cover(d))) + solid(ink * mix(flank, 0.85f, smooth(side * 0.15f, side * 0.19f, -d))) * cover(d);
+                        const float d = box(q, {side / 2 - 1, side / 2 - 1}, 4), flank = q.y < -std::fabs(q.x)   ? 1.5f
+                                                                                         : q.x < -std::fabs(q.y) ? 1.2f
+                                                                                         : q.x > std::fabs(q.y)  ? 0.5f
+                                                                                                                 : 0.38f;
+                        return light(ink, 0.10f * halo(d, 7) * (1 - cover(d))) +
+                               solid(ink * mix(flank, 0.85f, smooth(side * 0.15f, side * 0.19f, -d))) * cover(d);
                     });
                 }
             x += float(columns + 1) * side;
         }
     }
     Image out = shadow(picture, 7, {0, 0, 0.004f, 1});
-    out.paint(out.all(), [&](V2 p) { const Col c = out.at(int(p.x), int(p.y)); return Col{0, 0, 0.002f, 1} * clamp01(c.a * 1.4f); });
+    out.paint(out.all(), [&](V2 p) {
+        const Col c = out.at(int(p.x), int(p.y));
+        return Col{0, 0, 0.002f, 1} * clamp01(c.a * 1.4f);
+    });
     out.put(picture, {0, 0});
     return out;
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);

@@ -7,7 +7,7 @@ namespace {
 constexpr int SIZE = 192, BIG = SIZE * 2;
 
 struct Layers {
-    Col body, shine;   // body is multiplied by the block's colour, shine lies over it as it is
+    Col body, shine;  // body is multiplied by the block's colour, shine lies over it as it is
 };
 Col grey(float v, float a = 1) { return Col{v, v, v, 1} * a; }
 
@@ -21,18 +21,26 @@ Edge edge(V2 q, float wide) {
 }
 float block(V2 q) { return box(q, {0.97f, 0.97f}, 0.14f); }
 
-Layers chrome(V2 q) {   // a rounded bar of metal: sky above, a dark horizon, ground below
+Layers chrome(V2 q) {  // a rounded bar of metal: sky above, a dark horizon, ground below
     const float in = -block(q), t = clamp01(in / 0.34f), up = std::sqrt(1 - (1 - t) * (1 - t));
     const bool side = std::fabs(q.x) > std::fabs(q.y);
     const V3 n = unit({side ? std::copysign(1 - up, q.x) : 0, side ? 0 : std::copysign(1 - up, q.y), 0.25f + up});
     const float look = n.y * 0.75f + 0.26f * q.y + 0.04f * sine(q.x * 2.2f + 1);
-    const Col metal = ramp({{-0.7f, grey(0.95f)}, {-0.10f, grey(0.62f)}, {0.015f, grey(0.95f)}, {0.03f, grey(0.10f)}, {0.12f, grey(0.34f)}, {0.45f, grey(0.85f)}, {0.8f, grey(0.3f)}}, look);
-    const float streak = smooth(0.05f, 0, std::fabs(q.x + q.y * 0.8f + 0.62f) - 0.10f) + 0.6f * smooth(0.03f, 0, std::fabs(q.x + q.y * 0.8f + 0.34f) - 0.03f);
+    const Col metal = ramp({{-0.7f, grey(0.95f)},
+                            {-0.10f, grey(0.62f)},
+                            {0.015f, grey(0.95f)},
+                            {0.03f, grey(0.10f)},
+                            {0.12f, grey(0.34f)},
+                            {0.45f, grey(0.85f)},
+                            {0.8f, grey(0.3f)}},
+                           look);
+    const float streak =
+        smooth(0.05f, 0, std::fabs(q.x + q.y * 0.8f + 0.62f) - 0.10f) + 0.6f * smooth(0.03f, 0, std::fabs(q.x + q.y * 0.8f + 0.34f) - 0.03f);
     const float top = smooth(0.035f, 0, std::fabs(in - 0.10f)) * smooth(0, -0.6f, q.x + q.y);
     return {metal, grey(1, std::min(0.42f * streak * smooth(0.12f, 0.2f, in) + 0.75f * top, 1.f))};
 }
 
-Layers crystal(V2 q) {   // a table stone: eight facets around an octagon
+Layers crystal(V2 q) {  // a table stone: eight facets around an octagon
     const float a = angle(q) + PI / 8, turn_of = a / (PI / 4), facet = whole(turn_of), middle = (facet + 0.5f) * PI / 4 - PI / 8;
     const V2 out{cosine(middle), sine(middle)};
     const float r = dot(q, out), table = 0.50f, px = 0.012f;
@@ -40,17 +48,19 @@ Layers crystal(V2 q) {   // a table stone: eight facets around an octagon
     const float girdle = r > 0.76f ? 0.25f : 0;
     float v = mix(0.16f, 0.95f, lit * lit) * (1 - girdle) + girdle * (1 - lit) * 0.9f;
     const V2 m{std::fabs(q.x), std::fabs(q.y)};
-    const float inner = std::fabs(m.x - m.y) < 0.11f ? 0.15f : 0.f;   // facets of the other side, seen through the table
+    const float inner = std::fabs(m.x - m.y) < 0.11f ? 0.15f : 0.f;  // facets of the other side, seen through the table
     const float star = std::max(m.x * 0.42f + m.y, m.y * 0.42f + m.x);
     const float seen = 0.42f + inner + (star < 0.30f ? 0.28f : 0.f) + (q.x + q.y < 0 ? 0.16f : 0.f);
     v = mix(seen, v, smooth(table - px, table + px, r));
-    const float lines = halo(std::fabs(r - table), 0.012f) + 0.6f * halo(std::min(fract(turn_of), 1 - fract(turn_of)) * r * 0.78f, 0.010f) * smooth(table, table + 0.02f, r);
+    const float lines = halo(std::fabs(r - table), 0.012f) +
+                        0.6f * halo(std::min(fract(turn_of), 1 - fract(turn_of)) * r * 0.78f, 0.010f) * smooth(table, table + 0.02f, r);
     const V2 g = q - V2{-0.34f, -0.36f};
     const float glint = fall(std::fabs(g.x) * 26 + std::fabs(g.y) * 3.6f) + fall(std::fabs(g.y) * 26 + std::fabs(g.x) * 3.6f);
-    return {grey(v), grey(1, clamp01(0.55f * lines * (0.35f + 0.65f * lit) + 0.9f * glint + 0.30f * smooth(0.9f, 0.97f, lit) * smooth(table, table + px, r)))};
+    return {grey(v),
+            grey(1, clamp01(0.55f * lines * (0.35f + 0.65f * lit) + 0.9f * glint + 0.30f * smooth(0.9f, 0.97f, lit) * smooth(table, table + px, r)))};
 }
 
-Layers ice(V2 q) {   // clear inside, frosted at the rim, cracks that catch the light
+Layers ice(V2 q) {  // clear inside, frosted at the rim, cracks that catch the light
     const float in = -block(q), frost = smooth(0.30f, 0.0f, in + 0.10f * cloud(q * 4, 4, 5));
     const Cell crack = cell(q * 1.25f + V2{0.15f * noise(q * 3, 7), 0.15f * noise(q * 3, 8)}, 23);
     const float depth = 0.46f + 0.22f * cloud(q * 1.3f, 4, 3) - 0.16f * (q.x + q.y) + 0.16f * float(crack.id & 255) / 255;
@@ -68,7 +78,7 @@ Layers ice(V2 q) {   // clear inside, frosted at the rim, cracks that catch the 
     return {grey(v), grey(1, clamp01(0.42f * line + 0.38f * frost * e.lit + 0.25f * bubbles + 0.6f * shine))};
 }
 
-Layers magma(V2 q) {   // black crust in plates; the block's colour glows between them, white where it is hottest
+Layers magma(V2 q) {  // black crust in plates; the block's colour glows between them, white where it is hottest
     const V2 bent = q * 1.05f + V2{noise(q * 2.4f, 5), noise(q * 2.4f, 6)} * 0.22f;
     const Cell rock = cell(bent + V2{0.3f, 0.1f}, 41);
     const float in = -block(q), rough = cloud(q * 5, 4, 9), warm = 0.75f + 0.35f * noise(q * 1.2f, 12);
@@ -76,7 +86,8 @@ Layers magma(V2 q) {   // black crust in plates; the block's colour glows betwee
     const float crust = (0.17f + 0.08f * float(rock.id & 255) / 255 + 0.10f * rough) * mix(0.6f, 1.3f, e.in < 1 ? e.lit : 0.5f);
     const float open = halo(rock.edge, 0.10f * warm);
     const float hot = smooth(0.55f, 1.0f, open);
-    return {grey(mix(crust, 1, smooth(0.10f, 0.75f, open))), Col{1, 0.82f, 0.45f, 1} * clamp01(0.85f * hot) + Col{1, 0.9f, 0.8f, 1} * (0.10f * smooth(0.05f, 0.0f, std::fabs(in - 0.05f)) * e.lit)};
+    return {grey(mix(crust, 1, smooth(0.10f, 0.75f, open))),
+            Col{1, 0.82f, 0.45f, 1} * clamp01(0.85f * hot) + Col{1, 0.9f, 0.8f, 1} * (0.10f * smooth(0.05f, 0.0f, std::fabs(in - 0.05f)) * e.lit)};
 }
 
 Image skin(Layers (*material)(V2), bool shine) {
@@ -92,22 +103,28 @@ Image skin(Layers (*material)(V2), bool shine) {
 // Signs of the capsules, unit as for the special blocks.
 float capsule_sign(const std::string& name, V2 p) {
     const auto line = [&](V2 a, V2 b, float w) { return stroke(p, a, b, w); };
-    if (name == "laser") return std::min({line({-0.5f, 0.85f}, {-0.5f, -0.35f}, 0.30f), line({0.5f, 0.85f}, {0.5f, -0.35f}, 0.30f), line({-0.5f, -0.8f}, {-0.5f, -0.9f}, 0.30f), line({0.5f, -0.8f}, {0.5f, -0.9f}, 0.30f)});
-    if (name == "break") {   // a block in two halves
+    if (name == "laser")
+        return std::min({line({-0.5f, 0.85f}, {-0.5f, -0.35f}, 0.30f), line({0.5f, 0.85f}, {0.5f, -0.35f}, 0.30f),
+                         line({-0.5f, -0.8f}, {-0.5f, -0.9f}, 0.30f), line({0.5f, -0.8f}, {0.5f, -0.9f}, 0.30f)});
+    if (name == "break") {  // a block in two halves
         const float crack = std::fabs(p.x + (p.y < -0.25f ? 0.35f + p.y : p.y < 0.25f ? -(p.y - 0.15f) * 0.9f : p.y - 0.45f) * 0.8f);
         return std::max(box(p, {0.85f, 0.85f}, 0.14f), 0.13f - crack);
     }
-    if (name == "multi") return std::min({circle(p - V2{0, -0.48f}, 0.40f), circle(p - V2{-0.52f, 0.42f}, 0.40f), circle(p - V2{0.52f, 0.42f}, 0.40f)});
+    if (name == "multi")
+        return std::min({circle(p - V2{0, -0.48f}, 0.40f), circle(p - V2{-0.52f, 0.42f}, 0.40f), circle(p - V2{0.52f, 0.42f}, 0.40f)});
     if (name == "slow") return std::min({std::fabs(circle(p, 0.78f)) - 0.14f, line({0, 0}, {0, -0.45f}, 0.25f), line({0, 0}, {0.32f, 0.18f}, 0.25f)});
     if (name == "ammo") {
-        const auto shell = [&](float x) { return std::min(box(p - V2{x, 0.25f}, {0.22f, 0.62f}, 0.06f), std::max(circle({(p.x - x) * 1.9f, p.y + 0.38f}, 0.44f) * 0.6f, p.y + 0.3f)); };
+        const auto shell = [&](float x) {
+            return std::min(box(p - V2{x, 0.25f}, {0.22f, 0.62f}, 0.06f),
+                            std::max(circle({(p.x - x) * 1.9f, p.y + 0.38f}, 0.44f) * 0.6f, p.y + 0.3f));
+        };
         return std::min({shell(-0.62f), shell(0), shell(0.62f)});
     }
     if (name == "life") {
         const V2 m{std::fabs(p.x), p.y};
         return join(circle(m - V2{0.40f, -0.28f}, 0.46f), polygon(p, std::array<V2, 3>{{{-0.80f, -0.05f}, {0.80f, -0.05f}, {0, 0.88f}}}), 0.08f);
     }
-    float d = 1;   // rubber: a spring
+    float d = 1;  // rubber: a spring
     for (int i = 0; i < 4; ++i) {
         const float y = 0.78f - 0.42f * float(i);
         d = std::min({d, line({-0.55f, y}, {0.55f, y - 0.14f}, 0.22f), i < 3 ? line({0.55f, y - 0.14f}, {-0.55f, y - 0.42f}, 0.13f) : 1.f});
@@ -115,7 +132,7 @@ float capsule_sign(const std::string& name, V2 p) {
     return d;
 }
 
-Image capsule(const std::string& name) {   // tinted by the game: light grey, its sign dark
+Image capsule(const std::string& name) {  // tinted by the game: light grey, its sign dark
     const int w = 216, h = 144;
     Image out(w * 2, h * 2);
     Studio studio;
@@ -132,14 +149,15 @@ Image capsule(const std::string& name) {   // tinted by the game: light grey, it
         const V3 n = unit({height(q - V2{e, 0}) - height(q + V2{e, 0}), height(q - V2{0, e}) - height(q + V2{0, e}), 2 * e});
         const bool cap = std::fabs(q.x) > 0.86f;
         Col c = studio.lit(n, {0, 0, 1}, {hex(cap ? 0x9a9a9a : 0xf4f4f4), 0.8f, 0, 0.18f}, 1, 1);
-        c = mix(c, hex(0x1c1c1c), cover(sign * float(h), 2)) + light(hex(0xffffff), 0.5f * halo(std::fabs(sign - 0.035f), 0.015f) * (q.x + q.y > 0 ? 1.f : 0.f));
+        c = mix(c, hex(0x1c1c1c), cover(sign * float(h), 2)) +
+            light(hex(0xffffff), 0.5f * halo(std::fabs(sign - 0.035f), 0.015f) * (q.x + q.y > 0 ? 1.f : 0.f));
         c = mix(c, hex(0x000000), 0.55f * smooth(-0.07f, -0.02f, d));
         return solid({clamp01(c.r), clamp01(c.g), clamp01(c.b), 1}) * cover(d * float(h));
     });
     return out.scaled(w, h);
 }
 
-Image petal() {   // of a cherry: a notch at its end, veins, tinted by the game
+Image petal() {  // of a cherry: a notch at its end, veins, tinted by the game
     const int size = 64;
     Image out(size * 4, size * 4);
     out.paint(out.all(), [&](V2 p) {
@@ -153,7 +171,7 @@ Image petal() {   // of a cherry: a notch at its end, veins, tinted by the game
     return out.scaled(size, size);
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);

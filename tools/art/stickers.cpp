@@ -3,15 +3,15 @@
 
 namespace {
 
-constexpr int W = 640, H = 480;   // drawn double
+constexpr int W = 640, H = 480;  // drawn double
 const Surface DARK{hex(0x24062a), 0.9f}, MOUTH{hex(0x3a0620), 0.3f}, TONGUE{hex(0xff5a6e), 0.3f}, WHITE{hex(0xffffff), 0.3f, 0, 0.5f};
 
 // ---- Pieces: boxes, melted together a little ----
 
 struct Piece {
-    std::vector<std::pair<V2, V2>> boxes;   // middle and half
+    std::vector<std::pair<V2, V2>> boxes;  // middle and half
     Col top, foot;
-    V2 face;   // where its face is
+    V2 face;  // where its face is
     float face_size;
 };
 float solid_of(const Piece& piece, V3 p) {
@@ -28,14 +28,15 @@ float star(V2 p, float r, int points = 5, float deep = 0.45f) {
     return polygon(p, corners);
 }
 
-const Surface* drawn(Mood mood, V2 q) {   // what the face shows at q; its eyes are half a unit apart
+const Surface* drawn(Mood mood, V2 q) {  // what the face shows at q; its eyes are half a unit apart
     const V2 eye{std::fabs(q.x) - 0.24f, q.y + 0.03f};
     const auto glint = [&] { return circle(eye - V2{q.x < 0 ? 0.03f : -0.03f, -0.035f}, 0.030f) < 0; };
-    static Surface blush{hex(0xff8aa8), 0.5f, 0, 0.1f}, shades{hex(0x14101e), 0.95f}, lens, tear{hex(0x7ae8ff), 0.8f, 0, 0.4f}, gold{hex(0xffffff), 0.6f, 0, 0.6f};
+    static Surface blush{hex(0xff8aa8), 0.5f, 0, 0.1f}, shades{hex(0x14101e), 0.95f}, lens, tear{hex(0x7ae8ff), 0.8f, 0, 0.4f},
+        gold{hex(0xffffff), 0.6f, 0, 0.6f};
     switch (mood) {
         case Mood::laughing:
         case Mood::sunny:
-            if (std::max(std::fabs(length(eye) - 0.085f) - 0.033f, eye.y) < 0) return &DARK;   // closed with laughter
+            if (std::max(std::fabs(length(eye) - 0.085f) - 0.033f, eye.y) < 0) return &DARK;  // closed with laughter
             if (std::max(circle(q - V2{0, 0.035f}, 0.15f), 0.035f - q.y) < 0) return circle(q - V2{0, 0.19f}, 0.085f) < 0 ? &TONGUE : &MOUTH;
             break;
         case Mood::cool: {
@@ -58,7 +59,8 @@ const Surface* drawn(Mood mood, V2 q) {   // what the face shows at q; its eyes 
             return nullptr;
         case Mood::winking:
             if (q.x < 0 && circle(eye, 0.09f) < 0) return glint() ? &WHITE : &DARK;
-            if (q.x > 0 && std::min(stroke(q, {0.14f, -0.10f}, {0.31f, -0.03f}, 0.05f), stroke(q, {0.14f, 0.04f}, {0.31f, -0.03f}, 0.05f)) < 0) return &DARK;
+            if (q.x > 0 && std::min(stroke(q, {0.14f, -0.10f}, {0.31f, -0.03f}, 0.05f), stroke(q, {0.14f, 0.04f}, {0.31f, -0.03f}, 0.05f)) < 0)
+                return &DARK;
             if (std::max(circle(q - V2{0, 0.07f}, 0.13f), 0.08f - q.y) < 0) return circle(q - V2{0.03f, 0.21f}, 0.07f) < 0 ? &TONGUE : &MOUTH;
             break;
         case Mood::proud:
@@ -78,20 +80,24 @@ Image shot(const Camera& camera, auto world, auto look) {
 }
 
 Image piece_with_face(const Piece& piece, Mood mood, float zoom = 5.9f) {
-    return shot({.eye = {1.5f, -1.3f, 7}, .target = {0, -0.03f, 0}, .zoom = zoom, .reach = 1.8f}, [&](V3 p) { return solid_of(piece, p); }, [&](V3 p) -> Surface {
-        if (p.z > 0.2f)
-            if (const Surface* s = drawn(mood, (V2{p.x, p.y} - piece.face) * (1 / piece.face_size))) return *s;
-        return {mix(piece.top, piece.foot, smooth(-0.75f, 0.95f, p.y)), 0.75f};
-    });
+    return shot(
+        {.eye = {1.5f, -1.3f, 7}, .target = {0, -0.03f, 0}, .zoom = zoom, .reach = 1.8f}, [&](V3 p) { return solid_of(piece, p); },
+        [&](V3 p) -> Surface {
+            if (p.z > 0.2f)
+                if (const Surface* s = drawn(mood, (V2{p.x, p.y} - piece.face) * (1 / piece.face_size))) return *s;
+            return {mix(piece.top, piece.foot, smooth(-0.75f, 0.95f, p.y)), 0.75f};
+        });
 }
 
 // ---- Blocks set after a plan; # is a block ----
 
 Image plan(const std::vector<std::string>& rows, const std::vector<std::pair<uint32_t, uint32_t>>& inks, int letter) {
     const V2 half{float(rows[0].size()) / 2, float(rows.size()) / 2};
-    const auto filled = [&](int x, int y) { return y >= 0 && y < int(rows.size()) && x >= 0 && x < int(rows[0].size()) && rows[size_t(y)][size_t(x)] != ' '; };
-    const float size = std::max(half.x / 1.16f, half.y / 0.84f);   // cells to a unit
-    const auto world = [&](V3 p) {      // looks at the cells near p only
+    const auto filled = [&](int x, int y) {
+        return y >= 0 && y < int(rows.size()) && x >= 0 && x < int(rows[0].size()) && rows[size_t(y)][size_t(x)] != ' ';
+    };
+    const float size = std::max(half.x / 1.16f, half.y / 0.84f);  // cells to a unit
+    const auto world = [&](V3 p) {                                // looks at the cells near p only
         p = p * size;
         const V2 q{p.x + half.x, p.y + half.y};
         const int x = int(whole(q.x)), y = int(whole(q.y));
@@ -99,7 +105,8 @@ Image plan(const std::vector<std::string>& rows, const std::vector<std::pair<uin
         for (int j = y - 1; j <= y + 1; ++j)
             for (int i = x - 1; i <= x + 1; ++i)
                 if (filled(i, j)) d = std::min(d, brick({q.x - float(i) - 0.5f, q.y - float(j) - 0.5f, p.z}, {0.495f, 0.495f, 0.62f}, 0.13f));
-        const float outside = length(V3{std::max(std::fabs(p.x) - half.x, 0.f), std::max(std::fabs(p.y) - half.y, 0.f), std::max(std::fabs(p.z) - 0.62f, 0.f)});
+        const float outside =
+            length(V3{std::max(std::fabs(p.x) - half.x, 0.f), std::max(std::fabs(p.y) - half.y, 0.f), std::max(std::fabs(p.z) - 0.62f, 0.f)});
         return (outside > 1 ? outside : d) / size;
     };
     const auto look = [&](V3 p) -> Surface {
@@ -109,22 +116,24 @@ Image plan(const std::vector<std::string>& rows, const std::vector<std::pair<uin
     return shot({.eye = {1.4f, -1.2f, 7}, .target = {0, 0, 0}, .zoom = 7.2f, .reach = 1.6f}, world, look);
 }
 
-Image sun() {   // a face in a ring of blocks
+Image sun() {  // a face in a ring of blocks
     const auto rays = [](V3 p) {
         const float step = PI / 5, turn_of = whole(angle({p.x, p.y}) / step + 0.5f) * step;
         const V2 q = turn({p.x, p.y}, -turn_of);
         return brick({q.x - 1.06f, q.y, p.z + 0.05f}, {0.17f, 0.17f, 0.17f}, 0.05f);
     };
     const auto disc = [](V3 p) { return length(V3{p.x, p.y, p.z * 1.5f}) * 0.8f - 0.82f * 0.8f; };
-    return shot({.eye = {0.9f, -0.8f, 7}, .target = {0, 0, 0}, .zoom = 5.4f, .reach = 1.4f}, [&](V3 p) { return std::min(rays(p), disc(p)); }, [&](V3 p) -> Surface {
-        if (rays(p) < disc(p)) return {hex(0xff9a1e), 0.6f, 0, 0.25f};
-        if (p.z > 0)
-            if (const Surface* s = drawn(Mood::sunny, V2{p.x, p.y + 0.05f} * (1 / 1.45f))) return *s;
-        return {mix(hex(0xffe84a), hex(0xffa82a), smooth(-0.8f, 0.9f, p.y)), 0.6f, 0, 0.2f};
-    });
+    return shot(
+        {.eye = {0.9f, -0.8f, 7}, .target = {0, 0, 0}, .zoom = 5.4f, .reach = 1.4f}, [&](V3 p) { return std::min(rays(p), disc(p)); },
+        [&](V3 p) -> Surface {
+            if (rays(p) < disc(p)) return {hex(0xff9a1e), 0.6f, 0, 0.25f};
+            if (p.z > 0)
+                if (const Surface* s = drawn(Mood::sunny, V2{p.x, p.y + 0.05f} * (1 / 1.45f))) return *s;
+            return {mix(hex(0xffe84a), hex(0xffa82a), smooth(-0.8f, 0.9f, p.y)), 0.6f, 0, 0.2f};
+        });
 }
 
-Image sticker(const Image& toy) {   // cut out with a white edge and laid on the chat
+Image sticker(const Image& toy) {  // cut out with a white edge and laid on the chat
     Image sticker(W, H);
     const Outline edge(toy);
     sticker.paint(sticker.all(), [&](V2 p) { return solid(hex(0xffffff)) * cover(edge(p) - 15); });
@@ -135,18 +144,28 @@ Image sticker(const Image& toy) {   // cut out with a white edge and laid on the
 }
 
 Image draw(const std::string& name) {
-    if (name == "happy_t") return piece_with_face({{{{0, -0.42f}, {1.26f, 0.42f}}, {{0, 0.40f}, {0.42f, 0.46f}}}, hex(0xff2f8e), hex(0x7a2fff), {0, -0.40f}, 1 / 0.62f}, Mood::laughing);
+    if (name == "happy_t")
+        return piece_with_face({{{{0, -0.42f}, {1.26f, 0.42f}}, {{0, 0.40f}, {0.42f, 0.46f}}}, hex(0xff2f8e), hex(0x7a2fff), {0, -0.40f}, 1 / 0.62f},
+                               Mood::laughing);
     if (name == "cool_i") return piece_with_face({{{{0, 0}, {1.52f, 0.46f}}}, hex(0x3ae8ff), hex(0x2a5aff), {0, 0}, 2.2f}, Mood::cool, 5.3f);
-    if (name == "sad_z") return piece_with_face({{{{-0.42f, -0.42f}, {0.84f, 0.42f}}, {{0.42f, 0.42f}, {0.84f, 0.42f}}}, hex(0x6a8aff), hex(0x5a2ad8), {-0.44f, -0.47f}, 1.35f}, Mood::sad);
-    if (name == "wink_l") return piece_with_face({{{{0, 0.40f}, {1.26f, 0.42f}}, {{0.84f, -0.42f}, {0.42f, 0.46f}}}, hex(0xffb82a), hex(0xff5a2a), {-0.05f, 0.38f}, 1.55f}, Mood::winking);
+    if (name == "sad_z")
+        return piece_with_face(
+            {{{{-0.42f, -0.42f}, {0.84f, 0.42f}}, {{0.42f, 0.42f}, {0.84f, 0.42f}}}, hex(0x6a8aff), hex(0x5a2ad8), {-0.44f, -0.47f}, 1.35f},
+            Mood::sad);
+    if (name == "wink_l")
+        return piece_with_face(
+            {{{{0, 0.40f}, {1.26f, 0.42f}}, {{0.84f, -0.42f}, {0.42f, 0.46f}}}, hex(0xffb82a), hex(0xff5a2a), {-0.05f, 0.38f}, 1.55f}, Mood::winking);
     if (name == "gj_o") return piece_with_face({{{{0, 0}, {0.92f, 0.92f}}}, hex(0xffe03a), hex(0xff9a1e), {0, -0.02f}, 2.0f}, Mood::proud, 5.6f);
     if (name == "sun") return sun();
     if (name == "heart") return plan({" ## ## ", "#######", "#######", " ##### ", "  ###  ", "   #   "}, {{0xff5a8a, 0xff1a4a}}, 99);
     if (name == "gg") return plan({"#### ####", "#    #   ", "# ## # ##", "#  # #  #", "#### ####"}, {{0x4af0ff, 0x2a6aff}, {0xff6ab8, 0xe0208a}}, 5);
-    if (name == "glhf") return plan({"### #   # # ###", "#   #   # # #  ", "# # #   ### ## ", "# # #   # # #  ", "### ### # # #  "}, {{0x4af0ff, 0x2a8aff}, {0xffe04a, 0xff9a2a}, {0xff6ab8, 0xe0208a}, {0x8aff6a, 0x1ac86a}}, 4);
-    return plan({"##  # # ###", "# # # # #  ", "##   #  ## ", "# #  #  #  ", "##   #  ###"}, {{0xffc84a, 0xff6a2a}, {0xff6ab8, 0xc02ad8}, {0x4af0ff, 0x2a6aff}}, 4);   // bye
+    if (name == "glhf")
+        return plan({"### #   # # ###", "#   #   # # #  ", "# # #   ### ## ", "# # #   # # #  ", "### ### # # #  "},
+                    {{0x4af0ff, 0x2a8aff}, {0xffe04a, 0xff9a2a}, {0xff6ab8, 0xe0208a}, {0x8aff6a, 0x1ac86a}}, 4);
+    return plan({"##  # # ###", "# # # # #  ", "##   #  ## ", "# #  #  #  ", "##   #  ###"},
+                {{0xffc84a, 0xff6a2a}, {0xff6ab8, 0xc02ad8}, {0x4af0ff, 0x2a6aff}}, 4);  // bye
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) { save(sticker(draw(stem(argv[1]))), argv[2]); }

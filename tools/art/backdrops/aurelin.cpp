@@ -5,35 +5,35 @@
 namespace {
 
 constexpr float CEILING = 11, HORIZON = 560;
-constexpr int BAY = 8;   // from pillar to pillar
+constexpr int BAY = 8;  // from pillar to pillar
 
 bool pillar(int x, int z) { return (x == -6 || x == -5 || x == 4 || x == 5) && (z % BAY == 5 || z % BAY == 6); }
 float ground(int x, int z) {
     if (x < -12 || x > 11) return 20;
-    if (z > 74) return x < -2 || x > 1 ? 20.f : 0.f;                                             // the door
-    if (z > 66) return 0.28f * float(std::min(z - 66, 4));                                       // steps before it
+    if (z > 74) return x < -2 || x > 1 ? 20.f : 0.f;        // the door
+    if (z > 66) return 0.28f * float(std::min(z - 66, 4));  // steps before it
     if (pillar(x, z)) return 20;
     for (int i = -1; i <= 1; ++i)
         for (int j = -1; j <= 1; ++j)
-            if (pillar(x + i, z + j)) return 0.45f;   // their feet
+            if (pillar(x + i, z + j)) return 0.45f;  // their feet
     return 0;
 }
-float coffers(int x, int z) {   // hangs from the ceiling
+float coffers(int x, int z) {  // hangs from the ceiling
     if (pillar(x, z)) return 0;
     for (int i = -1; i <= 1; ++i)
         for (int j = -1; j <= 1; ++j)
-            if (pillar(x + i, z + j)) return 0.9f;   // capitals
+            if (pillar(x + i, z + j)) return 0.9f;  // capitals
     return z % BAY == 5 || z % BAY == 6 ? 0.7f : (x % 3 == 0 || z % BAY == 1) ? 0.35f : 0.f;
 }
 
-float window(V3 p) {   // how much sun passes a point: back along the light to the left wall
+float window(V3 p) {  // how much sun passes a point: back along the light to the left wall
     const V3 sun = unit({0.78f, 0.60f, -0.18f});
     const V3 from = p - sun * ((p.x + 12) / sun.x);
     const float z = fract((from.z - 1.5f) / BAY) * BAY, high = from.y + 8.2f;
     return smooth(0.25f, -0.25f, box({z - 4, high}, {1.15f, 1.7f}, 0.3f));
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
@@ -52,14 +52,15 @@ int main(int, char** argv) {
         const Met met = cast(from, d);
         const V3 n = met.normal;
         id = met.id + (n.x != 0) + 2 * (n.z != 0);
-        if (met.far > 1e8f || met.at.z > 75.5f) return hex(0xffe0a0) * 1.7f;   // daylight behind the door
+        if (met.far > 1e8f || met.at.z > 75.5f) return hex(0xffe0a0) * 1.7f;  // daylight behind the door
         const float lamp = n.y < 0 ? 0.50f : n.y > 0 ? 0.16f : n.x < 0 ? 0.42f : n.x > 0 ? 0.10f : 0.17f;
         const V2 face = n.y != 0 ? V2{met.at.x, met.at.z} : V2{met.at.x + met.at.z, met.at.y};
         const float rough = cloud(face * 1.6f, 3, 8), panel = std::min({fract(face.x), 1 - fract(face.x), fract(face.y), 1 - fract(face.y)});
         Col c = mix(hex(0x7a3a08), hex(0xf0a428), 0.40f + 0.5f * rough) * (0.62f * lamp * (0.75f + 0.35f * float(met.id >> 8 & 255) / 255));
-        c = c * mix(0.45f, 1, smooth(0.012f, 0.03f + 0.0012f * met.far, panel)) + hex(0xfff0b0) * (0.22f * lamp * smooth(0.10f, 0.05f, panel) * smooth(0.02f, 0.05f, panel));
+        c = c * mix(0.45f, 1, smooth(0.012f, 0.03f + 0.0012f * met.far, panel)) +
+            hex(0xfff0b0) * (0.22f * lamp * smooth(0.10f, 0.05f, panel) * smooth(0.02f, 0.05f, panel));
         if (n.y <= 0 && n.x <= 0) c = c + hex(0xffb84a) * (0.80f * window(met.at) * (n.y < 0 ? 1.f : 0.8f));
-        const V3 mirror = d - n * (2 * dot(d, n));   // gold mirrors the light at the end of the hall
+        const V3 mirror = d - n * (2 * dot(d, n));  // gold mirrors the light at the end of the hall
         c = c + hex(0xffc04a) * (0.30f * power(clamp01(mirror.z), 6) * (n.y == 0 ? 1 : 0.3f));
         return mix(c, air, 1 - fall(power(met.far / 62, 1.6f)));
     };
@@ -67,7 +68,7 @@ int main(int, char** argv) {
         const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
         Col c = seen(eye, d, id);
         const Met met = hall.cast(eye, d);
-        if (met.id == 0 && met.far < 1e8f && d.y > 0) {   // polished floor
+        if (met.id == 0 && met.far < 1e8f && d.y > 0) {  // polished floor
             const V3 at = eye + d * met.far;
             const V3 n = unit({0.010f * noise({at.x * 2.5f, at.z * 2.5f}, 34), -1, 0.010f * noise({at.x * 2.5f, at.z * 2.5f}, 35)});
             uint32_t other = 0;
@@ -76,11 +77,13 @@ int main(int, char** argv) {
         }
         return solid(c);
     });
-    const Image light_air = beams(1920, 1080, eye, 960, HORIZON, [&](V3 d) { return cast(eye, d).far; }, [](V3 p) { return p.x > -12 ? window(p) : 0; }, 70);
+    const Image light_air = beams(
+        1920, 1080, eye, 960, HORIZON, [&](V3 d) { return cast(eye, d).far; }, [](V3 p) { return p.x > -12 ? window(p) : 0; }, 70);
     picture.paint(picture.all(), [&](V2 p) { return light(hex(0xffb04a), 0.017f * light_air.sample(p * 0.25f).r); });
 
     const Col gold = hex(0xffc23a);
-    for (const Falling& f : {Falling{2, {560, 215}, 25, gold}, Falling{4, {1310, 300}, 17, gold}, Falling{3, {1090, 170}, 11, gold}}) drop_piece(picture, f);
+    for (const Falling& f : {Falling{2, {560, 215}, 25, gold}, Falling{4, {1310, 300}, 17, gold}, Falling{3, {1090, 170}, 11, gold}})
+        drop_piece(picture, f);
     picture.bloom(0.5f, 80, 0.7f);
     develop(picture, {.exposure = 0.86f, .vignette = 0.6f});
     save(picture, argv[2]);

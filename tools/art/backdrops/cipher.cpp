@@ -6,12 +6,13 @@ namespace {
 
 constexpr float HORIZON = 500;
 
-float top(int x, int z) {   // racks in rows of two by three, a street between them
+float top(int x, int z) {  // racks in rows of two by three, a street between them
     const float out = std::fabs(float(x) + 0.5f);
     if (out < 3) return 0;
     const int gx = x >> 1, gz = int(whole(float(z) / 3));
     if (out < 4) return 0.35f;
-    return std::min((out - 3) * 1.5f, 7.f) * (0.5f + 0.9f * chance(gx, gz, 6)) + 2.2f * float(chance(gx, gz, 7) > 0.7f) + 0.18f * float(chance(x, z, 8) > 0.5f) + (out > 11 ? 7.f : 0.f);
+    return std::min((out - 3) * 1.5f, 7.f) * (0.5f + 0.9f * chance(gx, gz, 6)) + 2.2f * float(chance(gx, gz, 7) > 0.7f) +
+           0.18f * float(chance(x, z, 8) > 0.5f) + (out > 11 ? 7.f : 0.f);
 }
 
 // A sign of 3 by 5 dots, mirrored as old scripts are; 1 where it is lit.
@@ -34,13 +35,15 @@ Col code(V2 p, uint32_t seed, float far) {
     return mix(hex(0x00d070), hex(0xd0ffe8), behind < 1 ? 0.8f : 0.f) * (lit * strength);
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
     const Columns racks(top, 0.48f);
     const V3 eye{0, -2.3f, 0.2f};
-    const auto air_at = [](V2 p) { return hex(0x021a12) * 0.35f + hex(0x0a9a60) * (0.32f * fall(length(V2{(p.x - 960) / 330, (p.y - HORIZON + 40) / 260}) * 1.3f)); };
+    const auto air_at = [](V2 p) {
+        return hex(0x021a12) * 0.35f + hex(0x0a9a60) * (0.32f * fall(length(V2{(p.x - 960) / 330, (p.y - HORIZON + 40) / 260}) * 1.3f));
+    };
     const auto seen = [&](V3 from, V3 d, V2 p, uint32_t& id) {
         const Met met = racks.cast(from, d);
         const V3 n = met.normal;
@@ -50,16 +53,19 @@ int main(int, char** argv) {
         const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{n.x != 0 ? met.at.z : met.at.x, met.at.y};
         const float lamp = n.y < 0 ? 0.30f : n.x < 0 ? 0.16f : n.x > 0 ? 0.07f : 0.08f;
         Col c = hex(0x1a4a3c) * (lamp * (0.7f + 0.5f * float(met.id >> 8 & 255) / 255));
-        const float vent = fract(face.y * 9), grille = std::fabs(fract(face.x) - 0.5f) < 0.36f && hash(int(whole(face.x)), int(whole(face.y)), met.id) % 4 == 0 ? smooth(0.35f, 0.5f, std::fabs(vent - 0.5f) + 0.1f) : 0;
+        const float vent = fract(face.y * 9),
+                    grille = std::fabs(fract(face.x) - 0.5f) < 0.36f && hash(int(whole(face.x)), int(whole(face.y)), met.id) % 4 == 0
+                                 ? smooth(0.35f, 0.5f, std::fabs(vent - 0.5f) + 0.1f)
+                                 : 0;
         c = c * (1 - 0.55f * grille);
         if (met.id) c = c + hex(0x3affa0) * (0.35f * lamp * cover(met.rim - 0.010f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
         if (n.y == 0 && met.id) {
             c = c + code(face, met.id, met.far) * 0.85f;
-            const V2 lamp_at{fract(face.x * 2) - 0.5f, fract(face.y * 1.5f) - 0.5f};   // small lamps
+            const V2 lamp_at{fract(face.x * 2) - 0.5f, fract(face.y * 1.5f) - 0.5f};  // small lamps
             const float on = chance(int(whole(face.x * 2)), int(whole(face.y * 1.5f)), met.id);
             if (on > 0.93f) c = c + (on > 0.985f ? hex(0xffd080) : hex(0x5affc0)) * (1.2f * smooth(0.05f, 0.03f, length(lamp_at)));
         }
-        if (met.id == 0) {   // conductors in the ground
+        if (met.id == 0) {  // conductors in the ground
             const V2 q{met.at.x * 1.5f, met.at.z * 0.75f};
             const int lane = int(whole(q.x)), part = int(whole(q.y));
             const bool bend = chance(lane, part, 31) > 0.72f;
@@ -73,7 +79,7 @@ int main(int, char** argv) {
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
         Col c = seen(eye, d, p, id);
-        if (const Met met = racks.cast(eye, d); met.id == 0 && met.far < 1e8f) {   // the ground is glass
+        if (const Met met = racks.cast(eye, d); met.id == 0 && met.far < 1e8f) {  // the ground is glass
             uint32_t other = 0;
             const V3 at = eye + d * met.far;
             const float wave = 0.004f * noise({at.x * 4, at.z * 4}, 5);
@@ -81,7 +87,7 @@ int main(int, char** argv) {
         }
         return solid(c);
     });
-    for (int i = 0; i < 4; ++i) {   // pieces come down as code does, with a trail of signs
+    for (int i = 0; i < 4; ++i) {  // pieces come down as code does, with a trail of signs
         const V2 at = i == 0 ? V2{1120, 300} : i == 1 ? V2{770, 210} : i == 2 ? V2{1010, 130} : V2{880, 360};
         const float side = i == 0 ? 26.f : i == 1 ? 19.f : 11.f;
         for (const V2 c : PIECES[i == 0 ? 2 : i == 1 ? 5 : i == 2 ? 4 : 0])
@@ -89,8 +95,11 @@ int main(int, char** argv) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 1, side / 2 - 1}, 1);
                 const float up = -q.y / side;
-                const float tail = up > 0.5f && std::fabs(q.x) < side * 0.4f ? sign({fract(q.x / side + 0.5f), fract(-up)}, hash(int(up + 9), int(c.x), uint32_t(i))) * smooth(7, 0.5f, up) : 0;
-                return light(hex(0x2aff9a), 0.40f * tail + 0.12f * halo(d, 10) + 0.75f * cover(std::fabs(d + side * 0.08f) - side * 0.06f) + 0.28f * cover(d));
+                const float tail = up > 0.5f && std::fabs(q.x) < side * 0.4f
+                                       ? sign({fract(q.x / side + 0.5f), fract(-up)}, hash(int(up + 9), int(c.x), uint32_t(i))) * smooth(7, 0.5f, up)
+                                       : 0;
+                return light(hex(0x2aff9a),
+                             0.40f * tail + 0.12f * halo(d, 10) + 0.75f * cover(std::fabs(d + side * 0.08f) - side * 0.06f) + 0.28f * cover(d));
             });
     }
     picture.bloom(0.55f, 70, 0.45f);

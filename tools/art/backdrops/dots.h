@@ -2,7 +2,7 @@
 #pragma once
 #include "pieces.h"
 
-inline float order(int x, int y) {   // -0.5 to 0.5, spread evenly over four by four dots
+inline float order(int x, int y) {  // -0.5 to 0.5, spread evenly over four by four dots
     static const int GRID[] = {0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5};
     return (float(GRID[(y & 3) * 4 + (x & 3)]) + 0.5f) / 16 - 0.5f;
 }

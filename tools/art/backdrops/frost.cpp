@@ -7,7 +7,7 @@ namespace {
 constexpr float HORIZON = 640;
 const V2 SUN{705, 235};
 
-float top(int x, int z) {   // towers in groups of three by three, the valley between them open
+float top(int x, int z) {  // towers in groups of three by three, the valley between them open
     const float out = std::fabs(float(x) + 0.5f + 3 * noise({float(z) * 0.06f, 2}, 3));
     const int gx = int(whole(float(x) / 3)), gz = int(whole(float(z) / 3));
     const float tall = chance(gx, gz, 6), shoulder = chance(x, z, 7);
@@ -17,11 +17,13 @@ float top(int x, int z) {   // towers in groups of three by three, the valley be
 
 Col sky(V2 p, bool disc) {
     const float up = (HORIZON - p.y) / HORIZON, far = length((p - SUN) * (1 / 1000.f));
-    const Col c = ramp({{0, hex(0x6ab8f0) * 0.22f}, {0.35f, hex(0x2a78c8) * 0.20f}, {1, hex(0x0c2458) * 0.45f}}, up + 0.05f * cloud({p.x / 500, p.y / 70}, 4, 4));
-    return c + hex(0xd8f0ff) * ((disc ? 1.1f * cover(circle(p - SUN, 46), 3) : 0.f) + 0.22f * halo(far * 1000 - 46, 60) + 0.18f * halo(far * 1000, 340));
+    const Col c = ramp({{0, hex(0x6ab8f0) * 0.22f}, {0.35f, hex(0x2a78c8) * 0.20f}, {1, hex(0x0c2458) * 0.45f}},
+                       up + 0.05f * cloud({p.x / 500, p.y / 70}, 4, 4));
+    return c +
+           hex(0xd8f0ff) * ((disc ? 1.1f * cover(circle(p - SUN, 46), 3) : 0.f) + 0.22f * halo(far * 1000 - 46, 60) + 0.18f * halo(far * 1000, 340));
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
@@ -35,25 +37,29 @@ int main(int, char** argv) {
         const V3 n = met.normal;
         const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{met.at.x + met.at.z, met.at.y};
         const float from_top = met.height + met.at.y, rough = cloud(n.y < 0 ? face * 1.5f : V2{face.x * 4, face.y * 0.8f}, 3, 8);
-        const float drift = 0.16f + 0.13f * noise({face.x * 2.2f, 3}, 17) + 0.05f * noise({face.x * 7, 5}, 18);   // snow hangs over the edges
+        const float drift = 0.16f + 0.13f * noise({face.x * 2.2f, 3}, 17) + 0.05f * noise({face.x * 7, 5}, 18);  // snow hangs over the edges
         const bool snow = n.y < 0 || from_top < drift;
-        const float lamp = n.y < 0 ? 0.60f : n.x < 0 ? 0.0f : n.x > 0 ? 0.52f : 0.20f;   // the sun stands left: faces that look left are lit
+        const float lamp = n.y < 0 ? 0.60f : n.x < 0 ? 0.0f : n.x > 0 ? 0.52f : 0.20f;  // the sun stands left: faces that look left are lit
         const float lit = n.x < 0 ? 0.50f : n.x > 0 ? 0.10f : lamp;
         Col c = snow ? mix(hex(0x5a9ad8), hex(0xe0f4ff), 0.5f + 0.5f * rough) * (n.y < 0 ? 0.27f : lit * 0.8f) + hex(0x1c58b8) * 0.13f
-                     : mix(hex(0x1a5a9a), hex(0x9ae0ff), clamp01(0.25f + 0.5f * rough + 0.25f * fall(from_top))) * (lit * 0.60f + 0.03f) + hex(0x2a8ad8) * (0.07f + 0.10f * fall(from_top * 0.8f));
+                     : mix(hex(0x1a5a9a), hex(0x9ae0ff), clamp01(0.25f + 0.5f * rough + 0.25f * fall(from_top))) * (lit * 0.60f + 0.03f) +
+                           hex(0x2a8ad8) * (0.07f + 0.10f * fall(from_top * 0.8f));
         if (!snow) c = c + hex(0xe8faff) * (0.35f * lit * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
-        const float mist = 1 - fall(power(met.far / 38, 1.5f) + 0.014f * met.far * fall(std::max(-met.at.y, 0.f) * 0.9f));   // lies in the valleys
+        const float mist = 1 - fall(power(met.far / 38, 1.5f) + 0.014f * met.far * fall(std::max(-met.at.y, 0.f) * 0.9f));  // lies in the valleys
         return solid(mix(c, air, mist));
     });
-    for (int i = 0; i < 3; ++i) {   // pieces of ice fall with a thread of snow
+    for (int i = 0; i < 3; ++i) {  // pieces of ice fall with a thread of snow
         const V2 at = i == 0 ? V2{1290, 210} : i == 1 ? V2{930, 130} : V2{1560, 330};
         const float side = i == 0 ? 26.f : i == 1 ? 13.f : 17.f;
         for (const V2 c : PIECES[i == 0 ? 6 : i == 1 ? 2 : 0])
             picture.paint({at.x + c.x * side - 40, at.y + c.y * side - 130, at.x + c.x * side + 60, at.y + c.y * side + 60}, [&](V2 p) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 0.7f, side / 2 - 0.7f}, 2), in = -d;
-                const Col body = mix(mix(hex(0x3a8ac8), hex(0xc8f4ff), clamp01(0.5f - (q.x + q.y) / side)) * 0.55f, hex(0xf4fdff) * (q.x + q.y < 0 ? 0.9f : 0.3f), 1 - smooth(side * 0.08f, side * 0.13f, in));
-                const float tail = q.y < 0 ? cover(std::fabs(q.x) - side / 2 + 2, 3) * fall(-q.y / (side * 1.6f)) * (0.5f + 0.5f * noise({p.x / 3, p.y / 40}, 9)) : 0;
+                const Col body = mix(mix(hex(0x3a8ac8), hex(0xc8f4ff), clamp01(0.5f - (q.x + q.y) / side)) * 0.55f,
+                                     hex(0xf4fdff) * (q.x + q.y < 0 ? 0.9f : 0.3f), 1 - smooth(side * 0.08f, side * 0.13f, in));
+                const float tail =
+                    q.y < 0 ? cover(std::fabs(q.x) - side / 2 + 2, 3) * fall(-q.y / (side * 1.6f)) * (0.5f + 0.5f * noise({p.x / 3, p.y / 40}, 9))
+                            : 0;
                 return light(hex(0xd8f4ff), (0.20f * tail + 0.05f * halo(d, 8)) * (1 - cover(d))) + solid(body) * (0.92f * cover(d));
             });
     }

@@ -20,23 +20,25 @@ float spots(V2 p, float step, uint32_t seed) {
     return cover(box(turn(off, 0.35f), {side * 1.3f, side}, side * 0.25f), side * 0.7f) * (0.45f + 0.55f * chance(int(ring), int(a), seed + 1));
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
     picture.paint(picture.all(), [&](V2 p) {
         const float out = std::fabs(p.x - 960);
         Col c;
-        if (p.y < FLOOR && out > 560 - 0.10f * (p.y - 400)) {   // curtains, gathered toward the sides
-            const float edge = out - 560 + 0.10f * (p.y - 400) + 18 * sine(p.y / 150), fold = sine(edge / 21 + 1.3f * sine(edge / 77) + 0.4f * sine(p.y / 190));
+        if (p.y < FLOOR && out > 560 - 0.10f * (p.y - 400)) {  // curtains, gathered toward the sides
+            const float edge = out - 560 + 0.10f * (p.y - 400) + 18 * sine(p.y / 150),
+                        fold = sine(edge / 21 + 1.3f * sine(edge / 77) + 0.4f * sine(p.y / 190));
             c = mix(hex(0x4a0828), hex(0xd81a6a), 0.5f + 0.5f * fold) * (0.14f + 0.30f * fall(edge / 190) + 0.12f * smooth(0.4f, 1, fold));
             c = c * mix(1, 0.45f, smooth(300, 0, p.y)) + GOLD * (0.25f * cover(std::fabs(edge - 7) - 4, 2));
-        } else if (p.y < BACK) {   // the back wall: panels of lamps
+        } else if (p.y < BACK) {  // the back wall: panels of lamps
             const V2 g{p.x / 40, p.y / 40};
             const float lit = chance(int(g.x), int(g.y), 5), in = std::max(std::fabs(fract(g.x) - 0.5f), std::fabs(fract(g.y) - 0.5f));
             const float glow = 0.5f + 0.5f * sine(length(V2{p.x - 960, p.y - 640}) / 74);
-            c = mix(hex(0x14040f) * 1.2f, mix(VIOLET, PINK, clamp01(p.y / BACK)) * (0.10f + 0.24f * glow * lit), smooth(0.46f, 0.40f, in)) + hex(0x2a0820) * 0.3f;
-        } else {   // the stage, polished
+            c = mix(hex(0x14040f) * 1.2f, mix(VIOLET, PINK, clamp01(p.y / BACK)) * (0.10f + 0.24f * glow * lit), smooth(0.46f, 0.40f, in)) +
+                hex(0x2a0820) * 0.3f;
+        } else {  // the stage, polished
             c = hex(0x2a0820) * 0.35f;
         }
         c = c + PINK * (0.55f * spots(p, 9, 31)) + GOLD * (0.20f * spots(p + V2{140, -60}, 12, 35));
@@ -44,9 +46,10 @@ int main(int, char** argv) {
     });
     picture.paint(around(BALL, 700), [](V2 p) { return light(hex(0xff8ac8), 0.10f * halo(length(p - BALL) - RADIUS, 110)); });
     picture.paint({BALL.x - 2, 0, BALL.x + 2, BALL.y}, [](V2) { return solid(hex(0x5a4050) * 0.5f); });
-    picture.paint(around(BALL, RADIUS + 3), [](V2 p) {   // mirrors, each with its own piece of the hall
+    picture.paint(around(BALL, RADIUS + 3), [](V2 p) {  // mirrors, each with its own piece of the hall
         const V2 q = (p - BALL) * (1 / RADIUS);
-        const float r = length(q), z = std::sqrt(std::max(1 - r * r, 0.f)), latitude = whole(q.y * 9.5f), wide = std::sqrt(std::max(1 - (latitude + 0.5f) * (latitude + 0.5f) / 90.25f, 0.02f));
+        const float r = length(q), z = std::sqrt(std::max(1 - r * r, 0.f)), latitude = whole(q.y * 9.5f),
+                    wide = std::sqrt(std::max(1 - (latitude + 0.5f) * (latitude + 0.5f) / 90.25f, 0.02f));
         const float longitude = angle({z, q.x}) / PI * 30 * wide;
         const float seam = std::min({fract(longitude), 1 - fract(longitude), fract(q.y * 9.5f), 1 - fract(q.y * 9.5f)});
         const float look = chance(int(whole(longitude)), int(latitude), 3), lamp = clamp01(dot(unit({q.x, q.y, z}), LAMP));
@@ -57,20 +60,27 @@ int main(int, char** argv) {
     const struct {
         float x, lean, wide;
         Col ink;
-    } beams[] = {{330, 0.42f, 0.075f, PINK}, {560, 0.20f, 0.06f, GOLD}, {760, -0.30f, 0.05f, VIOLET}, {1160, 0.30f, 0.05f, VIOLET}, {1360, -0.20f, 0.06f, GOLD}, {1590, -0.42f, 0.075f, PINK}, {120, 0.62f, 0.05f, VIOLET}, {1800, -0.62f, 0.05f, VIOLET}};
+    } beams[] = {{330, 0.42f, 0.075f, PINK},  {560, 0.20f, 0.06f, GOLD},    {760, -0.30f, 0.05f, VIOLET}, {1160, 0.30f, 0.05f, VIOLET},
+                 {1360, -0.20f, 0.06f, GOLD}, {1590, -0.42f, 0.075f, PINK}, {120, 0.62f, 0.05f, VIOLET},  {1800, -0.62f, 0.05f, VIOLET}};
     for (const auto& b : beams) {
         const V2 from{b.x, 14};
         picture.paint({0, 0, 1920, FLOOR + 60}, [&](V2 p) {
-            const V2 q = turn(p - from, b.lean);   // down its own axis
+            const V2 q = turn(p - from, b.lean);  // down its own axis
             if (q.y < 0) return Col{0, 0, 0, 0};
             const float wide = 5 + q.y * b.wide, across = std::fabs(q.x) / wide, smoke = 0.75f + 0.45f * cloud({p.x / 170, p.y / 110}, 4, 6);
             return light(b.ink, 0.34f * smooth(1.25f, 0.5f, across) * fall(q.y / 620) * smoke * smooth(FLOOR + 60, FLOOR - 30, p.y));
         });
-        picture.paint(around(from, 60), [&](V2 p) { return light(mix(b.ink, hex(0xffffff), 0.5f), 1.6f * cover(box(turn(p - from, b.lean), {11, 8}, 3)) + 0.3f * halo(length(p - from), 14)); });
+        picture.paint(around(from, 60), [&](V2 p) {
+            return light(mix(b.ink, hex(0xffffff), 0.5f), 1.6f * cover(box(turn(p - from, b.lean), {11, 8}, 3)) + 0.3f * halo(length(p - from), 14));
+        });
         const V2 foot{from.x - (FLOOR - 14) * b.lean * 1.05f, FLOOR - 40};
-        picture.paint({foot.x - 170, foot.y - 60, foot.x + 170, foot.y + 60}, [&](V2 p) { return light(b.ink, 0.30f * smooth(1, 0.6f, length(V2{(p.x - foot.x) / 120, (p.y - foot.y) / 25}))); });
+        picture.paint({foot.x - 170, foot.y - 60, foot.x + 170, foot.y + 60}, [&](V2 p) {
+            return light(b.ink, 0.30f * smooth(1, 0.6f, length(V2{(p.x - foot.x) / 120, (p.y - foot.y) / 25})));
+        });
     }
-    for (const Falling& f : {Falling{2, {690, 300}, 23, GOLD, 0.2f}, Falling{5, {1215, 240}, 18, PINK, -0.2f}, Falling{0, {1090, 400}, 12, GOLD, 0.3f}}) drop_piece(picture, f);
+    for (const Falling& f :
+         {Falling{2, {690, 300}, 23, GOLD, 0.2f}, Falling{5, {1215, 240}, 18, PINK, -0.2f}, Falling{0, {1090, 400}, 12, GOLD, 0.3f}})
+        drop_piece(picture, f);
 
     Image mirror = picture.scaled(480, 270);
     mirror.blur(1.6f);
@@ -78,23 +88,30 @@ int main(int, char** argv) {
         const float down = p.y - BACK;
         return light(mirror.sample(V2{p.x, std::max(BACK - down * 1.6f, 4.f)} * 0.25f), 0.55f * fall(down / 160));
     });
-    picture.paint({0, FLOOR - 6, 1920, 1080}, [&](V2 p) {   // the edge of the stage with its lamps, dark below
+    picture.paint({0, FLOOR - 6, 1920, 1080}, [&](V2 p) {  // the edge of the stage with its lamps, dark below
         const float lamp = std::fabs(fract(p.x / 60) - 0.5f) * 60;
-        const Col wall = hex(0x1c0616) * (0.5f * fall((p.y - FLOOR) / 60)) + GOLD * (1.4f * cover(length(V2{lamp, p.y - FLOOR - 8}) - 4.5f) + 0.20f * halo(length(V2{lamp, p.y - FLOOR - 8}), 9));
+        const Col wall = hex(0x1c0616) * (0.5f * fall((p.y - FLOOR) / 60)) +
+                         GOLD * (1.4f * cover(length(V2{lamp, p.y - FLOOR - 8}) - 4.5f) + 0.20f * halo(length(V2{lamp, p.y - FLOOR - 8}), 9));
         return solid(wall + GOLD * (0.5f * cover(std::fabs(p.y - FLOOR + 3) - 1.6f)));
     });
-    for (int row = 0; row < 4; ++row) {   // the crowd: heads of blocks, hands up, lit from the stage
+    for (int row = 0; row < 4; ++row) {  // the crowd: heads of blocks, hands up, lit from the stage
         const float near = float(row) / 3, side = mix(30, 92, near);
         for (int i = -2; i < int(1920 / side / 1.25f) + 2; ++i) {
-            const float jump = chance(i, row, 41), x = (float(i) + 0.5f * float(row % 2) + 0.3f * chance(i, row, 42)) * side * 1.25f, out = std::fabs(x - 960) / 960;
+            const float jump = chance(i, row, 41), x = (float(i) + 0.5f * float(row % 2) + 0.3f * chance(i, row, 42)) * side * 1.25f,
+                        out = std::fabs(x - 960) / 960;
             const V2 head{x, mix(850, 1075, near) - side * 0.45f * jump - 60 * out * out};
             const bool arms = chance(i, row, 43) > 0.62f;
             picture.paint({x - side * 1.4f, head.y - side * 2.2f, x + side * 1.4f, 1080}, [&](V2 p) {
                 const V2 q = p - head, m{std::fabs(q.x), q.y};
-                float d = std::min(box(q, {side * 0.36f, side * 0.38f}, side * 0.13f), box(q - V2{0, side * 1.5f}, {side * 0.56f, side * 1.05f}, side * 0.2f));
-                if (arms) d = std::min({d, stroke(m, {side * 0.46f, side * 0.65f}, {side * 0.68f, -side * 0.75f}, side * 0.19f), box(m - V2{side * 0.69f, -side * 0.92f}, {side * 0.13f, side * 0.14f}, side * 0.04f)});
-                const float rim = smooth(-side * 0.16f, 0, d) * smooth(side * 0.1f, -side * 0.4f, q.y) + 0.25f * smooth(side * 0.5f, -side * 0.5f, q.y);
-                return solid(hex(0x0c0410) * mix(1.2f, 0.35f, near) + mix(PINK, GOLD, 0.3f + 0.5f * jump) * (mix(0.42f, 0.10f, near) * rim)) * cover(d, 1 + 2 * near);
+                float d = std::min(box(q, {side * 0.36f, side * 0.38f}, side * 0.13f),
+                                   box(q - V2{0, side * 1.5f}, {side * 0.56f, side * 1.05f}, side * 0.2f));
+                if (arms)
+                    d = std::min({d, stroke(m, {side * 0.46f, side * 0.65f}, {side * 0.68f, -side * 0.75f}, side * 0.19f),
+                                  box(m - V2{side * 0.69f, -side * 0.92f}, {side * 0.13f, side * 0.14f}, side * 0.04f)});
+                const float rim =
+                    smooth(-side * 0.16f, 0, d) * smooth(side * 0.1f, -side * 0.4f, q.y) + 0.25f * smooth(side * 0.5f, -side * 0.5f, q.y);
+                return solid(hex(0x0c0410) * mix(1.2f, 0.35f, near) + mix(PINK, GOLD, 0.3f + 0.5f * jump) * (mix(0.42f, 0.10f, near) * rim)) *
+                       cover(d, 1 + 2 * near);
             });
         }
     }

@@ -6,7 +6,7 @@ namespace {
 const Col INK = hex(0x04060f), NIGHT = hex(0x0a1030), BLUE = hex(0x1c3a9a), RED = hex(0xe83030), YELLOW = hex(0xffd030), PAPER = hex(0xf0e4c8);
 const V2 SIGNAL{1230, 262}, LAMP_AT{515, 742};
 
-float printed(V2 p, float side, float amount, float lean) {   // 1 within a dot; dots grow with the amount
+float printed(V2 p, float side, float amount, float lean) {  // 1 within a dot; dots grow with the amount
     const V2 q = turn(p, lean) * (1 / side);
     const float r = std::sqrt(clamp01(amount)) * 0.72f;
     return cover((length(V2{fract(q.x) - 0.5f, fract(q.y) - 0.5f}) - r) * side, 1.3f);
@@ -17,11 +17,11 @@ struct Tower {
     uint32_t id;
 };
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
-    picture.paint(picture.all(), [](V2 p) {   // the sky: blue, red dots rising from the streets
+    picture.paint(picture.all(), [](V2 p) {  // the sky: blue, red dots rising from the streets
         const float up = 1 - p.y / 1080, cloud_at = cloud({p.x / 330, p.y / 120}, 4, 4);
         Col c = mix(BLUE * 0.42f, NIGHT * 0.9f, smooth(0.35f, 0.95f, up));
         c = mix(c, RED * 0.42f, printed(p, 15, smooth(0.72f, 0.22f, up + 0.10f * cloud_at), 0.26f));
@@ -29,13 +29,16 @@ int main(int, char** argv) {
         if (ridge > 0 && up > 0.42f) c = mix(mix(c, NIGHT * 1.2f, 0.8f), BLUE * 0.62f, printed(p, 9, 0.5f - 1.6f * ridge, 0.8f));
         return solid(mix(c, INK, 0.85f * cover(std::fabs(ridge) * 170 - 2.2f) * smooth(0.42f, 0.47f, up)));
     });
-    const V2 way = SIGNAL - LAMP_AT;   // the beam, and what it throws on the clouds
+    const V2 way = SIGNAL - LAMP_AT;  // the beam, and what it throws on the clouds
     picture.paint(picture.all(), [&](V2 p) {
-        const float t = dot(p - LAMP_AT, way) / dot(way, way), off = std::fabs((p.x - LAMP_AT.x) * way.y - (p.y - LAMP_AT.y) * way.x) / length(way), wide = mix(20, 168, t);
+        const float t = dot(p - LAMP_AT, way) / dot(way, way), off = std::fabs((p.x - LAMP_AT.x) * way.y - (p.y - LAMP_AT.y) * way.x) / length(way),
+                    wide = mix(20, 168, t);
         const V2 q = p - SIGNAL;
         const float disc = length(V2{q.x * 0.80f, q.y}) - 150;
         Col c{0, 0, 0, 0};
-        if (t > 0 && t < 1.0f && disc > 0) c = solid(YELLOW * 0.46f) * (0.62f * cover(off - wide, 2) * mix(0.9f, 0.45f, t)) + solid(PAPER) * (0.10f * printed(p, 11, 0.30f * (1 - t), 0.4f) * cover(off - wide));
+        if (t > 0 && t < 1.0f && disc > 0)
+            c = solid(YELLOW * 0.46f) * (0.62f * cover(off - wide, 2) * mix(0.9f, 0.45f, t)) +
+                solid(PAPER) * (0.10f * printed(p, 11, 0.30f * (1 - t), 0.4f) * cover(off - wide));
         if (disc < 9) {
             float piece = 9e3f;
             for (const V2 k : PIECES[2]) piece = std::min(piece, box(turn(q, 0.06f) - (k - V2{1, 0.5f}) * 72, {34, 34}, 3));
@@ -45,12 +48,13 @@ int main(int, char** argv) {
         }
         return c;
     });
-    for (int row = 0; row < 3; ++row) {   // towers: lit sides toward the red glow, black shade, windows
+    for (int row = 0; row < 3; ++row) {  // towers: lit sides toward the red glow, black shade, windows
         const float near = float(row) / 2;
         std::vector<Tower> towers;
         for (float x = -40; x < 1960;) {
             const float wide = mix(62, 190, near) * (0.7f + 0.6f * chance(int(x), row, 3)), out = std::fabs(x + wide / 2 - 960) / 960;
-            const float top = mix(700, 960, near) - mix(230, 640, near) * power(out, mix(1, 2.2f, near)) * (0.55f + 0.6f * chance(int(x), row, 4)) - 60 * chance(int(x), row, 5);
+            const float top = mix(700, 960, near) - mix(230, 640, near) * power(out, mix(1, 2.2f, near)) * (0.55f + 0.6f * chance(int(x), row, 4)) -
+                              60 * chance(int(x), row, 5);
             towers.push_back({x, x + wide, top, hash(int(x), row, 6)});
             x += wide * (row == 2 ? 1.02f : 0.94f);
         }
@@ -61,7 +65,10 @@ int main(int, char** argv) {
                 float d = box(p - middle, {wide / 2, (1200 - t.top) / 2}, 1);
                 if (t.id % 3 == 0) d = std::min(d, box(p - V2{middle.x, t.top - 14}, {wide * 0.28f, 16}, 1));
                 if (t.id % 3 == 1) d = std::min(d, stroke(p, {middle.x, t.top}, {middle.x, t.top - 70}, 5));
-                if (t.id % 5 == 2 && row > 0) d = std::min({d, box(p - V2{middle.x + wide * 0.2f, t.top - 34}, {wide * 0.13f, 18}, 4), stroke(p, {middle.x + wide * 0.12f, t.top}, {middle.x + wide * 0.12f, t.top - 18}, 4), stroke(p, {middle.x + wide * 0.28f, t.top}, {middle.x + wide * 0.28f, t.top - 18}, 4)});   // a tank
+                if (t.id % 5 == 2 && row > 0)
+                    d = std::min({d, box(p - V2{middle.x + wide * 0.2f, t.top - 34}, {wide * 0.13f, 18}, 4),
+                                  stroke(p, {middle.x + wide * 0.12f, t.top}, {middle.x + wide * 0.12f, t.top - 18}, 4),
+                                  stroke(p, {middle.x + wide * 0.28f, t.top}, {middle.x + wide * 0.28f, t.top - 18}, 4)});  // a tank
                 if (d > 4) return Col{0, 0, 0, 0};
                 const float across = (p.x - t.left) / wide, down = (p.y - t.top) / mix(260, 520, near);
                 const bool lit_left = middle.x > 960;
@@ -70,43 +77,53 @@ int main(int, char** argv) {
                 if (side < 0.34f) c = mix(c, RED * mix(0.34f, 0.16f, near), printed(p, mix(8, 13, near), 0.35f + 0.5f * down, 0.5f));
                 const float step = mix(15, 34, near);
                 const V2 w{(p.x - t.left) / step, (p.y - t.top - 12) / (step * 1.25f)};
-                if (p.y > t.top + 12 && p.x < t.right - 6 && p.x > t.left + 6 && chance(int(w.x), int(w.y), t.id) > 0.72f && std::fabs(fract(w.x) - 0.5f) < 0.27f && std::fabs(fract(w.y) - 0.5f) < 0.30f)
+                if (p.y > t.top + 12 && p.x < t.right - 6 && p.x > t.left + 6 && chance(int(w.x), int(w.y), t.id) > 0.72f &&
+                    std::fabs(fract(w.x) - 0.5f) < 0.27f && std::fabs(fract(w.y) - 0.5f) < 0.30f)
                     c = (chance(int(w.x), int(w.y), t.id + 1) > 0.85f ? PAPER : YELLOW) * mix(0.50f, 0.62f, near);
                 return solid(mix(INK, c, cover(d + 2.5f))) * cover(d - 1);
             });
     }
-    const auto figure = [&](V2 foot, float size, float side) {   // a hero of blocks, the cape in the wind
+    const auto figure = [&](V2 foot, float size, float side) {  // a hero of blocks, the cape in the wind
         const auto cape = [&](V2 q) {
             const float wave = 0.10f * sine(q.x * 5 + 1) + 0.05f * sine(q.x * 11);
-            return polygon({q.x, q.y + wave * smooth(0, 1.5f, -q.x)}, std::array<V2, 5>{{{0.22f, -1.46f}, {-0.2f, -1.42f}, {-1.9f, -1.15f}, {-1.7f, -0.35f}, {-0.1f, -0.45f}}});
+            return polygon({q.x, q.y + wave * smooth(0, 1.5f, -q.x)},
+                           std::array<V2, 5>{{{0.22f, -1.46f}, {-0.2f, -1.42f}, {-1.9f, -1.15f}, {-1.7f, -0.35f}, {-0.1f, -0.45f}}});
         };
         const auto body = [&](V2 q) {
-            return std::min({box(q - V2{0.02f, -1.72f}, {0.26f, 0.25f}, 0.06f), box(q - V2{0, -1.05f}, {0.34f, 0.42f}, 0.06f), box(q - V2{-0.17f, -0.32f}, {0.13f, 0.34f}, 0.03f), box(q - V2{0.19f, -0.32f}, {0.13f, 0.34f}, 0.03f),
-                stroke(q, {0.34f, -1.30f}, {0.56f, -0.96f}, 0.19f), stroke(q, {0.56f, -0.96f}, {0.30f, -0.74f}, 0.17f)});
+            return std::min({box(q - V2{0.02f, -1.72f}, {0.26f, 0.25f}, 0.06f), box(q - V2{0, -1.05f}, {0.34f, 0.42f}, 0.06f),
+                             box(q - V2{-0.17f, -0.32f}, {0.13f, 0.34f}, 0.03f), box(q - V2{0.19f, -0.32f}, {0.13f, 0.34f}, 0.03f),
+                             stroke(q, {0.34f, -1.30f}, {0.56f, -0.96f}, 0.19f), stroke(q, {0.56f, -0.96f}, {0.30f, -0.74f}, 0.17f)});
         };
         picture.paint(around(foot - V2{0, size}, size * 2.4f), [&](V2 p) {
             const V2 q{(p.x - foot.x) / size * side, (p.y - foot.y) / size};
             const float c = cape(q) * size, b = body(q) * size;
             Col out = solid(mix(INK, mix(RED * 0.62f, RED * 0.25f, printed(p, 8, 0.3f + 0.4f * (q.y + 1.4f), 0.4f)), cover(c + 4))) * cover(c);
-            Col suit = q.y < -1.48f ? (std::fabs(q.y + 1.74f) < 0.07f && q.x > 0 ? PAPER * 0.8f : BLUE * 0.55f) : std::fabs(q.y + 0.68f) < 0.055f ? YELLOW * 0.7f : box(q - V2{0.04f, -1.15f}, {0.13f, 0.13f}) < 0 ? YELLOW * 0.7f : BLUE * 0.55f;
+            Col suit = q.y < -1.48f                                     ? (std::fabs(q.y + 1.74f) < 0.07f && q.x > 0 ? PAPER * 0.8f : BLUE * 0.55f)
+                       : std::fabs(q.y + 0.68f) < 0.055f                ? YELLOW * 0.7f
+                       : box(q - V2{0.04f, -1.15f}, {0.13f, 0.13f}) < 0 ? YELLOW * 0.7f
+                                                                        : BLUE * 0.55f;
             if (q.x < -0.08f) suit = suit * 0.35f;
             out = mix(out, solid(mix(INK, suit, cover(b + 3.5f))), cover(b));
             return out;
         });
     };
     figure({1655, 538}, 92, 1);
-    picture.paint({1470, 528, 1920, 1080}, [](V2 p) {   // the roof it stands on
+    picture.paint({1470, 528, 1920, 1080}, [](V2 p) {  // the roof it stands on
         const float d = std::min(box(p - V2{1760, 560}, {230, 22}, 2), box(p - V2{1780, 850}, {205, 280}, 2));
         const Col c = p.y < 582 ? (p.y < 548 ? BLUE * 0.45f : NIGHT * 0.8f) : mix(NIGHT * 0.6f, INK, printed(p, 14, 0.3f + (p.x - 1580) / 420, 0.5f));
         return solid(mix(INK, c, cover(d + 4))) * cover(d);
     });
-    picture.paint(around(LAMP_AT, 90), [&](V2 p) {   // the search light
+    picture.paint(around(LAMP_AT, 90), [&](V2 p) {  // the search light
         const V2 q = turn(p - LAMP_AT, -angle(way) - PI / 2);
-        const float d = std::min(box(q - V2{0, 14}, {27, 21}, 6), polygon(p - LAMP_AT, std::array<V2, 4>{{{-10, 20}, {10, 20}, {26, 74}, {-26, 74}}}));
+        const float d =
+            std::min(box(q - V2{0, 14}, {27, 21}, 6), polygon(p - LAMP_AT, std::array<V2, 4>{{{-10, 20}, {10, 20}, {26, 74}, {-26, 74}}}));
         return solid(mix(INK, q.y < -1 && std::fabs(q.x) < 30 ? YELLOW * 0.95f : BLUE * 0.42f, cover(d + 4))) * cover(d);
     });
     for (const Falling& f : {Falling{4, {800, 130}, 22, RED * 0.8f, 0.5f, 2.4f, 0.7f}, Falling{3, {300, 260}, 17, YELLOW * 0.8f, 0.5f, 2.4f, 0.7f}}) {
-        for (const V2 c : PIECES[f.piece]) picture.paint(around(f.at + turn(c, f.lean) * f.side, f.side), [&](V2 p) { return solid(INK) * cover(box(turn(p - f.at, -f.lean) - c * f.side, {f.side / 2, f.side / 2}) - 4); });
+        for (const V2 c : PIECES[f.piece])
+            picture.paint(around(f.at + turn(c, f.lean) * f.side, f.side), [&](V2 p) {
+                return solid(INK) * cover(box(turn(p - f.at, -f.lean) - c * f.side, {f.side / 2, f.side / 2}) - 4);
+            });
         drop_piece(picture, f);
     }
     develop(picture, {.exposure = 0.95f, .vignette = 0.35f, .grain = 0.015f, .ink = true});

@@ -10,12 +10,12 @@ constexpr int END = 38;
 bool machine(int x, int z) { return (x == -5 || x == 4 || x == -9 || x == 8) && z % 3 != 0 && z > 3 && z < END - 4; }
 float floor_of(int x, int z) {
     if (x < -13 || x > 12 || (z >= END && (x < -6 || x > 5))) return 9;
-    if (z >= END) return 0.9f;   // the sill of the window
+    if (z >= END) return 0.9f;  // the sill of the window
     return machine(x, z) ? 2.05f : 0;
 }
 float roof(int x, int z) { return x == -3 || x == 2 ? 0.22f : z % 6 == 2 ? 0.4f : 0.f; }
 
-Col game(V2 q, uint32_t id) {   // what a screen shows, 0 to 1 each way: a small well with a stack
+Col game(V2 q, uint32_t id) {  // what a screen shows, 0 to 1 each way: a small well with a stack
     const int x = int(q.x * 10), y = int(q.y * 12);
     const Col inks[] = {hex(0xff2a80), hex(0x2ae0ff), hex(0xb05aff), hex(0xffc24a), hex(0x5aff9a)};
     const int stack = 3 + int(hash(x, 1, id) % 5);
@@ -26,14 +26,14 @@ Col game(V2 q, uint32_t id) {   // what a screen shows, 0 to 1 each way: a small
     return mix(hex(0x1a1a5a), hex(0x3a1a6a), q.y) * 0.6f;
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
     const Columns hall(floor_of, 0.5f), above(roof, 0.5f);
     const V3 eye{0, -1.75f, 0.2f};
     const Col air = hex(0x5a1a7a) * 0.16f;
-    const auto window = [](V3 d) {   // the evening outside
+    const auto window = [](V3 d) {  // the evening outside
         const V2 p{d.x / d.z, d.y / d.z};
         const float up = clamp01(-p.y * 9 + 0.12f), r = length(V2{p.x, p.y + 0.030f}) / 0.052f;
         Col c = ramp({{0, hex(0xff7a4a) * 0.9f}, {0.4f, hex(0xe8327c) * 0.7f}, {1, hex(0x4a1f98) * 0.6f}}, up);
@@ -52,29 +52,36 @@ int main(int, char** argv) {
         if (met.far > 1e8f || met.at.z > float(END) + 0.5f) return window(d);
         const float out = std::fabs(met.at.x), low = -met.at.y;
         Col c = hex(0x2a1a4a) * (n.y < 0 ? 0.16f : n.y > 0 ? 0.08f : n.x < 0 ? 0.20f : 0.12f);
-        if (met.height > 2 && met.height < 2.2f) {   // a machine: marquee, screen, controls, coin slot
+        if (met.height > 2 && met.height < 2.2f) {  // a machine: marquee, screen, controls, coin slot
             const uint32_t who = hash(int(whole(met.at.x - n.x * 0.1f)), int(whole(met.at.z - n.z * 0.1f)), 5);
             const Col trim = who % 3 == 0 ? hex(0x2ae0ff) : who % 3 == 1 ? hex(0xff2a9d) : hex(0xffb02a);
             const V2 face{n.x != 0 ? fract(met.at.z) : fract(met.at.x), low};
             const bool front = n.x != 0 && (met.at.x > 0) == (n.x < 0);
             c = hex(0x1a1030) * 0.35f + trim * (0.05f + 0.7f * cover(met.rim - 0.018f, 0.02f + 0.001f * met.far));
             if (front && face.x > 0.09f && face.x < 0.91f) {
-                if (low > 1.74f && low < 1.98f) c = trim * (0.9f + 0.7f * (hash(int(face.x * 16), int(low * 30), who) % 3 == 0));
-                else if (low > 1.00f && low < 1.66f) c = game({(face.x - 0.09f) / 0.82f, (1.66f - low) / 0.66f}, who) * 1.25f;
-                else if (low > 0.84f && low < 0.94f) c = hex(0x3a3060) * 0.5f + (hash(int(face.x * 12), 1, who) % 3 ? hex(0x000000) : trim * 0.9f);
-                else if (low < 0.7f && std::fabs(face.x - 0.5f) < 0.16f && std::fabs(low - 0.4f) < 0.10f) c = trim * 0.35f;
+                if (low > 1.74f && low < 1.98f)
+                    c = trim * (0.9f + 0.7f * (hash(int(face.x * 16), int(low * 30), who) % 3 == 0));
+                else if (low > 1.00f && low < 1.66f)
+                    c = game({(face.x - 0.09f) / 0.82f, (1.66f - low) / 0.66f}, who) * 1.25f;
+                else if (low > 0.84f && low < 0.94f)
+                    c = hex(0x3a3060) * 0.5f + (hash(int(face.x * 12), 1, who) % 3 ? hex(0x000000) : trim * 0.9f);
+                else if (low < 0.7f && std::fabs(face.x - 0.5f) < 0.16f && std::fabs(low - 0.4f) < 0.10f)
+                    c = trim * 0.35f;
             }
-        } else if (n.y > 0) {   // tubes of light run along the ceiling
+        } else if (n.y > 0) {  // tubes of light run along the ceiling
             const float tube = std::fabs(out - 2.5f) - 0.06f;
             c = c + mix(hex(0xff2a9d), hex(0x2ae0ff), met.at.x > 0 ? 1.f : 0.f) * (2.0f * cover(tube, 0.03f) + 0.35f * halo(tube, 0.35f));
-        } else if (n.y < 0) {   // carpet of the old halls: shapes that glow a little, and light from the screens
+        } else if (n.y < 0) {  // carpet of the old halls: shapes that glow a little, and light from the screens
             const V2 q{met.at.x * 1.4f, met.at.z * 1.4f};
             const uint32_t h = hash(int(whole(q.x)), int(whole(q.y)), 9);
             const V2 f = turn({fract(q.x) - 0.5f, fract(q.y) - 0.5f}, float(h & 7));
-            const float shape = h % 3 == 0 ? std::fabs(box(f, {0.2f, 0.2f})) - 0.04f : h % 3 == 1 ? std::fabs(length(f) - 0.2f) - 0.04f : stroke(f, {-0.25f, 0}, {0.25f, 0}, 0.09f);
+            const float shape = h % 3 == 0   ? std::fabs(box(f, {0.2f, 0.2f})) - 0.04f
+                                : h % 3 == 1 ? std::fabs(length(f) - 0.2f) - 0.04f
+                                             : stroke(f, {-0.25f, 0}, {0.25f, 0}, 0.09f);
             const Col ink = h % 5 < 2 ? hex(0x2ae0ff) : h % 5 < 4 ? hex(0xff2a9d) : hex(0xffc24a);
-            c = hex(0x100828) * 0.5f + ink * (0.20f * cover(shape, 0.03f + 0.004f * met.far)) + hex(0x8a5aff) * (0.16f * smooth(1.2f, 3.9f, out) * smooth(4.6f, 3.8f, out));
-        } else if (out > 12 || met.at.z > END - 1) {   // walls with shelves of light
+            c = hex(0x100828) * 0.5f + ink * (0.20f * cover(shape, 0.03f + 0.004f * met.far)) +
+                hex(0x8a5aff) * (0.16f * smooth(1.2f, 3.9f, out) * smooth(4.6f, 3.8f, out));
+        } else if (out > 12 || met.at.z > END - 1) {  // walls with shelves of light
             const float line = std::min(std::fabs(low - 2.9f), std::fabs(low - 0.4f)) - 0.02f;
             c = c + hex(0x7a3aff) * (0.9f * cover(line, 0.03f) + 0.25f * halo(line, 0.2f));
         }

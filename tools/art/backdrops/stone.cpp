@@ -9,37 +9,43 @@ constexpr float HORIZON = 500;
 float top(int x, int z) {
     const float out = std::fabs(float(x) + 0.5f);
     const int gx = x >> 1, gz = z >> 1;
-    if (z > 30 && out < 13) {   // the stair, and the gate above it
+    if (z > 30 && out < 13) {  // the stair, and the gate above it
         const float step = 0.42f * float(std::min(z - 30, 12));
         if (z < 43) return out < 6 ? step : step + 1.2f;
         if (z < 47) return out < 2 ? step : out < 9 ? step + 7.5f - 0.8f * whole(out / 3) : step + 2;
         return out < 2 ? step : 13;
     }
     if (out < 4.5f) return 0.07f * chance(gx, gz, 4);
-    if ((int(out) == 6 || int(out) == 7) && z % 9 > 5 && z < 30) return 2.6f + (chance(x > 0, z / 9, 3) > 0.5f ? 1.7f : 0);   // posts, some broken
+    if ((int(out) == 6 || int(out) == 7) && z % 9 > 5 && z < 30) return 2.6f + (chance(x > 0, z / 9, 3) > 0.5f ? 1.7f : 0);  // posts, some broken
     if (out > 12) return 5.5f + 2.2f * chance(gx, gz, 6) + 0.6f * chance(x, z, 7);
     return 0.5f * whole(1.7f * chance(gx, gz, 5)) + 0.08f * chance(x, z, 8);
 }
 
 // A relief of squares in each cell, as masons repeat them.
-float carving(V2 f, uint32_t id) {   // to the groove
+float carving(V2 f, uint32_t id) {  // to the groove
     const V2 q{f.x - 0.5f, f.y - 0.5f}, m{std::fabs(q.x), std::fabs(q.y)};
     switch (id % 5) {
-        case 0: return std::min(std::fabs(box(q, {0.30f, 0.30f})) - 0.030f, box(q, {0.12f, 0.12f}));
-        case 1: return std::min(std::fabs(box(q, {0.32f, 0.20f})) - 0.028f, m.x < 0.2f ? std::fabs(q.y) - 0.028f : 1.f);
-        case 2: return std::min({std::fabs(box(q, {0.32f, 0.32f})) - 0.026f, box({m.x - 0.13f, m.y - 0.13f}, {0.075f, 0.075f})});
-        default: return 1;
+        case 0:
+            return std::min(std::fabs(box(q, {0.30f, 0.30f})) - 0.030f, box(q, {0.12f, 0.12f}));
+        case 1:
+            return std::min(std::fabs(box(q, {0.32f, 0.20f})) - 0.028f, m.x < 0.2f ? std::fabs(q.y) - 0.028f : 1.f);
+        case 2:
+            return std::min({std::fabs(box(q, {0.32f, 0.32f})) - 0.026f, box({m.x - 0.13f, m.y - 0.13f}, {0.075f, 0.075f})});
+        default:
+            return 1;
     }
 }
 
-}   // namespace
+}  // namespace
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
     const Columns court(top, 0.5f);
     const V3 eye{0.1f, -2.4f, 0.2f};
-    const auto air_at = [](V2 p) { return mix(hex(0x8a8a78) * 0.10f, hex(0xd8c898) * 0.33f, fall(length(V2{(p.x - 1000) / 480, (p.y - 300) / 330}) * 1.3f)); };
-    const auto sun = [](V3 p) {   // one opening high on the left
+    const auto air_at = [](V2 p) {
+        return mix(hex(0x8a8a78) * 0.10f, hex(0xd8c898) * 0.33f, fall(length(V2{(p.x - 1000) / 480, (p.y - 300) / 330}) * 1.3f));
+    };
+    const auto sun = [](V3 p) {  // one opening high on the left
         const V3 ray = unit({0.66f, 0.74f, 0.12f});
         const V3 from = p - ray * ((p.y + 16) / ray.y);
         return smooth(0.5f, -0.5f, box({from.x + 13.2f, from.z - 21}, {1.7f, 4.2f}, 0.6f));
@@ -54,7 +60,7 @@ int main(int, char** argv) {
         const uint32_t stone = hash(int(whole(face.x)), int(whole(face.y)), met.id ? 5 : 6);
         const V2 f{fract(face.x), fract(face.y)};
         const float rough = cloud(face * 2.2f, 4, 8), e = 0.035f;
-        const float slope = cloud((face - V2{e, e}) * 2.2f, 4, 8) - rough;   // toward the lamp
+        const float slope = cloud((face - V2{e, e}) * 2.2f, 4, 8) - rough;  // toward the lamp
         const float seam = std::min({f.x, 1 - f.x, f.y, 1 - f.y}), groove = carving(f, stone), lit_groove = carving(f + V2{0.028f, 0.028f}, stone);
         float lamp = n.y < 0 ? 0.42f : n.x < 0 ? 0.28f : n.x > 0 ? 0.09f : 0.20f;
         lamp *= 1 + 2.5f * slope;
@@ -62,20 +68,26 @@ int main(int, char** argv) {
         const float px = 0.010f + 0.0014f * met.far, fine = smooth(40, 18, met.far);
         c = c * mix(1, 0.35f, fine * cover(groove, px)) + hex(0xe0d8b0) * (0.25f * lamp * fine * cover(lit_groove, px) * (1 - cover(groove, px)));
         c = c * mix(0.3f, 1, smooth(0, 0.035f + 0.0015f * met.far, seam));
-        c = mix(c, hex(0x3a4a24) * (lamp * 0.8f), 0.55f * smooth(0.15f, 0.5f, cloud(face * 0.8f, 4, 21)) * (n.y < 0 ? 1.f : smooth(1.6f, 0, -met.at.y)));   // moss
+        c = mix(c, hex(0x3a4a24) * (lamp * 0.8f),
+                0.55f * smooth(0.15f, 0.5f, cloud(face * 0.8f, 4, 21)) * (n.y < 0 ? 1.f : smooth(1.6f, 0, -met.at.y)));  // moss
         if (n.y <= 0 && n.x <= 0) c = c + (c * 2.6f + hex(0xe0b860) * 0.10f) * sun(met.at);
         return solid(mix(c, air, 1 - fall(power(met.far / 33, 1.5f))));
     });
-    const Image shaft = beams(1920, 1080, eye, 960, HORIZON, [&](V3 d) { return court.cast(eye, d).far; }, sun, 48);
-    picture.paint(picture.all(), [&](V2 p) { return light(hex(0xffdc90), 0.045f * shaft.sample(p * 0.25f).r * (0.8f + 0.4f * cloud({p.x / 130 + p.y / 200, p.y / 90}, 4, 9))); });
-    for (int i = 0; i < 2; ++i) {   // carved pieces sink through the light
+    const Image shaft = beams(
+        1920, 1080, eye, 960, HORIZON, [&](V3 d) { return court.cast(eye, d).far; }, sun, 48);
+    picture.paint(picture.all(), [&](V2 p) {
+        return light(hex(0xffdc90), 0.045f * shaft.sample(p * 0.25f).r * (0.8f + 0.4f * cloud({p.x / 130 + p.y / 200, p.y / 90}, 4, 9)));
+    });
+    for (int i = 0; i < 2; ++i) {  // carved pieces sink through the light
         const V2 at = i ? V2{1190, 190} : V2{715, 205};
         const float side = i ? 16.f : 29.f;
         for (const V2 c : PIECES[i ? 6 : 2])
             picture.paint(around(at + c * side, side + 30), [&](V2 p) {
                 const V2 q = p - at - c * side;
-                const float d = box(q, {side / 2 - 0.5f, side / 2 - 0.5f}, 1.5f), in = -d, flank = q.x + q.y < 0 ? 1.25f : 0.35f, rough = cloud(p * 0.12f, 3, 5);
-                Col body = mix(hex(0x8a8468), hex(0xe8d8a8), 0.5f + 0.5f * rough) * (0.72f * mix(flank, 0.75f, smooth(side * 0.10f, side * 0.15f, in)));
+                const float d = box(q, {side / 2 - 0.5f, side / 2 - 0.5f}, 1.5f), in = -d, flank = q.x + q.y < 0 ? 1.25f : 0.35f,
+                            rough = cloud(p * 0.12f, 3, 5);
+                Col body =
+                    mix(hex(0x8a8468), hex(0xe8d8a8), 0.5f + 0.5f * rough) * (0.72f * mix(flank, 0.75f, smooth(side * 0.10f, side * 0.15f, in)));
                 body = body * mix(1, 0.4f, cover((std::fabs(box(q, {side * 0.22f, side * 0.22f})) - side * 0.035f), 1.2f));
                 return solid(body) * cover(d);
             });
