@@ -1,9 +1,10 @@
 #include "platform/display.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "platform/system.h"
 #include "platform/window.h"
 #include <SDL.h>
-#include <fstream>
+#include <cstdlib>
 
 Display display;
 PretendedDevices pretended_devices;
@@ -32,6 +33,8 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
     }
     for (const bool es : {compatible, !compatible})
         if (!window) window = make_window(std::string(title), pixels, es, offscreen, _context);
+    static const int once = std::atexit([] { gl.ready = false; });   // what global objects hold outlives the driver
+    (void)once;
     return window != nullptr;
 }
 void Display::close() {
@@ -59,15 +62,9 @@ float Display::points_a_pixel() const {
 }
 void Display::redraw() { screen.reset(); }
 
-static int64_t resident_kilobytes() {
-    std::ifstream in("/proc/self/statm");
-    int64_t all = 0, resident = 0;
-    in >> all >> resident;
-    return resident * 4;
-}
 static void count_memory() {
     static int64_t memory = 0, next = 0;
-    if (now_ms() >= next) memory = resident_kilobytes(), next = now_ms() + 1000;
+    if (now_ms() >= next) memory = memory_used() / 1024, next = now_ms() + 1000;
     used_memory.add(memory);
     texture_memory.add((texture_bytes + atlas.bytes()) / 1024);
 }

@@ -1,10 +1,11 @@
 #include "platform/headless.h"
 #include "platform/display.h"
 #include "platform/system.h"
+#include "platform/window.h"
 #include <stdexcept>
 
 Headless::Headless(Vec2 size) : _pretended(pretended) {
-    if (!display.window && !display.open("Headless", {16, 16}, false, true)) throw std::runtime_error("No OpenGL without a display");
+    if (!display.window && !display.open("Headless", {16, 16}, window.compatible, true)) throw std::runtime_error("No OpenGL without a display");
     resize(size);
     display.redraw();
     display.layout();

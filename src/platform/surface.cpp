@@ -509,10 +509,10 @@ private:
     }
     Rect _part_of(const Piece& piece, int page) const {
         const Vertex* v = piece.vertices ? piece.vertices : &_clipped[size_t(piece.first) * 4];
-        const float k = 1 / float(Atlas::STEPS * atlas.size(page));
+        const float x = 1 / (Atlas::STEPS * atlas.size(page).x), y = 1 / (Atlas::STEPS * atlas.size(page).y);
         const auto [left, right] = std::minmax({v[0].u, v[1].u, v[2].u, v[3].u});
         const auto [top, bottom] = std::minmax({v[0].v, v[1].v, v[2].v, v[3].v});
-        return {float(left) * k, float(top) * k, float(right - left) * k, float(bottom - top) * k};
+        return {float(left) * x, float(top) * y, float(right - left) * x, float(bottom - top) * y};
     }
     void _clip(Piece& piece, const Cut& cut) {
         const size_t start = _clipped.size();
@@ -574,7 +574,8 @@ private:
             gl.Uniform2f(program.screen, 2 / float(_width), 2 / float(_height));
             current = &program;
         }
-        float steps = 1, wide = 1, high = 1;                 // vertices count 65535 steps to the end of a texture
+        float wide = 1, high = 1;
+        Vec2 steps{1, 1};                                    // vertices count 65535 steps to the end of a texture
         if (batch.run->page < 0) {
             gl.BindTexture(GL_TEXTURE_2D, _copy_screen(screen));
         } else if (batch.run->texture) {
@@ -582,11 +583,12 @@ private:
             wide = float(batch.run->texture->width), high = float(batch.run->texture->height);
         } else {
             gl.BindTexture(GL_TEXTURE_2D, atlas.texture(batch.run->page));
-            steps = 65535.f / float(Atlas::STEPS * atlas.size(batch.run->page));
+            const Vec2 size = atlas.size(batch.run->page) * Atlas::STEPS;
+            steps = {65535 / size.x, 65535 / size.y};
         }
         const bool nearest = batch.run->filter == Filter::nearest && !batch.run->any_filter;
         gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, nearest ? GL_NEAREST : GL_LINEAR);
-        gl.Uniform2f(program.steps, steps, steps);
+        gl.Uniform2f(program.steps, steps.x, steps.y);
         if (!batch.full) return;
         const Rect& p = batch.part;
         const bool is_part = batch.run->texture && !(p == WHOLE);

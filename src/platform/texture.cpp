@@ -7,10 +7,10 @@ Atlas atlas;
 int64_t texture_bytes = 0;
 
 namespace {
-constexpr int FIRST_SIZE = 1024, LARGEST_SIZE = 4096;
+constexpr int FIRST_HEIGHT = 256, LARGEST_HEIGHT = 4096;
 constexpr GLenum BGRA = 0x80E1;                    // desktop OpenGL only
 
-constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2100;   // a strip: a sheet of block pictures
+constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2040;   // a strip: a sheet of block pictures
 
 std::mutex dead_lock;
 std::vector<GLuint> dead;
@@ -68,14 +68,15 @@ AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
     int x = 0, y = 0;
     size_t page = 0;
     while (true) {
-        if (page == _pages.size()) _pages.emplace_back(), _grow(_pages.back());
-        if (_find_room(_pages[page], w, h, x, y)) break;
-        if (_pages[page].size < LARGEST_SIZE) _grow(_pages[page]);
-        else ++page;
+        if (page == _pages.size()) _pages.emplace_back();
+        Page& p = _pages[page];
+        if (_find_room(p, w, h, x, y)) break;
+        if (p.height == LARGEST_HEIGHT) ++page;
+        else p.pixels.resize(size_t(p.height = std::max(FIRST_HEIGHT, p.height * 2)) * WIDTH);
     }
     Page& p = _pages[page];
     for (int row = 0; row < h; ++row) {
-        uint32_t* to = &p.pixels[size_t(y + row) * size_t(p.size) + size_t(x)];
+        uint32_t* to = &p.pixels[size_t(y + row) * WIDTH + size_t(x)];
         const int from = std::clamp(row - 1, 0, what.height - 1);
         if (from != row - 1 && !repeat_edges) {
             std::fill_n(to, w, 0u);
@@ -112,32 +113,32 @@ void Atlas::clear() {
 GLuint Atlas::texture(int number) {
     Page& page = _pages[size_t(number)];
     if (!page.id) gl.GenTextures(1, &page.id);
-    if (page.uploaded_size == page.size && page.changed_from == page.changed_to) return page.id;
+    if (page.uploaded_height == page.height && page.changed_from == page.changed_to) return page.id;
     gl.BindTexture(GL_TEXTURE_2D, page.id);
-    if (page.uploaded_size != page.size) {
-        make_room(page.size, page.size);
-        page.uploaded_size = page.size;
+    if (page.uploaded_height != page.height) {
+        make_room(WIDTH, page.height);
+        page.uploaded_height = page.height;
         page.changed_from = 0;
         page.changed_to = page.bottom;
     }
-    gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, page.changed_from, page.size, page.changed_to - page.changed_from, GL_RGBA, GL_UNSIGNED_BYTE,
-        &page.pixels[size_t(page.changed_from) * size_t(page.size)]);
+    gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, page.changed_from, WIDTH, page.changed_to - page.changed_from, GL_RGBA, GL_UNSIGNED_BYTE,
+        &page.pixels[size_t(page.changed_from) * WIDTH]);
     page.changed_from = page.changed_to = 0;
     return page.id;
 }
 int64_t Atlas::bytes() const {
     int64_t sum = 0;
-    for (const Page& page : _pages) sum += int64_t(page.size) * page.size * 4;
+    for (const Page& page : _pages) sum += int64_t(page.height) * WIDTH * 4;
     return sum;
 }
 // Rows of things of about the same height.
 bool Atlas::_find_room(Page& page, int w, int h, int& x, int& y) {
     Shelf* best = nullptr;
     for (Shelf& shelf : page.shelves)
-        if (shelf.height >= h && shelf.height <= h + h / 4 + 2 && shelf.used + w <= page.size && (!best || shelf.height < best->height)) best = &shelf;
+        if (shelf.height >= h && shelf.height <= h + h / 4 + 2 && shelf.used + w <= WIDTH && (!best || shelf.height < best->height)) best = &shelf;
     if (!best) {
         const int height = (h + 3) / 4 * 4;
-        if (page.bottom + height > page.size || w > page.size) return false;
+        if (page.bottom + height > page.height) return false;
         page.shelves.push_back({page.bottom, height, 0});
         page.bottom += height;
         best = &page.shelves.back();
@@ -147,15 +148,6 @@ bool Atlas::_find_room(Page& page, int w, int h, int& x, int& y) {
     best->used += w;
     return true;
 }
-void Atlas::_grow(Page& page) {
-    const int size = page.size ? page.size * 2 : FIRST_SIZE;
-    std::vector<uint32_t> larger(size_t(size) * size_t(size));
-    for (int y = 0; y < page.size; ++y)
-        std::copy_n(&page.pixels[size_t(y) * size_t(page.size)], page.size, &larger[size_t(y) * size_t(size)]);
-    page.pixels = std::move(larger);
-    page.size = size;
-}
-
 // ---- Single pictures ----
 
 static bool fits_atlas(int w, int h) {

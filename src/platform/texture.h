@@ -33,20 +33,20 @@ public:
     bool crowded() const { return _pages.size() > 1; }
     void clear();
     GLuint texture(int page);                      // with all that was added
-    int size(int page) const { return _pages[size_t(page)].size; }
+    Vec2 size(int page) const { return {WIDTH, float(_pages[size_t(page)].height)}; }
     int64_t bytes() const;
 
 private:
     struct Shelf { int y, height, used; };
-    struct Page {
-        int size = 0, bottom = 0;
+    static constexpr int WIDTH = 2048;
+    struct Page {                                  // grows downwards
+        int height = 0, bottom = 0;
         std::vector<uint32_t> pixels;
         std::vector<Shelf> shelves;
         GLuint id = 0;
-        int uploaded_size = 0, changed_from = 0, changed_to = 0;   // rows
+        int uploaded_height = 0, changed_from = 0, changed_to = 0;   // rows
     };
     bool _find_room(Page&, int w, int h, int& x, int& y);
-    void _grow(Page&);
 
     std::vector<Page> _pages;
     int _generation = 1;

@@ -29,22 +29,25 @@ struct Program {                                     // of the program
 SDL_Window* handle() { return display.window; }
 int screen_index() { return handle() ? std::max(0, SDL_GetWindowDisplayIndex(handle())) : 0; }
 
-// The frame is over: waits until the next one is due. A still screen is not shown again, so nothing else waits.
-void wait_for_next(int64_t began) {
-    const float rate = window.refresh_rate(), fastest = program.vsync && rate > 0 ? rate : 1000;
-    const float cap = program.frame_cap > 0 ? std::min(float(program.frame_cap), fastest) : program.vsync ? std::max(60.f, fastest) : 240;
-    const int64_t left = began + int64_t(1e6f / cap) - now_us();
+// The frame is over: waits until the next one is due.
+void wait_for_next(int64_t began, bool shown) {
+    const float rate = std::max(60.f, window.refresh_rate());
+    float frames = rate;                                     // a still screen: nothing else waits
+    if (shown) frames = program.vsync ? rate * 1.1f : 1e6f;  // the screen has waited already, unless its driver doesn't
+    if (program.frame_cap > 0) frames = std::min(frames, float(program.frame_cap));
+    const int64_t left = began + int64_t(1e6f / frames) - now_us();
     if (left > 0) std::this_thread::sleep_for(std::chrono::microseconds(left));
 }
-void one_frame() {
+bool one_frame() {                                 // true: the window shows a new picture
     bool changed = false;
     {
         const Timed timed(frame_time);
         run_frame({read_window_events, [] { display.layout(); }, [&changed] { changed = display.draw(); }});
     }
-    if (!changed || program.hidden) return;
+    if (!changed || program.hidden) return false;
     display.screen->show_in_window(window.pixels());
     SDL_GL_SwapWindow(handle());
+    return true;
 }
 }
 
@@ -62,13 +65,13 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
     SDL_StopTextInput();
     start();
 #ifdef __EMSCRIPTEN__
-    emscripten_set_main_loop(one_frame, 0, true);            // never comes back
+    emscripten_set_main_loop([] { one_frame(); }, 0, true);            // never comes back
 #endif
     while (!program.ends) {
         const int64_t began = now_us();
-        one_frame();
+        const bool shown = one_frame();
         if (frame_number() == 2) open_pads();                // looking for them takes a while: the first picture comes first
-        wait_for_next(began);
+        wait_for_next(began, shown);
     }
     window.closing.emit();
     finish_jobs();
