@@ -40,24 +40,23 @@ Layers chrome(V2 q) {  // a rounded bar of metal: sky above, a dark horizon, gro
     return {metal, grey(1, std::min(0.42f * streak * smooth(0.12f, 0.2f, in) + 0.75f * top, 1.f))};
 }
 
-Layers crystal(V2 q) {  // a table stone: eight facets around an octagon
-    const float a = angle(q) + PI / 8, turn_of = a / (PI / 4), facet = whole(turn_of), middle = (facet + 0.5f) * PI / 4 - PI / 8;
-    const V2 out{cosine(middle), sine(middle)};
-    const float r = dot(q, out), table = 0.50f, px = 0.012f;
-    const float lit = 0.5f + 0.5f * dot(out, V2{-0.55f, -0.83f});
-    const float girdle = r > 0.76f ? 0.25f : 0;
-    float v = mix(0.16f, 0.95f, lit * lit) * (1 - girdle) + girdle * (1 - lit) * 0.9f;
+Layers crystal(V2 q) {  // cut in steps: flat facets on four sides, narrow ones at the corners, and the far side seen through the table
     const V2 m{std::fabs(q.x), std::fabs(q.y)};
-    const float inner = std::fabs(m.x - m.y) < 0.11f ? 0.15f : 0.f;  // facets of the other side, seen through the table
-    const float star = std::max(m.x * 0.42f + m.y, m.y * 0.42f + m.x);
-    const float seen = 0.42f + inner + (star < 0.30f ? 0.28f : 0.f) + (q.x + q.y < 0 ? 0.16f : 0.f);
-    v = mix(seen, v, smooth(table - px, table + px, r));
-    const float lines = halo(std::fabs(r - table), 0.012f) +
-                        0.6f * halo(std::min(fract(turn_of), 1 - fract(turn_of)) * r * 0.78f, 0.010f) * smooth(table, table + 0.02f, r);
-    const V2 g = q - V2{-0.34f, -0.36f};
+    const float corner = (m.x + m.y) * 0.60f, side = std::max(m.x, m.y), r = std::max(side, corner), table = 0.47f, step = 0.74f,
+                px = 0.012f;
+    const V2 out = corner > side ? V2{std::copysign(0.707f, q.x), std::copysign(0.707f, q.y)}
+                   : m.x > m.y   ? V2{std::copysign(1.f, q.x), 0}
+                                 : V2{0, std::copysign(1.f, q.y)};
+    const float lit = 0.5f + 0.5f * dot(out, V2{-0.5f, -0.85f});
+    const float facet = mix(0.24f, 0.98f, lit) * (r > step ? 0.82f : 1.f) + (r > step ? 0.12f * (1 - lit) : 0.f);
+    const bool cross = std::fabs(m.x - m.y) < 0.10f, star = m.x + m.y < 0.30f;
+    const float seen = 0.50f + (cross ? 0.16f : 0.f) + (star ? 0.26f : 0.f) + (q.x + q.y < 0 ? 0.18f : 0.f);
+    const float v = mix(seen, facet, smooth(table - px, table + px, r));
+    const float lines = halo(std::fabs(r - table), 0.012f) + 0.5f * halo(std::fabs(r - step), 0.010f) +
+                        0.5f * halo(std::fabs(corner - side), 0.010f) * (r > table ? 1.f : 0.f);
+    const V2 g = q - V2{-0.40f, -0.42f};
     const float glint = fall(std::fabs(g.x) * 26 + std::fabs(g.y) * 3.6f) + fall(std::fabs(g.y) * 26 + std::fabs(g.x) * 3.6f);
-    return {grey(v),
-            grey(1, clamp01(0.55f * lines * (0.35f + 0.65f * lit) + 0.9f * glint + 0.30f * smooth(0.9f, 0.97f, lit) * smooth(table, table + px, r)))};
+    return {grey(v), grey(1, clamp01(0.5f * lines * (0.3f + 0.7f * lit) + 0.9f * glint))};
 }
 
 Layers ice(V2 q) {  // clear inside, frosted at the rim, cracks that catch the light
@@ -82,11 +81,12 @@ Layers magma(V2 q) {  // black crust in plates; the block's colour glows between
     const V2 bent = q * 1.05f + V2{noise(q * 2.4f, 5), noise(q * 2.4f, 6)} * 0.22f;
     const Cell rock = cell(bent + V2{0.3f, 0.1f}, 41);
     const float in = -block(q), rough = cloud(q * 5, 4, 9), warm = 0.75f + 0.35f * noise(q * 1.2f, 12);
-    const Edge e = edge(q, 0.15f);
-    const float crust = (0.17f + 0.08f * float(rock.id & 255) / 255 + 0.10f * rough) * mix(0.6f, 1.3f, e.in < 1 ? e.lit : 0.5f);
-    const float open = halo(rock.edge, 0.10f * warm);
+    const Edge e = edge(q, 0.13f);  // a rim of warm stone keeps the block square when it is small
+    const float crust = (0.17f + 0.08f * float(rock.id & 255) / 255 + 0.10f * rough) * mix(0.6f, 1.3f, 0.5f),
+                rim = e.in < 1 ? mix(0.22f, 0.80f, e.lit) : 0;
+    const float open = halo(rock.edge, 0.10f * warm) * smooth(0.12f, 0.24f, in);
     const float hot = smooth(0.55f, 1.0f, open);
-    return {grey(mix(crust, 1, smooth(0.10f, 0.75f, open))),
+    return {grey(std::max(rim, mix(crust, 1, smooth(0.10f, 0.75f, open)))),
             Col{1, 0.82f, 0.45f, 1} * clamp01(0.85f * hot) + Col{1, 0.9f, 0.8f, 1} * (0.10f * smooth(0.05f, 0.0f, std::fabs(in - 0.05f)) * e.lit)};
 }
 
