@@ -12,85 +12,10 @@
 #include "base/frame.h"
 #include "base/random.h"
 #include "base/service.h"
-#include "base/signals.h"
-#include "base/value.h"
-#include "net/protocol.h"
+#include "net/net_signals.h"
 #include "platform/sockets.h"
 #include <deque>
 #include <functional>
-#include <map>
-
-enum class ConnState { DISCONNECTED, CONNECTING, CONNECTED };
-
-struct SeatPlayer { std::string nick{}, team{}; bool cpu = false; };
-struct VsStats { int dmg = 0, sup = 0, kd = 0; std::optional<int> wins{}, combo{}; };   // damage, supers, knockdowns; rounds won, longest combo
-struct RaidStats { int dmg = 0; bool down = false; };
-struct GameStats { int slot = 0, blk = 0, clr = 0, tet = 0, sent = 0, recv = 0, down = 0; double ppm = 0, lpm = 0, apm = 0; int yield = 0; };
-struct Standing { int rating = 0, rd = 0, games = 0, delta = 0; bool has_delta = false; int rank = -3, mp = -1, mp_games = -1; };   // on a ladder
-struct Channel { std::string name{}, desc{}; int cur = 0, max = 0, pri = 0, status = 0; std::vector<std::string> rules{}; };        // status 0: no game runs
-struct FeaturedRow { int sort = 0; std::string card{}, name{}, title{}, blurb{}; std::vector<std::string> flags{}; };
-struct WinRank { int rank = 0, total = 0, first = 0; std::vector<std::string> entries{}; };                                          // rank 0: none
-struct ChanLadder { std::string id{}, name{}; };
-
-// What views read of a round. The server fills one; a replay or an offline match may show its own instead.
-struct Table {
-    std::string mode = Protocol::MODE_TETRINET;    // how its field lines are written
-    int our_slot = 0;                              // 1 to 6; 0: no seat
-    bool is_spectating = false;
-    std::map<int, SeatPlayer> players;
-    std::map<int, Flair> flair;                    // a seat without an entry chose nothing
-    std::map<int, RatingPip> ratings;
-    std::string ball_mode;                         // empty: off; "orbit"
-
-    bool raid_active = false;
-    int raid_hull = 0, raid_hull_max = 0, raid_phase = 1, raid_shields = 0, raid_shield_dmg = 0, raid_shield_max = 0, raid_aggro = 0;
-
-    bool versus_mode = false, vs_taunts_ok = false;
-    int vs_round = 0, vs_winner = 0;
-    std::vector<int> vs_seats;                     // at most two
-    std::map<int, int> vs_hp, vs_wins, vs_titles;  // titles: mastery tier 0 to 4
-    std::map<int, VsStats> vs_stats;
-    std::map<int, std::string> vs_chars, vs_costumes;   // keys in lower case
-    std::map<int, float> vs_meters;                // 0 to 1
-    std::string vs_arena;
-    int vs_lobby_kind = 0;                         // 2: against a CPU fighter
-    bool vs_lobby_known = false;
-};
-
-// What the server told about itself and the room; forgotten when the connection ends.
-struct Session {
-    int latency_ms = -1;                           // -1: not known yet
-    bool is_multichannel = false, server_has_rooms = false, is_builtin_server = false, server_vschar_costume = false;
-    std::string options_text;                      // ask option_value()
-    bool sniper_mode = false, clean_garbage = false;
-    int hole_change_chance = 0;                    // percent
-    std::vector<int> native_piece_pct, native_special_pct;
-    std::vector<Channel> channels;                 // by priority
-    std::vector<FeaturedRow> featured;
-    Map chan_rules;                                // a room configuration, or empty
-    std::map<std::string, std::vector<std::string>> channel_users;   // by lower-case name
-    int64_t channel_users_at = 0;
-    std::vector<std::string> spectators;
-    bool ready_available = false;
-    std::map<int, bool> ready_map;
-    int ready_need = 0, ready_total = 0;
-    bool am_away = false;
-    std::vector<std::string> winlist_rows;
-    WinRank winrank;
-};
-
-// What screens still show after a drop; forgotten with the next connection.
-struct LastSession {
-    std::vector<std::string> chan_flags;
-    bool chan_flags_known = false;
-    ChanLadder chan_ladder;
-    bool rules_known = false;                      // a round was announced in this channel
-    bool nick_registered = false, nick_identified = false;
-    std::map<std::string, Standing> ladders;
-    std::map<std::string, std::vector<int>> rating_history;           // oldest first
-    std::vector<std::string> my_achv;
-    bool my_achv_known = false;
-};
 
 // Stands in for the server's referee in offline matches.
 class VsReferee {
@@ -102,7 +27,7 @@ public:
     virtual void on_super(int slot) = 0;
 };
 
-class NetClient : public Owner, public Table, public Session, public LastSession {
+class NetClient : public Owner, public Table, public Session, public LastSession, public NetSignals {
 public:
     static constexpr int MAX_NICK = 20, MAX_TEAM = 16;
 
@@ -207,95 +132,6 @@ public:
     void request_ladder(const std::string& which, const std::string& host = {}, int port = 0);
     void request_my_channel(const std::string& want_nick);
     void request_channel_users();
-
-    // ---- signals: connection
-    Signal<ConnState> state_changed;
-    Signal<std::string> connect_failed, disconnected;                 // the reason
-    Signal<std::string> trace;
-    Signal<int> logged_in;                                            // our seat
-    Signal<int> latency_changed;
-    Signal<std::string> server_message;
-    Signal<> away_ok_changed;
-    // seats, room, channel
-    Signal<int, std::string> player_joined, player_left, player_team;
-    Signal<int, std::string, std::string> player_moved;               // seat, nick, channel
-    Signal<bool> spectate_state;
-    Signal<std::vector<std::string>> spectators_changed;
-    Signal<bool, int, int, std::map<int, bool>> ready_state;          // available, need, total, who
-    Signal<int, bool, std::string> player_away;
-    Signal<int> typing;
-    Signal<std::vector<std::string>> chan_flags_changed;
-    Signal<std::string> topic_changed, pinned_changed, my_channel;
-    Signal<std::vector<Channel>> channel_list;
-    Signal<> channel_users_updated;
-    Signal<std::vector<FeaturedRow>> featured_changed;
-    Signal<std::vector<std::string>> winlist;
-    Signal<WinRank> winrank_changed;
-    // chat; texts are raw
-    Signal<int, std::string> pline, plineact;
-    Signal<std::string> gmsg;
-    Signal<std::string, std::string, bool> spec_chat, privmsg, privmsg_self;   // nick, text, action
-    Signal<std::string> pm_offline;
-    Signal<std::string, int, std::string> pm_flair;                   // nick, avatar, flag
-    Signal<std::vector<std::string>> motd_block;
-    Signal<bool> needs_identify;
-    Signal<Map> whois_result;
-    Signal<int, std::string, std::string> quote_hint;                 // seat, author, snippet
-    Signal<int, int, int, int, int, bool> react;                      // who, seat, hash, occurrence, emoji, on
-    Signal<Map> poll_state;
-    Signal<int> hist_begin;
-    Signal<int, int64_t, std::string, std::string, std::string, int> hist_msg;   // id, time, flair, author, text, avatar
-    Signal<int, int, std::vector<std::string>> hist_react;            // id, emoji, nicks
-    Signal<> hist_end;
-    Signal<int, int, int, int> hist_del;                              // id, seat, hash, occurrence
-    // records and account
-    Signal<int> flair_changed;
-    Signal<int, int, bool, int, std::string, int> rating_update;      // rating, deviation, verified, change, tier, percent
-    Signal<int> rating_pip;
-    Signal<std::vector<std::string>> achievements_known;
-    Signal<std::string> achievement_earned;
-    Signal<std::map<std::string, Standing>> ladders_changed;
-    Signal<std::map<std::string, std::vector<int>>> history_changed;
-    Signal<ChanLadder> chan_ladder_changed;
-    Signal<Map> my_profile;
-    Signal<std::string, bool> my_profile_missing;                     // nick, unreachable
-    Signal<std::string, Map> profile_result, ladder_result;
-    // round
-    Signal<Map> newgame;                                              // the room's configuration
-    Signal<> ingame;
-    Signal<bool> game_paused;
-    Signal<int> player_lost, player_won;
-    Signal<> endgame;
-    Signal<int, std::string> field_update;                            // seat, still encoded
-    Signal<int, Field> garbage_mask;
-    Signal<int, int, int> special_received;                           // to (0: everyone), code (below 0: garbage rows), from
-    Signal<int, int> level_update;
-    Signal<int, std::vector<GameStats>> game_stats;                   // winner, seats
-    // raid
-    Signal<int, int, int, int, int, int, int> raid_state;             // hull, of, phase, shields, shield damage, of, aggro
-    Signal<bool> raid_over;
-    Signal<int, int, int> raid_cast;                                  // target, code, ms
-    Signal<int> raid_hit;
-    Signal<bool, std::string> raid_news;
-    Signal<std::string> raid_fell;
-    Signal<int, std::map<int, RaidStats>> raid_stats;                 // who struck last
-    // versus
-    Signal<bool> vs_mode_changed;
-    Signal<int> vs_state;                                             // round
-    Signal<std::string, int, int> vs_event, vs_fx;                    // kind, seat, amount or ms
-    Signal<int, int, int> vs_round_over;                              // round, winner, delay in ms
-    Signal<int> vs_match_over;
-    Signal<int, std::string> vs_char_changed, vs_costume_changed;
-    Signal<std::string> vs_arena_changed;
-    Signal<int, float> vs_meter_state;
-    Signal<int, int> vs_title_changed;
-    Signal<bool> vs_waiting;
-    Signal<bool, int, std::string> match_waiting;                     // on, seconds, room
-    Signal<int> vs_lobby_changed;
-    Signal<std::string> vs_challenge;
-    Signal<std::string, std::string> vs_challenge_reply;
-    Signal<int, int, int> vs_combo_changed;                           // seat, hits, bonus
-    Signal<int, int> vs_taunt;                                        // seat, ms
 
 private:
     struct Line;                                   // one message; net_line.h

@@ -261,6 +261,14 @@ void NetClient::_handle_playernum(const Line& in) {
 
 // ---- seats
 
+bool NetClient::is_cpu(int slot) const {
+    const auto player = players.find(slot);
+    return player != players.end() && player->second.cpu;
+}
+int NetClient::ready_count() const {
+    return int(std::count_if(ready_map.begin(), ready_map.end(), [](auto& seat) { return seat.second; }));
+}
+
 void NetClient::_clear_room() {                    // a native server lists the seats anew
     Table& table = _table();
     table.players.clear();

@@ -39,13 +39,14 @@ struct NetServer::Client {
     int64_t since = now_ms();
     Protocol::FrameReader frames{};
     int k1 = 0, key = 0;
-    std::string nick{}, team{}, reply_to{};
+    std::string nick{}, team{}, reply_to{}, out{};
     bool lost = false;                             // topped out in this round
     bool waits = false;                            // came during this round
     bool broken = false;
 
-    void send(const std::string& line) {
-        stream->write(Protocol::frame(std::string_view(line).substr(0, Protocol::MAX_FRAME - 1), key));
+    void send(const std::string& line) { out += Protocol::frame(std::string_view(line).substr(0, Protocol::MAX_FRAME - 1), key); }
+    void flush() {                                 // once a pump: a write costs more than all else here
+        if (!out.empty()) stream->write(std::exchange(out, {}));
         if (stream->waiting() > MAX_WAITING) broken = true;
     }
     bool read() {                                  // false: the connection is over
@@ -97,10 +98,11 @@ void NetServer::pump() {
     _answer_discovery();
     while (auto stream = _listener.accept()) add_connection(std::move(stream));
     const auto pending = _pending;
-    for (const auto& client : pending) _read_pending(client);
+    for (const auto& client : pending)
+        if (std::find(_pending.begin(), _pending.end(), client) != _pending.end()) _read_pending(client);   // a handler may have stopped us
     for (int slot = 1; slot <= MAX_PLAYERS; ++slot)
         if (_clients.contains(slot)) _read_client(slot);
-    _drop_lost();
+    for (auto& [slot, client] : _clients) client->flush();
 }
 
 void NetServer::_answer_discovery() {
@@ -121,6 +123,7 @@ void NetServer::add_connection(std::unique_ptr<Stream> stream) {
     const auto client = std::make_shared<Client>(Client{.stream = std::move(stream)});
     client->k1 = _random.range(1, Protocol::SCRAMBLE_SPAN - 1);
     client->send(fmt("hs %d", client->k1));
+    client->flush();
     _pending.push_back(client);
 }
 void NetServer::_read_pending(const std::shared_ptr<Client>& client) {
@@ -140,6 +143,7 @@ void NetServer::_log_in(const std::shared_ptr<Client>& client, std::string_view 
     while (_clients.contains(slot)) ++slot;
     if (wanted.empty() || slot > MAX_PLAYERS) {
         client->send(wanted.empty() ? "err Bad login" : "err Server is full!");
+        client->flush();
         return client->stream->close();
     }
     client->nick = wanted;
@@ -170,7 +174,7 @@ void NetServer::_read_client(int slot) {
     const int64_t until = now_us() + READ_BUDGET_US;
     const auto here = [&] { return _clients.contains(slot) && _clients[slot] == client; };
     for (std::string line; here() && (!open || now_us() <= until) && client->next(line);) _handle_line(slot, line);
-    if (!open || client->frames.oversized() || client->frames.waiting() > MAX_WAITING) client->broken = true;   // _drop_lost() follows
+    if (here() && (!open || client->frames.oversized() || client->frames.waiting() > MAX_WAITING)) _drop(slot);
 }
 
 void NetServer::_handle_line(int slot, const std::string& line) {
@@ -262,14 +266,6 @@ void NetServer::_drop(int slot) {
     players_changed.emit();
     _check_endgame();
 }
-void NetServer::_drop_lost() {                     // telling the others may show that one of them is lost, too
-    for (int slot = 1; slot <= MAX_PLAYERS; ++slot)
-        if (const auto client = _clients.find(slot); client != _clients.end() && client->second->broken) {
-            _drop(slot);
-            slot = 0;
-        }
-}
-
 // ---- rounds
 
 void NetServer::_start_game() {

@@ -48,7 +48,6 @@ private:
     void _end_game();
     void _check_endgame();
     void _drop(int slot);
-    void _drop_lost();
 
     Listener _listener;
     Udp _udp;

@@ -69,7 +69,6 @@ void apply_garbage_styles(Field& mask, std::string_view runs);
 
 // ---- chat (protocol_chat.cpp)
 constexpr char ESCAPE = 24;                        // begins every tag: escape, backquote, letter, body
-constexpr const char* EMOJI_FONT = "emoji";
 constexpr std::string_view FLAIR_PREFIX = "`S", AVATAR_PREFIX = "`A", LOOK_PREFIX = "`P", LOOK2_PREFIX = "`X", REACT_PREFIX = "`R",
     QUOTE_PREFIX = "`Q", MOTD_PREFIX = "`M", IDENT_PREFIX = "`I", RATING_VAL_PREFIX = "`g", RATING_PIP_PREFIX = "`t", RATING_ID_PREFIX = "`G",
     BUILD_PREFIX = "`B", RANKUP_ACK_PREFIX = "`K", STICKER_PREFIX = "`K", DEVICE_PREFIX = "`D", TYPING_PREFIX = "`y", PRIVATE_REACT_PREFIX = "`P";
@@ -79,7 +78,6 @@ size_t find_tag(std::string_view text, std::string_view prefix);                
 Markup tnet_to_bbcode(std::string_view text, std::string_view default_color = "#dcdcec");  // control codes become colours and styles
 Markup strip_codes(std::string_view text);         // without codes, "[" escaped; plain_text() where no markup is wanted
 std::string name_key(std::string_view raw);        // names are the same when their keys are
-Markup wrap_emoji(const Markup&);                  // emoji runs in the colour font
 
 std::string flair_tag(int emblem, int style), avatar_tag(int), look_tag(int banner, int garbage, int well), look2_tag(int finisher, int entrance, int sting);   // without the escape: one stands before the chain
 std::string flair_chain(const Flair&);             // what a seat broadcasts

@@ -1,4 +1,5 @@
 #include "net/protocol.h"
+#include "core/i18n.h"
 #include "core/palette.h"
 #include <algorithm>
 
@@ -68,9 +69,6 @@ int find_mark(std::string_view text, std::string_view prefix, char first, char s
     return -1;
 }
 
-bool is_emoji(uint32_t code) { return (code >= 0x1f000 && code <= 0x1faff) || (code >= 0x2600 && code <= 0x27bf) || (code >= 0x2b00 && code <= 0x2bff); }
-bool joins_emoji(uint32_t code) { return code == 0x200d || code == 0xfe0f || code == 0x20e3; }
-
 bool classic_chrome() { return Palette && Palette->chrome == "winxp"; }
 
 struct Style {
@@ -79,7 +77,7 @@ struct Style {
 
     Markup wrap(std::string_view segment) const {
         if (segment.empty()) return {};
-        Markup text = wrap_emoji({escaped(segment).text()});   // tabs stay
+        Markup text = LanguageStore::wrap_emoji({escaped(segment).text()});   // tabs stay
         if (underline) text = {"[u]" + text.code + "[/u]"};
         if (italic) text = {"[i]" + text.code + "[/i]"};
         if (bold) text = {"[b]" + text.code + "[/b]"};
@@ -120,26 +118,6 @@ Markup strip_codes(std::string_view text) {
     return {code};
 }
 std::string name_key(std::string_view raw) { return lower(trim(plain_text(raw))); }
-
-Markup wrap_emoji(const Markup& markup) {
-    Markup result;
-    std::string run;
-    const auto end_run = [&] {
-        if (!run.empty()) result += {std::string("[font=") + EMOJI_FONT + "]" + run + "[/font]"};
-        run.clear();
-    };
-    for (std::string_view rest = markup.code; !rest.empty();) {
-        const Character c = take_character(rest);
-        if (is_emoji(c.code) || (joins_emoji(c.code) && !run.empty())) {
-            run += c.bytes;
-            continue;
-        }
-        end_run();
-        result.code += c.bytes;
-    }
-    end_run();
-    return result;
-}
 
 std::string flair_tag(int emblem, int style) { return ((std::string(FLAIR_PREFIX) += char('0' + emblem % 10)) += char('0' + style % 10)); }
 std::string avatar_tag(int idx) { return std::string(AVATAR_PREFIX) + hex(idx, 2); }

@@ -175,6 +175,7 @@ TEST_F(NetClientTest, NativeMessages) {
     for (auto& [line, heard] : cases) EXPECT_EQ(hear(line), heard) << line;
     EXPECT_EQ(net.our_slot, 0);
     EXPECT_TRUE(net.chan_is_idle());
+    EXPECT_FALSE(net.is_cpu(5));
     EXPECT_EQ(log_warnings(), 0);
 }
 

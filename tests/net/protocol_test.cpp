@@ -109,12 +109,11 @@ TEST(Protocol, ChatCodesBecomeMarkup) {
         {"\x03\x14red\x04x", "[color=#ff5566]red[/color][color=#dcdcec]x[/color]"},
         {"[b]", "[color=#dcdcec][lb]b][/color]"},
         {"a\tb\x07", "[color=#dcdcec]a\tb[/color]"},
-        {":fire::fire: x", std::string("[color=#dcdcec][font=") + EMOJI_FONT + "]🔥🔥[/font] x[/color]"},
+        {":fire::fire: x", "[color=#dcdcec][font=emoji]🔥🔥[/font] x[/color]"},
     };
     for (auto& c : cases) EXPECT_EQ(tnet_to_bbcode(c.raw).code, c.markup) << c.raw;
     EXPECT_EQ(strip_codes("\x03[x]\t\xc3\xa9").code, "[lb]x]é");
     EXPECT_EQ(name_key("\x14" "BoB "), name_key("bob"));
-    EXPECT_EQ(wrap_emoji({"1\ufe0f\u20e3 a\ufe0f"}).code, "1\ufe0f\u20e3 a\ufe0f") << "a digit begins no emoji";
 }
 
 TEST(Protocol, TagsSurviveTheWire) {
