@@ -113,12 +113,6 @@ int main(int, char** argv) {
         const Col c = p.y < 582 ? (p.y < 548 ? BLUE * 0.45f : NIGHT * 0.8f) : mix(NIGHT * 0.6f, INK, printed(p, 14, 0.3f + (p.x - 1580) / 420, 0.5f));
         return solid(mix(INK, c, cover(d + 4))) * cover(d);
     });
-    picture.paint(around(LAMP_AT, 90), [&](V2 p) {  // the search light
-        const V2 q = turn(p - LAMP_AT, -angle(way) - PI / 2);
-        const float d =
-            std::min(box(q - V2{0, 14}, {27, 21}, 6), polygon(p - LAMP_AT, std::array<V2, 4>{{{-10, 20}, {10, 20}, {26, 74}, {-26, 74}}}));
-        return solid(mix(INK, q.y < -1 && std::fabs(q.x) < 30 ? YELLOW * 0.95f : BLUE * 0.42f, cover(d + 4))) * cover(d);
-    });
     for (const Falling& f : {Falling{4, {800, 130}, 22, RED * 0.8f, 0.5f, 2.4f, 0.7f}, Falling{3, {300, 260}, 17, YELLOW * 0.8f, 0.5f, 2.4f, 0.7f}}) {
         for (const V2 c : PIECES[f.piece])
             picture.paint(around(f.at + turn(c, f.lean) * f.side, f.side), [&](V2 p) {

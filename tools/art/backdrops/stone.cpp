@@ -48,7 +48,7 @@ int main(int, char** argv) {
     const auto sun = [](V3 p) {  // one opening high on the left
         const V3 ray = unit({0.66f, 0.74f, 0.12f});
         const V3 from = p - ray * ((p.y + 16) / ray.y);
-        return smooth(0.5f, -0.5f, box({from.x + 13.2f, from.z - 21}, {1.7f, 4.2f}, 0.6f));
+        return smooth(1.1f, -1.3f, box({from.x + 13.2f, from.z - 21}, {1.7f, 4.2f}, 0.6f));
     };
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const Met met = court.cast(eye, unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}));
@@ -76,7 +76,7 @@ int main(int, char** argv) {
     const Image shaft = beams(
         1920, 1080, eye, 960, HORIZON, [&](V3 d) { return court.cast(eye, d).far; }, sun, 48);
     picture.paint(picture.all(), [&](V2 p) {
-        return light(hex(0xffdc90), 0.045f * shaft.sample(p * 0.25f).r * (0.8f + 0.4f * cloud({p.x / 130 + p.y / 200, p.y / 90}, 4, 9)));
+        return light(hex(0xffdc90), 0.024f * shaft.sample(p * 0.25f).r * (0.8f + 0.4f * cloud({p.x / 130 + p.y / 200, p.y / 90}, 4, 9)));
     });
     for (int i = 0; i < 2; ++i) {  // carved pieces sink through the light
         const V2 at = i ? V2{1190, 190} : V2{715, 205};
