@@ -3,9 +3,11 @@
 #include "net/protocol.h"
 #include "ui/field/fx_shapes.h"
 #include <algorithm>
+#include <map>
+#include <span>
 
 namespace {
-constexpr int FIRST_CAPSULE = 22;
+constexpr int FIRST_SIGN = Protocol::FIRST_SPECIAL, LAST_SIGN = Protocol::LAST_SPECIAL, FIRST_CAPSULE = 22;
 constexpr struct { Color color; const char* art; } CAPSULES[] = {{{0.36f, 0.95f, 1}, "laser"}, {{1, 0.85f, 0.27f}, "break"}, {{1, 0.13f, 0.62f}, "multi"},
     {{0.61f, 0.27f, 1}, "slow"}, {{0.36f, 1, 0.62f}, "ammo"}, {{1, 0.42f, 0.42f}, "life"}, {{0.62f, 0.72f, 0.82f}, "rubber"}};
 constexpr const char* SHORT_NAMES[] = {"Add Line", "Clear Line", "Nuke", "Random Clear", "Switch", "Clear Specials", "Gravity", "Quake", "Bomb", "Zebra", "Left Gravity",
@@ -13,106 +15,148 @@ constexpr const char* SHORT_NAMES[] = {"Add Line", "Clear Line", "Nuke", "Random
 
 bool is_capsule(int code) { return code >= FIRST_CAPSULE && code < FIRST_CAPSULE + int(std::size(CAPSULES)); }
 
-// A glyph's points are counted from the middle, 1 being its radius; widths are in strokes.
-struct Glyph {
-    Canvas& c;
-    const Vec2 center;
-    const float r, stroke;
-    const Color color;
+// A sign is made of strokes with round ends. Its points are counted from the middle, 1 being its radius; widths are in
+// strokes. It is drawn into a mask for every size that is needed, so that it is sharp in all of them.
+class Sign {
+public:
+    Sign(int code, int px) : _px(px), _radius(0.34f * float(px)), _stroke(std::round(std::max(1.5f, 0.11f * float(px)) + (px < 28 ? 0.15f : 0))) {   // rather bold where it is small
+        if ((px - int(_stroke)) % 2) _middle = float(px - 1) / 2;   // straight lines fill whole pixels
+        _describe(code);
+    }
+    Pixels mask(bool light) const {                // light: the parts that are lighter than the others
+        Pixels out(_px, _px);
+        for (const Part& part : _parts) {
+            if (part.light != light) continue;
+            auto first = [&](float a, float b) { return std::max(0, int(std::min(a, b) - part.half + _middle - 1)); };
+            auto last = [&](float a, float b) { return std::min(_px - 1, int(std::max(a, b) + part.half + _middle + 1)); };
+            for (int y = first(part.a.y, part.b.y); y <= last(part.a.y, part.b.y); ++y)
+                for (int x = first(part.a.x, part.b.x); x <= last(part.a.x, part.b.x); ++x) {
+                    const float inside = part.half - part.distance({float(x) + 0.5f - _middle, float(y) + 0.5f - _middle});
+                    if (inside > -0.5f) out.set(x, y, Color().alpha(std::max(out.at(x, y).a, std::min(1.f, inside + 0.5f))));
+                }
+        }
+        return out;
+    }
+    bool has_light() const { return std::any_of(_parts.begin(), _parts.end(), [](const Part& part) { return part.light; }); }
 
-    Vec2 at(Vec2 p) const { return center + p * r; }
-    void line(std::initializer_list<Vec2> points, float width = 1) const {
-        std::vector<Vec2> path;
-        for (const Vec2 p : points) path.push_back(at(p));
-        const bool straight = path.size() == 2 && (path[0].x == path[1].x || path[0].y == path[1].y);
-        c.line(path, color, stroke * width, straight ? Edge::hard : Edge::smooth);   // straight ones lie on whole pixels
-    }
-    void disc(Vec2 p, float radius) const { c.disc(at(p), radius, color); }
-    void circle(Vec2 p, float radius, int points, float width = 1) const { ring(c, at(p), radius * r, color, stroke * width, points); }
-    void bow(float from, float to, int points) const { c.line(arc(center, r, from / 360 * TAU, to / 360 * TAU, points), color, stroke, Edge::smooth); }
-    void ray(Vec2 from, float degrees, float length, float width) const { line({from, from + at_angle(degrees / 360 * TAU, length)}, width); }
-    void arrow(Vec2 from, Vec2 to) const {
-        const Vec2 head = (to - from) * 0.34f, side = Vec2{-head.y, head.x} * 0.6f;
-        line({from, to});
-        line({to - head + side, to, to - head - side});
-    }
+private:
+    struct Part {                                  // pixels from the middle
+        Vec2 a, b;
+        float half;
+        bool square = false, light = false;
+        float distance(Vec2 p) const {
+            if (square) return std::max(std::fabs(p.x - a.x), std::fabs(p.y - a.y));
+            const Vec2 way = b - a, from = p - a;
+            const float length = way.x * way.x + way.y * way.y, along = length > 0 ? std::clamp((from.x * way.x + from.y * way.y) / length, 0.f, 1.f) : 0;
+            return (from - way * along).length();
+        }
+    };
 
-    void piece_change() const {
-        bow(-90, 162, 18);
-        const Vec2 end = at_angle(0.45f * TAU), along{-end.y, end.x};
-        const Vec2 head[] = {at(end * 0.5f), at(end * 1.5f), at(end + along * 0.75f)};
-        c.polygon(head, color, Edge::smooth);
-    }
-    void mutation() const {
-        const float u = 0.62f;
-        auto square = [&](Vec2 p, float side) {
-            const Rect cell{at(p - Vec2{side, side} * 0.5f), Vec2{side, side} * r};
-            c.fill(cell, color);
-            return cell;
-        };
-        for (const Vec2 p : {Vec2{-u, 0}, {0, 0}, {0, u}}) square(p, 0.86f * u);
-        c.outline(square({u, -u}, 0.82f * 0.86f * u), color.lighter(0.5f), 0.7f * stroke);   // the one that came to it
-    }
-
-    void draw(int code) const {
-        const float dot = 0.9f * stroke;
-        switch (code) {
-        case 6: line({{-1, 0}, {1, 0}}), line({{0, -1}, {0, 1}}); break;
-        case 7: line({{-1, 0}, {1, 0}}, 1.6f); break;
-        case 8:
-            for (int i = 0; i < 6; ++i) ray({}, float(60 * i), 1, 1);
-            break;
-        case 9:
-            for (const Vec2 p : {Vec2{-0.62f, -0.62f}, {0.62f, -0.62f}, {0, 0}, {-0.62f, 0.62f}, {0.62f, 0.62f}}) disc(p, dot);
-            break;
-        case 10: arrow({-1, -0.45f}, {1, -0.45f}), arrow({1, 0.45f}, {-1, 0.45f}); break;
-        case 11: circle({}, 1, 24), line({{-0.72f, 0.72f}, {0.72f, -0.72f}}); break;
-        case 12: arrow({0, -1}, {0, 1}); break;
-        case 13: line({{-1, 0.6f}, {-0.5f, -0.6f}, {0, 0.6f}, {0.5f, -0.6f}, {1, 0.6f}}); break;
-        case 14:
-            disc({0, 0.25f}, 0.72f * r), line({{0.2f, -0.3f}, {0.4f, -0.5f}});
-            c.disc(at({0.4f, -0.5f}), dot, color.lighter(0.4f));
-            break;
-        case 15:
-            for (const float x : {-0.7f, 0.f, 0.7f}) line({{x, -1}, {x, 1}});
-            break;
-        case 16: arrow({1, 0}, {-1, 0}); break;
-        case 17: piece_change(); break;
-        case 18: bow(21.6f, 158.4f, 12), bow(201.6f, 338.4f, 12), disc({}, 0.26f * r), line({{-1, 1}, {1, -1}}); break;
-        case 19:
-            for (const float y : {-1.f, 0.f, 1.f}) line({{-1, y}, {1, y}});
-            line({{0, -1}, {0, -0.34f}}), line({{-0.5f, -0.34f}, {-0.5f, 0.34f}}), line({{0.5f, -0.34f}, {0.5f, 0.34f}}), line({{0, 0.34f}, {0, 1}});
-            break;
-        case 20: line({{0, -1}, {0.85f, -0.5f}, {0.85f, 0.35f}, {0, 1}, {-0.85f, 0.35f}, {-0.85f, -0.5f}, {0, -1}}); break;
-        case 21: mutation(); break;
-        case 22:
-            line({{0, -1}, {0, 0.3f}}, 1.2f), line({{-0.5f, -1}, {-0.5f, 0}}, 0.6f), line({{0.5f, -1}, {0.5f, 0}}, 0.6f);
-            for (const float degrees : {35.f, 90.f, 145.f}) ray(Vec2{0, 0.4f} + at_angle(degrees / 360 * TAU, 0.15f), degrees, 0.5f, 0.6f);
-            break;
-        case 23:
-            line({{-1, 0.35f}, {-0.18f, 0.05f}}, 1.5f), line({{0.18f, -0.05f}, {1, -0.35f}}, 1.5f), line({{0, -0.75f}, {0, -0.3f}}, 0.7f);
-            line({{-0.4f, -0.6f}, {-0.55f, -0.25f}}, 0.6f), line({{0.4f, -0.6f}, {0.55f, -0.25f}}, 0.6f);
-            break;
-        case 24: disc({-0.42f, 0.34f}, 0.36f * r), disc({0.44f, 0.02f}, 0.28f * r), circle({0.02f, -0.5f}, 0.32f, 14, 0.8f); break;
-        case 25:
-            line({{-0.7f, -0.85f}, {0.7f, -0.85f}, {-0.7f, 0.85f}, {0.7f, 0.85f}, {-0.7f, -0.85f}}, 0.7f);
-            disc({0, 0.55f}, 0.7f * dot);
-            break;
-        case 26:
-            for (const float x : {-0.62f, 0.f, 0.62f}) line({{x, 0.7f}, {x, -0.25f}}, 1.2f), line({{x, -0.25f}, {x, -0.8f}}, 0.55f);
-            break;
-        default: circle({}, 1, 16);
+    void _line(std::span<const Vec2> points, float width = 1) {
+        for (size_t i = 1; i < points.size(); ++i) {
+            Vec2 a = points[i - 1] * _radius, b = points[i] * _radius;
+            if (a.x == b.x) a.x = b.x = std::round(a.x);
+            if (a.y == b.y) a.y = b.y = std::round(a.y);
+            _parts.push_back({a, b, width * _stroke / 2});
         }
     }
+    void _line(std::initializer_list<Vec2> points, float width = 1) { _line(std::span(points.begin(), points.size()), width); }
+    void _disc(Vec2 at, float radius) { _parts.push_back({at * _radius, at * _radius, radius}); }
+    void _square(Vec2 at, float side, bool light = false) { _parts.push_back({at * _radius, at * _radius, side * _radius / 2, true, light}); }
+    void _ring(Vec2 at, float radius, float width = 1) { _line(arc(at, radius, 0, TAU, 32), width); }
+    void _bow(Vec2 center, float radius, float from, float to) { _line(arc(center, radius, from / 360 * TAU, to / 360 * TAU, 24)); }
+    void _ray(Vec2 from, float degrees, float length, float width = 1) { _line({from, from + at_angle(degrees / 360 * TAU, length)}, width); }
+    void _arrow(Vec2 from, Vec2 to) {
+        const Vec2 way = (to - from) * (1 / (to - from).length()), back = to - way * 0.6f, side{-way.y * 0.45f, way.x * 0.45f};
+        _line({from, to});
+        _line({back + side, to, back - side});
+    }
+    void _describe(int code) {
+        const float dot = 0.9f * _stroke;
+        switch (code) {
+        case 6: _line({{-1, 0}, {1, 0}}), _line({{0, -1}, {0, 1}}); break;
+        case 7: _line({{-1, 0}, {1, 0}}, 1.6f); break;
+        case 8:
+            for (int i = 0; i < 6; ++i) _ray({}, float(60 * i), 1);
+            break;
+        case 9:
+            for (const Vec2 p : {Vec2{-0.62f, -0.62f}, {0.62f, -0.62f}, {0, 0}, {-0.62f, 0.62f}, {0.62f, 0.62f}}) _disc(p, dot);
+            break;
+        case 10: _arrow({-1, -0.45f}, {1, -0.45f}), _arrow({1, 0.45f}, {-1, 0.45f}); break;
+        case 11: _ring({}, 1), _line({{-0.72f, 0.72f}, {0.72f, -0.72f}}); break;
+        case 12: _arrow({0, -1}, {0, 1}); break;
+        case 13: _line({{-1, 0.6f}, {-0.5f, -0.6f}, {0, 0.6f}, {0.5f, -0.6f}, {1, 0.6f}}); break;
+        case 14:
+            _disc({-0.08f, 0.25f}, 0.72f * _radius), _line({{0.3f, -0.3f}, {0.6f, -0.65f}}, 0.8f), _disc({0.7f, -0.78f}, 0.7f * dot);
+            _parts.back().light = true;
+            break;
+        case 15:
+            for (const float x : {-0.7f, 0.f, 0.7f}) _line({{x, -1}, {x, 1}});
+            break;
+        case 16: _arrow({1, 0}, {-1, 0}); break;
+        case 17: _bow({0.12f, 0}, 0.9f, -90, 175), _line({{-1.2f, 0.45f}, {-0.78f, 0}, {-0.36f, 0.45f}}, 0.9f); break;
+        case 18:                                   // an eye that sees nothing
+            _bow({0, 0.64f}, 1.2f, -148, -32), _bow({0, -0.64f}, 1.2f, 32, 148), _disc({}, 0.28f * _radius), _line({{-0.85f, 0.85f}, {0.85f, -0.85f}}, 0.8f);
+            break;
+        case 19:
+            for (const float y : {-1.f, 0.f, 1.f}) _line({{-1, y}, {1, y}});
+            _line({{0.3f, -1}, {0.3f, 0}}), _line({{-0.35f, 0}, {-0.35f, 1}});
+            break;
+        case 20: _line({{0, -1}, {0.85f, -0.7f}, {0.8f, 0.15f}, {0, 1}, {-0.8f, 0.15f}, {-0.85f, -0.7f}, {0, -1}}); break;
+        case 21:
+            for (const Vec2 p : {Vec2{-0.62f, 0}, {0, 0}, {0, 0.62f}}) _square(p, 0.53f);
+            _square({0.62f, -0.62f}, 0.6f, true);   // the one that came to it
+            break;
+        case 22:
+            _line({{0, -1}, {0, 0.3f}}, 1.2f), _line({{-0.5f, -1}, {-0.5f, 0}}, 0.6f), _line({{0.5f, -1}, {0.5f, 0}}, 0.6f);
+            for (const float degrees : {35.f, 90.f, 145.f}) _ray(Vec2{0, 0.4f} + at_angle(degrees / 360 * TAU, 0.25f), degrees, 0.4f, 0.6f);
+            break;
+        case 23:
+            _line({{-1, 0.35f}, {-0.22f, 0.07f}}, 1.3f), _line({{0.22f, -0.07f}, {1, -0.35f}}, 1.3f), _line({{0, -0.9f}, {0, -0.45f}}, 0.6f);
+            _line({{-0.42f, -0.7f}, {-0.55f, -0.35f}}, 0.6f), _line({{0.42f, -0.85f}, {0.5f, -0.75f}}, 0.6f);
+            break;
+        case 24: _disc({-0.42f, 0.34f}, 0.36f * _radius), _disc({0.44f, 0.02f}, 0.28f * _radius), _ring({0.02f, -0.5f}, 0.32f, 0.8f); break;
+        case 25: _line({{-0.7f, -0.85f}, {0.7f, -0.85f}, {-0.7f, 0.85f}, {0.7f, 0.85f}, {-0.7f, -0.85f}}, 0.7f), _disc({0, 0.55f}, 0.7f * dot); break;
+        case 26:
+            for (const float x : {-0.62f, 0.f, 0.62f}) _line({{x, 0.7f}, {x, -0.25f}}, 1.2f), _line({{x, -0.25f}, {x, -0.8f}}, 0.55f);
+            break;
+        default: _ring({}, 1);
+        }
+    }
+
+    const int _px;
+    const float _radius;
+    float _stroke, _middle = float(_px) / 2;
+    std::vector<Part> _parts;
 };
+
+struct SignPicture { Picture face, light; };
+const SignPicture& sign_picture(int code, int px) {
+    static constexpr size_t MOST = 400;            // resizing the window brings new sizes
+    static std::map<std::pair<int, int>, SignPicture> known;
+    if (known.size() > MOST) known.clear();
+    const auto [found, added] = known.try_emplace({std::clamp(code, FIRST_SIGN - 1, LAST_SIGN + 1), px});
+    if (added) {
+        const Sign sign(code, px);
+        found->second.face = Picture(sign.mask(false));
+        if (sign.has_light()) found->second.light = Picture(sign.mask(true));
+    }
+    return found->second;
+}
 }   // namespace
 
 void SpecialIcons::draw_icon(Canvas& canvas, Rect r, int code, Color color) {
-    const float side = std::min(r.w, r.h);
-    Glyph{canvas, r.center(), 0.34f * side, std::max(1.5f, 0.11f * side), color}.draw(code);
+    const float density = canvas.density();
+    const int px = std::min(int(std::lround(std::min(r.w, r.h) * density)), 512);
+    if (px < 1) return;
+    const float side = float(px) / density;
+    const Rect square{r.center().x - side / 2, r.center().y - side / 2, side, side};
+    const SignPicture& sign = sign_picture(code, px);
+    canvas.picture(sign.face, square, color);
+    canvas.picture(sign.light, square, color.lighter(0.4f));
 }
 const char* SpecialIcons::short_name(int code) {
-    return code >= Protocol::FIRST_SPECIAL && code <= Protocol::LAST_SPECIAL ? SHORT_NAMES[code - Protocol::FIRST_SPECIAL] : "";
+    return code >= FIRST_SIGN && code <= LAST_SIGN ? SHORT_NAMES[code - FIRST_SIGN] : "";
 }
 
 Color SpecialIcons::capsule_color(int code) { return is_capsule(code) ? CAPSULES[code - FIRST_CAPSULE].color : Color{0.36f, 1, 0.62f}; }
