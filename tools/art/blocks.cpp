@@ -1,4 +1,4 @@
-// The tile of every plain block, and the sheets of the themes that bring their own blocks: 21 tiles in a row, five colours,
+// The icon, the tile of every plain block, and the sheets of the themes that bring their own blocks: 21 tiles in a row, five colours,
 // then the special blocks 6 to 21.
 #include "glyphs.h"
 
@@ -101,6 +101,29 @@ Image bevels(int side) {
     return sheet;
 }
 
+// The game's icon, as icon.svg has it: a piece on a tile of night.
+Image icon() {
+    const int size = 512;
+    Image picture(size, size);
+    const V2 middle{size / 2, size / 2};
+    picture.paint(picture.all(), [&](V2 p) {
+        const Col night = mix(hex(0x3a1a78), hex(0x0b0618), p.y / size);
+        return solid(mix(night, hex(0xff2a8d), 0.45f * smooth(250, 0, length(p - V2{256, 280})))) * cover(box(p - middle, {248, 248}, 96));
+    });
+    const float side = 134;
+    for (const V2 c : {V2{0, -1}, V2{-1, 0}, V2{0, 0}, V2{1, 0}})
+        picture.paint(picture.all(), [&](V2 p) {
+            const V2 q = p - V2{256, 321} - c * side;
+            const Col ink = c.y < 0 ? hex(0xffb23a) : hex(0xff3a92);
+            const float d = box(q, {side / 2 - 2, side / 2 - 2}, 12);
+            const Col flank = q.y < -std::fabs(q.x)   ? mix(ink, hex(0xffffff), 0.55f)
+                              : q.x < -std::fabs(q.y) ? mix(ink, hex(0xffffff), 0.25f)
+                                                      : ink * (q.x > std::fabs(q.y) ? 0.6f : 0.4f);
+            return solid(mix(flank, ink, smooth(20, 22, -d))) * cover(d);
+        });
+    return picture.scaled(size / 2, size / 2);
+}
+
 }  // namespace
 
 int main(int, char** argv) {
@@ -123,6 +146,7 @@ int main(int, char** argv) {
         daylight(0xffe0c0, 0xe8b8c8, 0x5a3048),
         palisar.stroke};
     if (name == "block_tile") save(block_tile(), argv[2]);
+    if (name == "icon") save(icon(), argv[2]);
     if (name.ends_with("_palisar")) save(enamel(palisar, small ? 32 : 96), argv[2]);
     if (name.ends_with("_daybreak")) save(enamel(daybreak, small ? 32 : 96), argv[2]);
     if (name.ends_with("_classic")) save(bevels(small ? 32 : 96), argv[2]);

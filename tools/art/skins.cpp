@@ -42,8 +42,7 @@ Layers chrome(V2 q) {  // a rounded bar of metal: sky above, a dark horizon, gro
 
 Layers crystal(V2 q) {  // cut in steps: flat facets on four sides, narrow ones at the corners, and the far side seen through the table
     const V2 m{std::fabs(q.x), std::fabs(q.y)};
-    const float corner = (m.x + m.y) * 0.60f, side = std::max(m.x, m.y), r = std::max(side, corner), table = 0.47f, step = 0.74f,
-                px = 0.012f;
+    const float corner = (m.x + m.y) * 0.60f, side = std::max(m.x, m.y), r = std::max(side, corner), table = 0.47f, step = 0.74f, px = 0.012f;
     const V2 out = corner > side ? V2{std::copysign(0.707f, q.x), std::copysign(0.707f, q.y)}
                    : m.x > m.y   ? V2{std::copysign(1.f, q.x), 0}
                                  : V2{0, std::copysign(1.f, q.y)};
@@ -74,7 +73,8 @@ Layers ice(V2 q) {  // clear inside, frosted at the rim, cracks that catch the l
         bubbles += 0.5f * smooth(0.018f, 0, std::fabs(length(b - at) - r)) * (b.x + b.y < at.x + at.y ? 1.f : 0.3f);
     }
     const float shine = smooth(0.03f, 0, box(turn(q - V2{-0.42f, -0.42f}, -0.6f), {0.26f, 0.06f}, 0.06f));
-    return {grey(v), grey(1, clamp01(0.42f * line + 0.38f * frost * e.lit + 0.25f * bubbles + 0.6f * shine))};
+    return {grey(v), grey(1, clamp01(0.42f * line + 0.62f * smooth(0.26f, 0.06f, in + 0.05f * cloud(q * 4, 4, 5)) * (0.55f + 0.45f * e.lit) +
+                                     0.25f * bubbles + 0.6f * shine))};
 }
 
 Layers magma(V2 q) {  // black crust in plates; the block's colour glows between them, white where it is hottest
