@@ -91,6 +91,8 @@ void GameRules::start_networked_game(const Map& cfg) {
     marathon = map_active = false;
     solo_mode.clear();
     score = 0;
+    local_vs = nullptr;                                      // training ends where a real round begins
+    Net->local_vs = nullptr;
     clear_opponents();
     _apply_config(cfg);
     if (Net->is_spectating) {
