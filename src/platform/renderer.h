@@ -34,10 +34,10 @@ public:
     void record(Vec2 size, float density, const Ink&, const std::function<void(Canvas&)>& draw, Filter = Filter::smooth, Blend = Blend::mix);
     bool empty() const;
     float density() const;                         // 0: nothing recorded yet
+    const struct Strokes* strokes() const { return _data.get(); }
 
 private:
-    friend class FramePainter;
-    std::unique_ptr<struct Strokes> _data;
+    std::unique_ptr<Strokes> _data;
 };
 
 struct Clip {                                      // what a control with set_clip() leaves of itself and its children

@@ -4,6 +4,7 @@
 #include "platform/canvas.h"
 #include "platform/renderer.h"
 #include "platform/texture.h"
+#include <algorithm>
 
 struct PackedColor {                                     // a colour as the shader takes it: times alpha, 8192 is 1
     static constexpr float ONE = 8192;
@@ -18,6 +19,8 @@ struct Vertex {
     uint16_t u, v;
     PackedColor paint;
 };
+
+inline uint16_t texture_step(float v) { return uint16_t(std::clamp(v, 0.f, 65535.f) + 0.5f); }   // as vertices count them
 
 struct StrokeRun {                                       // quads that one texture serves
     std::shared_ptr<Texture> texture{};            // null: a page of the atlas
