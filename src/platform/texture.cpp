@@ -189,7 +189,7 @@ GLuint Texture::id(bool shrunk) {
 
 void Texture::replace(Raster pixels) {
     painted();
-    _spots.clear();
+    _small = false;                                          // the shared texture would fill up with films
     if (!_id) {
         _pixels = std::move(pixels);
         return;

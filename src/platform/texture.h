@@ -79,7 +79,7 @@ private:
     GLuint _id = 0;
     bool _shrunk = false;                          // how it is read at the moment
     int _halved = -1;                              // the stamp of its smaller versions
-    const bool _small;
+    bool _small;
     int _generation = 0;
     std::unordered_map<uint64_t, AtlasSpot> _spots;     // by part and halvings
 };

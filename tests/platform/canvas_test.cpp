@@ -2,6 +2,7 @@
 #include "base/random.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
+#include "platform/window.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -233,6 +234,43 @@ TEST_F(CanvasTest, PartsPaintedAnewLeaveNoTraces) {
         const Pixels whole = picture();
         const auto same = [](uint8_t a, uint8_t b) { return std::abs(a - b) <= 4; };   // rounded on different ways
         ASSERT_TRUE(std::equal(parts.rgba.begin(), parts.rgba.end(), whole.rgba.begin(), whole.rgba.end(), same)) << "round " << round;
+    }
+}
+
+// Small pictures and letters share one texture. When it is full, all that is shown is drawn anew.
+TEST_F(CanvasTest, FullAtlasStartsAnew) {
+    std::vector<Picture> pictures;
+    for (int i = 0; i < 450; ++i) pictures.push_back(plain_picture(150, 150, from_hsv({float(i % 30) / 30, 1, 1}), WHITE));
+    int first = 0;
+    auto& many = drawing({0, 0, 640, 100}, [&](Canvas& c) {
+        for (int i = 0; i < 10; ++i) c.picture(pictures[size_t(first + i)], {float(i) * 60, 0, 60, 60});
+    });
+    drawing({0, 200, 300, 100}, [](Canvas& c) { c.box({{}, c.size()}, {.fill = RED, .radius = 10}); });
+    const auto shows = [&](int i) { return near(picture().at(i * 60 + 10, 30), from_hsv({float((first + i) % 30) / 30, 1, 1})); };
+    for (int round = 0; round < 3; ++round) {
+        for (first = 0; first < 440; first += 10) {
+            many.redraw();
+            frame();
+        }
+        first -= 10;
+        EXPECT_TRUE(shows(0) && shows(9) && near(picture().at(150, 250), RED)) << "round " << round;
+        advance_ms(11'000);                                  // it isn't emptied more often
+        EXPECT_TRUE(shows(0) && shows(9) && near(picture().at(150, 250), RED)) << "round " << round;
+    }
+    EXPECT_LT(texture_memory.last(), 150'000);
+}
+
+TEST_F(CanvasTest, FilmsShowTheirNewPixels) {
+    Picture film = plain_picture(40, 20, RED, RED);
+    auto& control = drawing({0, 0, 40, 20}, [&](Canvas& c) { c.picture(film, {{}, c.size()}); });
+    frame();
+    for (const Color color : {GREEN, BLUE, WHITE}) {
+        Pixels next(40, 20);
+        for (int i = 0; i < 800; ++i) next.set(i % 40, i / 40, color);
+        film.replace(next);
+        if (color == GREEN) control.redraw();                // from then on by itself
+        frame();
+        EXPECT_TRUE(near(picture().at(20, 10), color)) << color.hex();
     }
 }
 
