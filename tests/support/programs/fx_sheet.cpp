@@ -124,7 +124,7 @@ void draw_arcs(const std::string& path) {
 void draw_backdrops(Canvas& c) {
     const Field field = stack();
     float y = 24;
-    for (const char* theme : {"Synthwave", "Classic", "Emerald"}) {
+    for (const char* theme : {"Synthwave", "Classic", "Retro"}) {
         Palette->apply_theme(theme);
         float x = 8;
         for (size_t i = 1; i < std::size(CosmeticStore::WELL_STYLES); ++i)
@@ -136,7 +136,7 @@ void draw_backdrops(Canvas& c) {
                 if (!Palette->field_bg.empty()) c.picture(load_picture(Palette->field_bg), r, {1, 1, 1, 0.5f});
                 WellBackdrop::draw(c, r, CosmeticStore::WELL_STYLES[i].id, 100.3, cell, lite);
                 c.outline(r, Palette->NEON_CYAN.alpha(0.6f));
-                for (int k = COLS * 15; k < COLS * ROWS; ++k)
+                for (int k = COLS * 18; k < COLS * ROWS; ++k)
                     if (field[size_t(k)]) draw_block(c, {r.at() + Vec2{float(k % COLS), float(k / COLS)} * cell, {cell - 1, cell - 1}}, field[size_t(k)]);
                 x += r.w + 10;
             }
