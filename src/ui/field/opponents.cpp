@@ -1,22 +1,297 @@
 #include "ui/field/opponents.h"
+#include "base/clock.h"
+#include "core/cosmetics.h"
+#include "core/device.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "platform/window.h"
+#include "ui/field/opponents_god.h"
+#include "ui/field/opponents_panels.h"
 
-Opponents::Opponents() = default;
+// ---- Creation ----
+
+Opponents::Opponents()
+    : _fields(&add<Control>()), _titles(nullptr), _marks(&add<Drawing>([this](Canvas& c) { _draw_marks(c); })), _god(nullptr) {
+    _marks->name = "MarkerOverlay";
+    _titles = &add<Control>();
+    _god = &add<GodBox>();
+    input.connect(this, &Opponents::_on_event);
+    first_look.connect(this, &Opponents::_on_first_look);
+    each_frame(this, [this](float seconds) { _step(seconds); });
+    _connect();
+
+    // A round may run already
+    for (auto& [slot, board] : Game->opp_fields) _add_seat(slot);
+    for (auto& [slot, seat] : _seats) seat.area.reset();
+    _target = Game->target_slot();
+    _revenge_slot = Game->last_attacker;
+}
 Opponents::~Opponents() = default;
 
-int Opponents::slot_at_global(Vec2) const { return 0; }
-Vec2 Opponents::slot_center_global(int) const { return rect_in(scene.root()).center(); }
-Rect Opponents::slot_rect_local(int) const { return {}; }
-Rect Opponents::slot_area_local(int) const { return {}; }
-float Opponents::grid_need_w(float) const { return -1; }
-Opponents::Gap Opponents::versus_spectator_band() const { return {}; }
-float Opponents::versus_field_left() const { return 0; }
-float Opponents::versus_field_outer_left() const { return 0; }
-void Opponents::flash_slot(int) {}
-void Opponents::play_ko(int, KoFinisher::State) {}
-void Opponents::raid_boss_hit(int, const std::string&) {}
-void Opponents::raid_boss_shake(float) {}
-void Opponents::set_story_god(Picture, Picture, Color) {}
-void Opponents::clear_story_god() {}
-void Opponents::story_god_react() {}
-void Opponents::story_god_rage() {}
-void Opponents::draw(Canvas&) {}
+void Opponents::_connect() {
+    const auto redraws = [this] { redraw(); };
+    const auto fields_changed = [this] { _content_changed = true; };
+    Game->opp_field_changed.connect(this, fields_changed);
+    Game->opp_added.connect(this, &Opponents::_add_seat);
+    Game->opp_removed.connect(this, &Opponents::_remove_seat);
+    Game->score_changed.connect(this, redraws);
+    Game->target_changed.connect(this, &Opponents::_set_target);
+    Game->revenge_target_changed.connect(this, &Opponents::_set_revenge);
+    Game->attack_event.connect(this, [this](int from, int to) {
+        if (to != from) _hit(to);
+    });
+    Game->game_started.connect(this, &Opponents::_clear_round);
+    Game->game_ended.connect(this, redraws);
+    Net->ingame.connect(this, &Opponents::_clear_round);
+    Net->garbage_mask.connect(this, fields_changed);
+    Net->player_won.connect(this, [this](int slot) {
+        _winner_slot = slot;
+        redraw();
+    });
+    Net->player_team.connect(this, redraws);
+    Net->player_joined.connect(this, redraws);
+    Net->flair_changed.connect(this, redraws);
+    Palette->theme_changed.connect(this, redraws);
+}
+
+void Opponents::_clear_round() {
+    _winner_slot = 0;
+    _dying.clear();
+    for (auto& [slot, seat] : _seats) {
+        seat.area.reset();
+        seat.impact = 0;
+        seat.field->set_hit(0);
+    }
+    redraw();
+    _marks->redraw();
+}
+
+// ---- Seats ----
+
+void Opponents::_add_seat(int slot) {
+    if (_seats.contains(slot)) return;
+    auto& field = _fields->add<OpponentField>();
+    auto& title = _titles->add<Button>(std::to_string(slot));
+    title.set_align(Align::start);
+    title.set_overflow(Overflow::cut);
+    title.set_focus_mode(Focus::none);
+    title.set_tooltip(tr("Attack player %d", slot));
+    title.pressed.connect(this, [this, slot] { Device::mobile() ? _ask_profile(slot) : _attack(slot); });
+    title.entered.connect(this, [this, slot] {
+        if (!Device::mobile()) _ask_profile(slot);
+    });
+    for (Control* part : {static_cast<Control*>(&field), static_cast<Control*>(&title)}) part->set_visible(false);
+    Seat& seat = _seats.emplace(slot, Seat{&field, &title}).first->second;
+
+    constexpr float START = 0.84f;                 // of its size; it grows into its place
+    if (const Rect area = _layout().areas()[slot]; area.w > 4) seat.area = {area.center() - area.size() * (START / 2), area.size() * START};
+    redraw();
+}
+
+void Opponents::_remove_seat(int slot) {
+    const auto found = _seats.find(slot);
+    if (found == _seats.end()) return;
+    const Seat& seat = found->second;
+    if (seat.area) _burst(*seat.area, Palette->player_accent(slot));
+    seat.field->remove();
+    seat.title->remove();
+    _seats.erase(found);
+    redraw();
+    _marks->redraw();
+}
+
+void Opponents::_ask_profile(int slot) {
+    if (const auto seat = _seats.find(slot); seat != _seats.end()) profile_requested.emit(slot, seat->second.title->rect_in(scene.root()));
+}
+void Opponents::_attack(int slot) {
+    if (!Game->playing || Game->inventory.empty()) return;
+    Game->use_special(slot);
+    flash_slot(slot);
+}
+
+// ---- Drawing: who is shown, and where ----
+
+bool Opponents::_shows_fields() const { return Game->solo_mode.empty() || Game->solo_mode == "episode"; }
+
+void Opponents::draw(Canvas& c) {
+    const Timed timed(opp_draw);
+    for (auto& [slot, seat] : _seats) seat.shown = false;
+    if (!_shows_fields()) {
+        if (Game->solo_mode != "zodiac") draw_score_panel(c, size());
+    } else if (_seats.empty()) {
+        if (Game->solo_mode.empty() && _dying.empty()) c.text({8, 24}, tr("Waiting for opponents…"), {.size = 14, .color = Palette->TEXT_DIM});
+    } else if (Seat* zoomed = _zoomed()) _show(_zoom_slot, *zoomed, {{}, size()});
+    else {
+        const std::map<int, Rect> areas = _layout().areas();
+        for (auto& [slot, seat] : _seats) {
+            if (!seat.area) seat.area = areas.at(slot);
+            _show(slot, seat, *seat.area);
+        }
+    }
+    for (auto& [slot, seat] : _seats) {
+        seat.field->set_visible(seat.shown);
+        seat.title->set_visible(seat.shown);
+    }
+}
+
+float Opponents::_frame_k() const { return Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) : 0; }
+
+FieldsLayout Opponents::_layout() const {
+    FieldsLayout out;
+    for (auto& [slot, seat] : _seats) out.seats.push_back(slot);
+    const bool watching = Net->is_spectating;
+    if (_is_raid() && _seats.contains(BOSS)) out.kind = FieldsLayout::raid;
+    else if (Net->versus_mode && watching && _seats.size() == 2) {
+        out.kind = FieldsLayout::spectator_band;
+        if (!Net->vs_seats.empty() && out.seats[1] == Net->vs_seats[0]) std::swap(out.seats[0], out.seats[1]);
+    } else if ((Net->versus_mode || Game->solo_mode == "episode") && !watching && _seats.size() == 1 && Game->player_cell > 0) out.kind = FieldsLayout::duel;
+    out.room = size();
+    out.most_cell = watching ? 0 : Game->player_cell;
+    out.frame_k = _frame_k();
+    out.to_the_right = Net->versus_mode;
+    const Vec2 screen = scene.size();
+    out.wide = std::clamp((std::max(screen.x, screen.y) / std::max(1.f, std::min(screen.x, screen.y)) - 1.6f) / 0.55f, 0.f, 1.f);
+    out.touch = Device::mobile();
+    return out;
+}
+
+Opponents::Seat* Opponents::_zoomed() {
+    const auto seat = Net->versus_mode ? _seats.end() : _seats.find(_zoom_slot);
+    return seat == _seats.end() ? nullptr : &seat->second;
+}
+
+void Opponents::_show(int slot, Seat& seat, Rect area) {
+    opp_fields.add();
+    seat.shown = true;
+    seat.place = {area, _frame_k()};
+    seat.field->set_rect(seat.place.field);
+    seat.field->show(_content(slot, seat.place));
+    _place_title(slot, seat, _layout().kind == FieldsLayout::duel);
+}
+
+OpponentField::Content Opponents::_content(int slot, const FieldPlace& place) const {
+    OpponentField::Content out{.slot = slot, .cell = place.cell, .band = place.band, .boss = _is_boss(slot)};
+    if (const auto board = Game->opp_fields.find(slot); board != Game->opp_fields.end()) out.field = board->second;
+    if (const auto garbage = Game->opp_garbage.find(slot); garbage != Game->opp_garbage.end()) out.garbage = garbage->second;
+    if (const auto flair = Net->flair.find(slot); flair != Net->flair.end()) out.well = flair->second.well;
+    out.theme = Palette->current_theme;
+    out.frame = Cosmetics->field_frame();
+    out.mono = Settings->mono_garbage;
+    out.mono_color = Settings->mono_garbage_color;
+    out.plain = Settings->multimesh_field && !Settings->multimesh_keep_skins;
+    return out;
+}
+
+// ---- Titles ----
+
+void Opponents::_place_title(int slot, Seat& seat, bool duel) {
+    constexpr float DUEL_HEIGHT = 24, DUEL_REACH = 6;
+    const Rect field = seat.place.field;
+    const float top = seat.place.area.y, touch = Device::mobile() ? std::clamp(window.dpi() / 408, 1.f, 1.3f) : 1;
+    const float size = Net->raid_active ? std::round((slot == BOSS ? 16 : 13) * touch) : duel ? 16 : 18;
+    seat.title->set_rect(duel ? Rect(field.x - DUEL_REACH, top + FieldPlace::TITLE - DUEL_HEIGHT, field.w + 2 * DUEL_REACH, DUEL_HEIGHT)
+                              : Rect(field.x, top, field.w, FieldPlace::TITLE));
+    seat.title->set_text(_title(slot));
+    seat.title->set_look(_title_look(slot, size));
+}
+
+std::string Opponents::_title(int slot) const {
+    const auto player = Net->players.find(slot);
+    std::string name, team;
+    if (player != Net->players.end()) name = plain_text(player->second.nick), team = trim(plain_text(player->second.team));
+    if (name.empty()) name = fmt("P%d", slot);
+    std::string out = _is_boss(slot) ? "◎ RAID BOSS · " + name : fmt("%d. %s", Game->display_number_for_slot(slot), name);
+    if (!team.empty()) out += " [" + team + "]";
+    if (slot == _winner_slot) out += "  - " + tr("WINNER");
+    return out;
+}
+
+Look Opponents::_title_look(int slot, float size) const {
+    const bool square = Palette->chrome == "winxp" || Palette->current_theme == "Retro";
+    const Color ink{0.05f, 0.02f, 0.1f};
+    Box rest{.fill = Palette->player_accent(slot).alpha(0.9f), .radius = square ? 0.f : 6.f, .inner = {8, 0, 6, 0}}, lit = rest;
+    lit.fill = {1, 1, 1, 0.95f};
+    return {.normal = {rest, ink}, .hover = {lit, ink}, .pressed = {lit, ink}, .ink = {.size = size, .font = I18n->title_font(600)}};
+}
+
+// ---- One field alone, by double click ----
+
+void Opponents::_on_first_look(const Event& e) {
+    const bool trigger = e.kind == Event::pad_axis && (e.axis == Pad::left_trigger || e.axis == Pad::right_trigger) && e.value > 0.5f;
+    if (e.kind == Event::pad_down || trigger) _last_pad_ms = now_ms();
+}
+void Opponents::_on_event(Event& e) {
+    if (e.kind != Event::press || e.button != 1 || !e.double_click || Net->versus_mode) return;
+    e.used = true;
+    _zoom_click = after_ms(this, ZOOM_CLICK_WAIT_MS, [this, at = e.at, clicked = now_ms()] {
+        if (std::abs(clicked - _last_pad_ms) > ZOOM_PAD_WINDOW_MS) _toggle_zoom(at);
+    });
+}
+void Opponents::_toggle_zoom(Vec2 at) {
+    if (_zoomed()) _zoom_slot = 0;
+    else if (const int slot = _slot_at(at)) _zoom_slot = slot;
+    else _zoom_slot = _seats.empty() ? 0 : _seats.begin()->first;
+    redraw();
+    _marks->redraw();
+}
+
+// ---- Questions about places ----
+
+int Opponents::_slot_at(Vec2 at) const {
+    for (auto& [slot, seat] : _seats)
+        if (seat.shown && seat.place.area.has(at)) return slot;
+    return 0;
+}
+int Opponents::slot_at_global(Vec2 at) const { return _slot_at(at - rect_in(scene.root()).at()); }
+Vec2 Opponents::slot_center_global(int slot) const {
+    const auto seat = _seats.find(slot);
+    const Rect whole = rect_in(scene.root());
+    return seat != _seats.end() && seat->second.shown ? whole.at() + seat->second.place.area.center() : whole.center();
+}
+Rect Opponents::slot_rect_local(int slot) const {
+    const auto seat = _seats.find(slot);
+    return seat != _seats.end() && seat->second.shown ? seat->second.place.field : Rect();
+}
+Rect Opponents::slot_area_local(int slot) const {
+    const auto seat = _seats.find(slot);
+    return seat != _seats.end() && seat->second.area ? *seat->second.area : Rect();
+}
+
+float Opponents::grid_need_w(float avail_w) const {
+    const FieldsLayout layout = _layout();
+    const bool plain = layout.kind == FieldsLayout::grid && !_is_raid() && !Net->versus_mode && Game->solo_mode.empty() && !Net->is_spectating;
+    return !plain || layout.seats.empty() || Game->player_cell <= 0 || _zoom_slot || size().y <= 0 ? -1 : layout.grid_width(avail_w);
+}
+
+Opponents::Gap Opponents::versus_spectator_band() const {
+    constexpr float NARROWEST = 80;
+    const FieldsLayout layout = _layout();
+    if (layout.kind != FieldsLayout::spectator_band) return {};
+    const std::map<int, Rect> areas = layout.areas();
+    const float at = rect_in(scene.root()).x, left = areas.at(layout.seats[0]).right(), right = areas.at(layout.seats[1]).x;
+    return right - left < NARROWEST ? Gap() : Gap{at + left, at + right};
+}
+float Opponents::versus_field_left() const {
+    float left = size().x;
+    for (auto& [slot, area] : _layout().areas()) left = std::min(left, area.x);
+    if (_seats.empty()) left = std::max(0.f, size().x - GameRules::W * Game->player_cell - 8);
+    return rect_in(scene.root()).x + left;
+}
+float Opponents::versus_field_outer_left() const {
+    if (_seats.empty()) return versus_field_left();
+    constexpr float LINE = 0.75f;                  // half of the outline of a field without a frame
+    float left = size().x;
+    for (auto& [slot, area] : _layout().areas()) {
+        const FieldPlace place(area, _frame_k());
+        left = std::min(left, place.field.x - (place.band.x > 0 ? place.band.x : LINE));
+    }
+    return rect_in(scene.root()).x + left;
+}
+
+// ---- The god of the star trials ----
+
+void Opponents::set_story_god(Picture hero, Picture roar, Color accent) { _god->set_god(std::move(hero), std::move(roar), accent); }
+void Opponents::clear_story_god() { _god->set_god({}, {}, {}); }
+void Opponents::story_god_react() { _god->react(); }
+void Opponents::story_god_rage() { _god->rage(); }

@@ -1,9 +1,20 @@
 // Everybody else's fields, beside the own well: as a grid, a duel, a spectator's band, around a raid's boss, or one alone.
 // Where a mode has no opponents, its best scores or the god of the star trials take their place.
+//
+// Each seat's field is a control that draws anew only when it has changed (opponents_field.h). draw() puts the fields in
+// their places; marks lie on a layer of their own, so that a pulsing one costs no field.
+//
+// opponents.cpp           seats, titles, drawing, questions about places
+// opponents_step.cpp      what passes with time
+// opponents_marks.cpp     marks over the fields
+// opponents_layout.h      the places themselves
 #pragma once
-#include "game/game.h"
-#include "platform/control.h"
+#include "platform/controls.h"
 #include "ui/field/ko_finisher.h"
+#include "ui/field/opponents_field.h"
+#include "ui/field/opponents_layout.h"
+
+class GodBox;
 
 class Opponents : public Control {
 public:
@@ -17,7 +28,7 @@ public:
     Vec2 slot_center_global(int slot) const;       // the view's middle for a seat that isn't shown
     Rect slot_rect_local(int slot) const;          // its cells alone; empty for a seat that isn't shown
     Rect slot_area_local(int slot) const;          // with its title, on the way to its place; empty likewise
-    float grid_need_w(float avail_w) const;        // what the plain grid would use of that width; -1: another layout shows
+    float grid_need_w(float avail_w) const;        // what the plain grid would use of that width; -1: something else is shown
     struct Gap { float left = 0, right = 0; };     // on the screen
     Gap versus_spectator_band() const;             // between the two fields of a watched match; both 0: there is none
     float versus_field_left() const, versus_field_outer_left() const;   // on the screen; outer: with its frame
@@ -32,6 +43,100 @@ public:
     void set_story_god(Picture hero, Picture roar, Color accent), clear_story_god();
     void story_god_react(), story_god_rage();
 
+    static inline ReplayedRound replayed;          // whoever plays a replay keeps it up to date
+
 protected:
     void draw(Canvas&) override;
+
+private:
+    static constexpr int BOSS = FieldsLayout::BOSS;
+
+    struct Seat {
+        OpponentField* field;
+        Button* title;
+        std::optional<Rect> area{};                // now, on its way to its place; none: it goes there at once
+        FieldPlace place{};                        // as last drawn
+        bool shown = false;
+        float impact = 0;                          // seconds left of the last hit
+        float danger = 0;                          // 0 to 1
+        KoFinisher::State ko{};
+    };
+    std::map<int, Seat> _seats;                    // those of Game->opp_fields
+    Control *_fields, *_titles;                    // layers, the marks between them
+    Drawing* _marks;
+    GodBox* _god;
+
+    // ---- opponents.cpp
+    static constexpr int ZOOM_CLICK_WAIT_MS = 120, ZOOM_PAD_WINDOW_MS = 200;
+
+    void _connect();
+    void _add_seat(int slot), _remove_seat(int slot);
+    void _clear_round();
+    bool _shows_fields() const;                    // the mode has opponents
+    static bool _is_raid() { return Net->raid_active || replayed.raid; }
+    static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
+    FieldsLayout _layout() const;
+    float _frame_k() const;
+    Seat* _zoomed();                               // none: the layout shows
+    void _show(int slot, Seat&, Rect area);
+    OpponentField::Content _content(int slot, const FieldPlace&) const;
+    void _place_title(int slot, Seat&, bool duel);
+    std::string _title(int slot) const;
+    Look _title_look(int slot, float size) const;
+    void _attack(int slot), _ask_profile(int slot);
+    void _on_event(Event&), _on_first_look(const Event&);
+    void _toggle_zoom(Vec2 at);
+    int _slot_at(Vec2) const;
+
+    int _zoom_slot = 0;                            // kept while the seat is away
+    int64_t _last_pad_ms = -100'000;               // some pads send mouse clicks as well
+    Wait _zoom_click;
+    int _winner_slot = 0;
+
+    // ---- opponents_step.cpp
+    static constexpr float IMPACT_DUR = 0.4f, BOSS_FLASH = 0.35f, REVENGE_FLASH = 0.7f, DYING_DUR = 0.7f, POP_DUR = 1.15f;
+    static constexpr int BOSS_LIT_MS = 450;
+
+    struct Beat {                                  // something that happens every so often
+        float every, t = 0;
+        bool passes(float seconds) {
+            if ((t += seconds) < every) return false;
+            t = 0;
+            return true;
+        }
+    };
+    struct Dying {                                 // the place of a seat that has left bursts
+        struct Part { Vec2 pos, vel; float life = 0, max = 1, size = 0; };
+        Rect rect;
+        Color color;
+        float t = 0;
+        std::vector<Part> parts;
+    };
+    void _step(float seconds);
+    void _step_content(float seconds), _step_hits(float seconds), _step_target(float seconds), _step_danger(float seconds), _step_boss(float seconds),
+        _step_dying(float seconds), _step_places(float seconds);
+    void _burst(Rect, Color);
+    static float _boss_shake();                    // how far the boss' hull makes his field shake; 0: not
+
+    bool _content_changed = false;
+    Beat _content_beat{0.025f}, _backdrop_beat{0.05f}, _pulse_beat{0.033f}, _danger_scan{0.1f}, _danger_beat{0.033f}, _boss_beat{0.033f};
+    std::string _panel_news;
+    std::vector<Dying> _dying;
+
+    // ---- opponents_marks.cpp
+    struct Pop { std::string text; Color color; bool big; float t = 0; };      // a number over the boss
+    void _set_target(int slot), _set_revenge(int slot);
+    void _hit(int slot);
+    void _draw_marks(Canvas&);
+    void _draw_danger(Canvas&, Rect field, float danger) const, _draw_target(Canvas&, const FieldPlace&) const, _draw_reticle(Canvas&) const,
+        _draw_revenge(Canvas&, Rect title) const, _draw_boss_hits(Canvas&, Rect field) const;
+    static void _draw_dying(Canvas&, const Dying&);
+
+    int _target = 0, _revenge_slot = 0, _flash_slot = 0;   // seats, 0: none
+    float _pulse = 0, _revenge_pulse = 0, _danger_t = 0;   // clocks of what pulses
+    float _revenge_flash_t = 0, _flash_t = 0, _boss_flash_t = 0;   // seconds left
+    std::optional<Vec2> _reticle;                  // on its way to the target
+    Color _boss_flash_col;
+    std::vector<Pop> _boss_pops;
+    int64_t _boss_hit_ms = -100'000, _boss_shake_until = 0;
 };

@@ -1,0 +1,50 @@
+// One opponent's field: ground, frame and blocks. Its control covers the cells; the frame lies around it.
+// It draws anew only when something that it shows has changed. In between its last drawing stays, wherever it moves.
+#pragma once
+#include "base/counters.h"
+#include "game/game.h"
+#include "platform/control.h"
+
+// What the replay of a ball game remembers of a seat; places in cells, from the field's top left corner.
+struct ReplayBalls {
+    std::vector<Vec2> balls, bullets;
+    int ptype = 1;                                 // the paddle's piece
+    std::vector<std::array<int, 2>> pcells;        // its columns and rows, from 0
+    std::vector<Capsule> caps;
+};
+struct ReplayedRound {                             // what a replay adds to the fields
+    bool raid = false;                             // seat 7 is its boss
+    std::map<int, ReplayBalls> balls;              // by seat
+};
+
+class OpponentField : public Control {
+public:
+    struct Content {                               // all that its look follows from
+        int slot = 0;
+        Field field{}, garbage{};
+        float cell = 0;
+        Vec2 band{};                               // of a frame that goes round the field
+        bool boss = false;                         // of a raid
+        int well = 0;                              // the backdrop that the player has picked
+        std::string theme{}, frame{}, mono_color{};
+        bool mono = false, plain = false;          // garbage in one colour; no blocks of the theme's own
+        bool operator==(const Content&) const = default;
+    };
+    void show(const Content&);
+    bool animated() const;                         // the backdrop moves: it wants redraw() now and then
+
+    void set_hit(float part);                      // of an attack that has just struck, 1 to 0
+    void set_boss_lit(float part);                 // after a blow against the boss, 1 to 0
+    const ReplayBalls* balls = nullptr;            // while such a replay is shown
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    void _draw_ground(Canvas&, Rect field) const, _draw_frame(Canvas&, Rect field) const, _draw_cells(Canvas&) const;
+    void _draw_balls(Canvas&) const, _draw_hit(Canvas&, Rect field) const;
+
+    Content _content;
+    float _hit = 0, _boss_lit = 0;
+};
+extern Counter opp_draw, opp_fields, opp_repainted;   // microseconds of a frame for all fields; how many are shown, how many drew anew

@@ -1,0 +1,28 @@
+// The god of the star trials, who watches the player: his portrait reacts to great moves, rages when he strikes, and
+// carries a bar of how far the stage has come. He hears the game by himself.
+#pragma once
+#include "platform/control.h"
+
+class GodBox : public Control {
+public:
+    GodBox();
+    void set_god(Picture hero, Picture roar, Color accent);   // an empty hero hides the box; the roar may be missing
+    void react(), rage();
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    static constexpr float REACT_SECONDS = 0.9f, RAGE_SECONDS = 1.8f;
+    void _start(float seconds, bool rage);
+    void _step(float seconds);
+    void _draw_portrait(Canvas&, Rect box, float roar) const, _draw_tag(Canvas&, Rect box, bool raging) const, _draw_progress(Canvas&, Rect box) const;
+
+    Picture _hero, _roar;
+    Color _accent;
+    float _progress = -1;                          // -1: not known yet
+    float _left = 0, _length = REACT_SECONDS;      // of the present reaction
+    bool _rage = false;
+    float _time = 0;
+    Wait _frames;                                  // runs while there is a god
+};

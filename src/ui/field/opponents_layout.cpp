@@ -1,0 +1,112 @@
+#include "ui/field/opponents_layout.h"
+#include "net/protocol.h"
+#include <algorithm>
+
+static constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;
+static constexpr float GAP = 8, NAME_ROW = 18, LEAST_CELL = 2, FRAME_DOWN = float(W) / H;   // a frame's band is as wide above as beside the field
+
+// ---- Within an area ----
+
+FieldPlace::FieldPlace(Rect area, float k) : area(area) {
+    const Rect inner{area.x, area.y + HEAD, area.w, std::max(0.f, area.h - HEAD)};
+    if (k <= 0) {
+        cell = std::min(inner.w / W, inner.h / H);
+        field = {inner.at(), {W * cell, H * cell}};
+        return;
+    }
+    cell = std::min(inner.w / (W * (1 + 2 * k)), std::max(0.f, inner.h - FRAME_GAP) / (H * (1 + 2 * k * FRAME_DOWN)));
+    const Vec2 size{W * cell, H * cell};
+    band = {k * size.x, k * size.x};
+    field = {{inner.x + (inner.w - size.x) / 2, inner.y + FRAME_GAP + band.y}, size};
+}
+
+// ---- The layouts ----
+
+float FieldsLayout::_capped(float cell) const { return most_cell > 0 ? std::min(cell, most_cell) : cell; }
+
+std::map<int, Rect> FieldsLayout::areas() const {
+    std::map<int, Rect> out;
+    if (seats.empty()) return out;
+    if (kind == duel) out[seats[0]] = _duel_area();
+    else if (kind == spectator_band) _place_band(out);
+    else if (kind == raid) _place_raid(out);
+    else _place_grid(out);
+    return out;
+}
+
+FieldsLayout::Shape FieldsLayout::_grid_shape(Vec2 room) const {
+    const int n = int(seats.size());
+    Shape shape;
+    shape.columns = n == 4 ? 2 : std::clamp(n, 1, 3);
+    shape.rows = (n + shape.columns - 1) / shape.columns;
+    shape.cell = _capped(std::max(LEAST_CELL, std::min((room.x / float(shape.columns) - GAP) / W, (room.y / float(shape.rows) - GAP - NAME_ROW) / H)));
+    return shape;
+}
+float FieldsLayout::grid_width(float room_width) const {
+    const Shape shape = _grid_shape({room_width, room.y});
+    return float(shape.columns) * W * shape.cell + float(shape.columns - 1) * GAP;
+}
+void FieldsLayout::_place_grid(std::map<int, Rect>& out) const {
+    const Shape shape = _grid_shape(room);
+    const Vec2 area{W * shape.cell, H * shape.cell + NAME_ROW};
+    const Vec2 all{float(shape.columns) * (area.x + GAP) - GAP, float(shape.rows) * (area.y + GAP) - GAP};
+    const Vec2 corner{(room.x - all.x) * (to_the_right ? 1 : 0.5f), std::max(0.f, (room.y - all.y) / 2)};
+    for (int i = 0; i < int(seats.size()); ++i)
+        out[seats[size_t(i)]] = {corner + Vec2{float(i % shape.columns) * (area.x + GAP), float(i / shape.columns) * (area.y + GAP)}, area};
+}
+
+// As large as the own well, at the right edge.
+Rect FieldsLayout::_duel_area() const {
+    const float across = W * (1 + 2 * frame_k), down = H * (1 + 2 * frame_k * FRAME_DOWN), head = FieldPlace::HEAD + (frame_k > 0 ? FieldPlace::FRAME_GAP : 0);
+    const float cell = std::max(LEAST_CELL, std::min({most_cell, room.x / across, (room.y - head) / down}));
+    const Vec2 area{cell * across, head + cell * down};
+    return {{room.x - area.x, std::max(0.f, (room.y - area.y) / 2)}, area};
+}
+
+// Two fields apart, the fighters' arena between them.
+void FieldsLayout::_place_band(std::map<int, Rect>& out) const {
+    constexpr float SHRINK = 0.74f, NARROWEST = 260, WIDEST = 1.75f;   // widest: in heights of a field
+    const float height = room.y - GAP - NAME_ROW, across = std::max(40.f, (room.x - NARROWEST) / 2 - GAP);
+    const float cell = std::max(LEAST_CELL, std::min(across / W, height / H)) * SHRINK;
+    const Vec2 area{W * cell, H * cell + NAME_ROW};
+    const float band = std::clamp(room.x - 2 * area.x - 2 * GAP, NARROWEST, std::max(NARROWEST, WIDEST * height));
+    const Vec2 corner{std::max(0.f, (room.x - 2 * area.x - band) / 2), std::max(0.f, (room.y - area.y) / 2)};
+    for (int i = 0; i < int(seats.size()); ++i) out[seats[size_t(i)]] = {corner + Vec2{float(i) * (area.x + band), 0}, area};
+}
+
+// The boss on the left, the squad in a grid on the right, as many columns as make its fields largest.
+void FieldsLayout::_place_raid(std::map<int, Rect>& out) const {
+    constexpr float SQUAD_GAP = 6, BOSS_GAP = 10, HEAD = FieldPlace::HEAD, LEAST_HEIGHT = 36;
+    const auto area_of = [](float cell) { return Vec2{W * cell, H * cell + HEAD}; };
+    const auto centered = [&](Vec2 area, float width) { return Rect({std::max(0.f, (width - area.x) / 2), std::max(0.f, (room.y - area.y) / 2)}, area); };
+    const float tallest = (room.y - HEAD) / H;
+    std::vector<int> squad = seats;
+    std::erase(squad, BOSS);
+    if (squad.empty()) return void(out[BOSS] = centered(area_of(std::max(LEAST_CELL, std::min(room.x / W, tallest))), room.x));
+
+    const float least = 0.22f * room.x, zone = std::clamp(W * tallest + 8, least, std::max(least, room.x * std::lerp(0.44f, 0.4f, wide)));
+    const float panel = std::max(room.x - BOSS_GAP - zone, room.x * std::lerp(0.56f, 0.58f, wide)), boss_zone = std::max(0.f, room.x - BOSS_GAP - panel);
+    out[BOSS] = centered(area_of(std::max(LEAST_CELL, std::min(boss_zone / W, tallest))), boss_zone);
+
+    // What lies below the squad: more room when the last row is full
+    const float full_reserve = touch ? std::lerp(130.f, 118.f, wide) : 110, light_reserve = touch ? std::lerp(80.f, 40.f, wide) : 110;
+    const int n = int(squad.size());
+    float height = std::max(LEAST_HEIGHT, room.y - light_reserve);
+    const auto shape_of = [&](int columns) {
+        const int rows = (n + columns - 1) / columns;
+        const float across = (panel - float(columns - 1) * SQUAD_GAP) / float(columns), down = (height - float(rows - 1) * SQUAD_GAP) / float(rows) - HEAD;
+        return Shape{columns, rows, _capped(std::max(LEAST_CELL, std::min(across / W, down / H)))};
+    };
+    Shape best = shape_of(1);
+    for (int columns = 2; columns <= std::min(3, n); ++columns)
+        if (const Shape shape = shape_of(columns); shape.cell > best.cell) best = shape;
+    if (n == best.rows * best.columns) {
+        height = std::max(LEAST_HEIGHT, room.y - full_reserve);
+        best = shape_of(best.columns);
+    }
+    const Vec2 area = area_of(best.cell);
+    const Vec2 all{float(best.columns) * (area.x + SQUAD_GAP) - SQUAD_GAP, float(best.rows) * (area.y + SQUAD_GAP) - SQUAD_GAP};
+    const Vec2 corner{room.x - panel + (panel - all.x) / 2, std::clamp((height - all.y) / 2, 0.f, 10.f)};
+    for (int i = 0; i < n; ++i)
+        out[squad[size_t(i)]] = {corner + Vec2{float(i % best.columns) * (area.x + SQUAD_GAP), float(i / best.columns) * (area.y + SQUAD_GAP)}, area};
+}

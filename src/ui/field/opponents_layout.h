@@ -1,0 +1,44 @@
+// Where the opponents' fields lie: plain arithmetic, in the view's own units.
+// An area is what a layout gives to a seat: its title on top, below it the field with its frame.
+#pragma once
+#include "base/geometry.h"
+#include <map>
+#include <vector>
+
+// The parts of an area. Drawing, marks and questions all ask here.
+struct FieldPlace {
+    static constexpr float TITLE = 30, HEAD = 32, FRAME_GAP = 4;   // head: the title and the room below it
+
+    Rect area{}, field{};                          // field: the cells alone
+    float cell = 0;
+    Vec2 band{};                                   // of a frame that goes round the field: beside and above it
+
+    FieldPlace() = default;
+    FieldPlace(Rect area, float frame_k);          // frame_k: the frame's width, in widths of the field; 0: none goes round
+};
+
+// All that the places depend on.
+struct FieldsLayout {
+    static constexpr int BOSS = 7;                 // his seat in a raid
+    enum Kind { grid, duel, spectator_band, raid };
+
+    Kind kind = grid;
+    std::vector<int> seats{};                      // in the order in which they are placed
+    Vec2 room{};
+    float most_cell = 0;                           // that of the own well, which no other exceeds; 0: no limit
+    float frame_k = 0;                             // see FieldPlace
+    bool to_the_right = false;                     // a grid leaves the room on its left to the fighters
+    float wide = 0;                                // 0 to 1: how much wider than usual the screen is
+    bool touch = false;                            // fingers need room below the fields of a raid
+
+    std::map<int, Rect> areas() const;             // by seat
+    float grid_width(float room_width) const;      // that a plain grid would use
+    bool operator==(const FieldsLayout&) const = default;
+
+private:
+    struct Shape { int columns = 1, rows = 1; float cell = 0; };
+    Shape _grid_shape(Vec2 room) const;
+    Rect _duel_area() const;
+    void _place_grid(std::map<int, Rect>&) const, _place_band(std::map<int, Rect>&) const, _place_raid(std::map<int, Rect>&) const;
+    float _capped(float cell) const;
+};
