@@ -72,7 +72,7 @@ void LanguageStore::emoji_button(Button& button, float font_size) {
     const Vec2 room{std::ceil(ink.w), std::ceil(ink.h)};
     Target& picture = _emoji.try_emplace({lead, size}, std::max(1.f, scene.density())).first->second;
     if (!picture.picture())
-        picture.paint(room, [&](Canvas& c) { c.text({-ink.x, -ink.y}, lead, {.size = size, .color = Color(), .font = emoji_font()}); });
+        picture.paint(room, [&, lead = lead](Canvas& c) { c.text({-ink.x, -ink.y}, lead, {.size = size, .color = Color(), .font = emoji_font()}); });
     button.attach<HasEmoji>();
     button.set_text(rest);
     button.set_icon(picture.picture(), room.x);
