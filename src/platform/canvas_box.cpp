@@ -5,145 +5,134 @@
 #include <algorithm>
 
 namespace {
-struct Painter {                                   // in pixels before the transform
-    Strokes& to;
-    float k;                                       // density
+struct Edges { float left, top, right, bottom; };
 
-    void rect(float l, float t, float r, float b, PackedColor p) const {
-        if (r <= l || b <= t) return;
-        to.use_white();
-        const AtlasSpot white = atlas.white();
-        _put(l, t, r, b, white.left, white.top, white.right, white.bottom, p);
+class BoxPainter {
+public:
+    BoxPainter(Strokes& to, const Rect& r, const Corners& radius) : _to(to) {
+        const float k = to.density;
+        _left = std::round(r.x * k), _top = std::round(r.y * k), _right = std::round(r.right() * k), _bottom = std::round(r.bottom() * k);
+        const float radii[] = {radius.top_left, radius.top_right, radius.bottom_right, radius.bottom_left};
+        for (int i = 0; i < 4; ++i) _radius[i] = std::clamp(int(std::lround(radii[i] * k)), 0, most());
     }
-    void textured(float l, float t, float r, float b, AtlasSpot s, PackedColor p) const {
-        if (r <= l || b <= t) return;
-        to.use_page(s.page);
-        _put(l, t, r, b, s.left, s.top, s.right, s.bottom, p);
+    bool empty() const { return _right <= _left || _bottom <= _top; }
+    int most() const { return int(std::min(_right - _left, _bottom - _top)) / 2; }   // that a radius or a border can have
+
+    void fill(PackedColor paint) const {
+        const float tl = float(_radius[0]), tr = float(_radius[1]), br = float(_radius[2]), bl = float(_radius[3]);
+        const float top = _top + std::max(tl, tr), bottom = _bottom - std::max(bl, br);
+        _rect(_left, top, _right, bottom, paint);
+        _rect(_left + tl, _top, _right - tr, top, paint);
+        _rect(_left + bl, bottom, _right - br, _bottom, paint);
+        _rect(_left, _top + tl, _left + tl, top, paint);     // below the smaller of two corners
+        _rect(_right - tr, _top + tr, _right, top, paint);
+        _rect(_left, bottom, _left + bl, _bottom - bl, paint);
+        _rect(_right - br, bottom, _right, _bottom - br, paint);
+        for (int i = 0; i < 4; ++i)
+            if (const int r = _radius[i]) _corner(i, 0, float(r), shape_spot({ShapePicture::corner, r, r}), paint);
     }
-    // Any four corners, each at a part of the spot.
-    void corners(const Vec2 (&at)[4], const Vec2 (&part)[4], AtlasSpot s, PackedColor p) const {
-        to.use_page(s.page);
-        Vertex* v = to.add(1);
+    void border(int width, PackedColor paint) const {
+        float cell[4];
         for (int i = 0; i < 4; ++i) {
-            const Vec2 q = _place(at[i]);
-            v[i] = {q.x, q.y, texture_step(float(s.left) + part[i].x * float(s.right - s.left)), texture_step(float(s.top) + part[i].y * float(s.bottom - s.top)), p};
+            cell[i] = float(std::max(_radius[i], width));
+            _corner(i, 0, cell[i], _radius[i] ? shape_spot({ShapePicture::ring, _radius[i], width}) : atlas.white(), paint);
         }
+        const float w = float(width);
+        _sides(cell, {w, w, w, w}, {paint, paint, paint, paint});
+    }
+    // Sides of any width and colour within the round outline, mitred where they meet: left, top, right, bottom.
+    void sides(const float (&width)[4], const PackedColor (&paint)[4]) const {
+        float cell[4];
+        for (int i = 0; i < 4; ++i) {
+            const int across = _is_right(i) ? 2 : 0, down = _is_low(i) ? 3 : 1;
+            const float w = width[across], h = width[down], c = cell[i] = std::ceil(std::max({float(_radius[i]), w, h, 1.f}));
+            const AtlasSpot s = _radius[i] ? shape_spot({ShapePicture::corner, _radius[i], int(c)}) : atlas.white();
+            if (h > 0) _piece(i, {{0, 0}, {c, 0}, {c, h}, {w, h}}, c, s, paint[down]);
+            if (w > 0) _piece(i, {{0, 0}, {w, h}, {w, c}, {0, c}}, c, s, paint[across]);
+        }
+        _sides(cell, width, paint);
+    }
+    void glow(float reach, PackedColor paint) const {
+        constexpr float MOST = 48;                           // a wide one is a small picture, stretched
+        AtlasSpot spots[4];
+        float cell[4];
+        for (int i = 0; i < 4; ++i) {
+            cell[i] = float(std::max(1, _radius[i]));
+            const float shrink = std::max(1.f, (cell[i] + reach) / MOST);
+            const auto shrunk = [shrink](float length) { return std::max(1, int(std::lround(length / shrink))); };
+            spots[i] = shape_spot({ShapePicture::glow, shrunk(cell[i]), shrunk(reach)});
+            _corner(i, -reach, cell[i], spots[i], paint);
+        }
+        constexpr uint16_t HALF = Atlas::STEPS / 2;
+        const auto across = [](AtlasSpot s) { return s.left = s.right = uint16_t(s.right - HALF), s; };   // the last column, to be stretched
+        const auto down = [](AtlasSpot s) { return s.top = s.bottom = uint16_t(s.bottom - HALF), s; };
+        const auto flipped = [](AtlasSpot s) { return std::swap(s.top, s.bottom), std::swap(s.left, s.right), s; };
+        _textured({_left + cell[0], _top - reach, _right - cell[1], _top + cell[0]}, across(spots[0]), paint);
+        _textured({_left + cell[3], _bottom - cell[3], _right - cell[2], _bottom + reach}, flipped(across(spots[3])), paint);
+        _textured({_left - reach, _top + cell[0], _left + cell[0], _bottom - cell[3]}, down(spots[0]), paint);
+        _textured({_right - cell[1], _top + cell[1], _right + reach, _bottom - cell[2]}, flipped(down(spots[1])), paint);
     }
 
 private:
-    Vec2 _place(Vec2 pixel) const { return to.exact ? pixel : to.at(pixel * (1 / k)); }
-    void _put(float l, float t, float r, float b, uint16_t u0, uint16_t v0, uint16_t u1, uint16_t v1, PackedColor p) const {
-        const Vec2 a = _place({l, t}), b2 = _place({r, t}), c = _place({r, b}), d = _place({l, b});
-        Vertex* v = to.add(1);
-        v[0] = {a.x, a.y, u0, v0, p};
-        v[1] = {b2.x, b2.y, u1, v0, p};
-        v[2] = {c.x, c.y, u1, v1, p};
-        v[3] = {d.x, d.y, u0, v1, p};
-    }
-};
-
-struct BoxFrame { float l, t, r, b; int radius[4]; };   // a box in whole pixels; radii clockwise from the top left
-
-// One corner of a box after the other, as the top left one, mirrored into place.
-struct CornerPlace {
-    const BoxFrame& f;
-    int i;
-    bool right() const { return i == 1 || i == 2; }
-    bool low() const { return i >= 2; }
-    Vec2 at(float x, float y) const { return {right() ? f.r - x : f.l + x, low() ? f.b - y : f.t + y}; }   // from the corner inwards
-};
-void draw_corner(const Painter& p, const CornerPlace& c, float size, float outside, AtlasSpot s, PackedColor paint) {
-    p.corners({c.at(-outside, -outside), c.at(size, -outside), c.at(size, size), c.at(-outside, size)}, {{0, 0}, {1, 0}, {1, 1}, {0, 1}}, s, paint);
-}
-void fill_round(const Painter& p, const BoxFrame& f, PackedColor paint) {
-    const float tl = float(f.radius[0]), tr = float(f.radius[1]), br = float(f.radius[2]), bl = float(f.radius[3]);
-    const float top = f.t + std::max(tl, tr), bottom = f.b - std::max(bl, br);
-    p.rect(f.l, top, f.r, bottom, paint);
-    p.rect(f.l + tl, f.t, f.r - tr, top, paint);
-    p.rect(f.l + bl, bottom, f.r - br, f.b, paint);
-    if (tl != tr) p.rect(f.l, f.t + tl, f.l + tl, top, paint), p.rect(f.r - tr, f.t + tr, f.r, top, paint);
-    if (bl != br) p.rect(f.l, bottom, f.l + bl, f.b - bl, paint), p.rect(f.r - br, bottom, f.r, f.b - br, paint);
-    for (int i = 0; i < 4; ++i)
-        if (const int r = f.radius[i]) draw_corner(p, {f, i}, float(r), 0, shape_spot({ShapePicture::corner, r, r}), paint);
-}
-void draw_ring(const Painter& p, const BoxFrame& f, int width, PackedColor paint) {
-    const float w = float(width);
-    float cell[4];
-    for (int i = 0; i < 4; ++i) {
-        cell[i] = float(std::max(f.radius[i], width));
-        if (f.radius[i]) draw_corner(p, {f, i}, cell[i], 0, shape_spot({ShapePicture::ring, f.radius[i], width}), paint);
-        else {
-            const Vec2 a = CornerPlace{f, i}.at(0, 0), b = CornerPlace{f, i}.at(w, w);
-            p.rect(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y), paint);
+    // Corners are drawn as if each were the top left one: from there x and y count inwards.
+    static bool _is_right(int corner) { return corner == 1 || corner == 2; }
+    static bool _is_low(int corner) { return corner >= 2; }
+    void _piece(int corner, const Vec2 (&at)[4], float size, const AtlasSpot& s, PackedColor paint, float start = 0) const {
+        _to.use_page(s.page);
+        Vertex* v = _to.add(1);
+        for (const Vec2 p : at) {
+            const Vec2 q = _place({_is_right(corner) ? _right - p.x : _left + p.x, _is_low(corner) ? _bottom - p.y : _top + p.y});
+            const auto between = [&](uint16_t from, uint16_t to, float at) {
+                return texture_step(float(from) + float(to - from) * (at - start) / (size - start));
+            };
+            *v++ = {q.x, q.y, between(s.left, s.right, p.x), between(s.top, s.bottom, p.y), paint};
         }
     }
-    p.rect(f.l + cell[0], f.t, f.r - cell[1], f.t + w, paint);
-    p.rect(f.l + cell[3], f.b - w, f.r - cell[2], f.b, paint);
-    p.rect(f.l, f.t + cell[0], f.l + w, f.b - cell[3], paint);
-    p.rect(f.r - w, f.t + cell[1], f.r, f.b - cell[2], paint);
-}
-// Sides of any width and colour within the round outline, mitred where they meet.
-void draw_sides(const Painter& p, const BoxFrame& f, const float (&width)[4], const PackedColor (&paint)[4]) {   // left, top, right, bottom
-    float cell[4];
-    for (int i = 0; i < 4; ++i) {
-        const int across = i == 1 || i == 2 ? 2 : 0, down = i >= 2 ? 3 : 1;
-        const float w = width[across], h = width[down], c = cell[i] = float(std::max({f.radius[i], int(std::ceil(w)), int(std::ceil(h)), 1}));
-        const CornerPlace place{f, i};
-        const AtlasSpot s = f.radius[i] ? shape_spot({ShapePicture::corner, f.radius[i], int(c)}) : atlas.white();
-        if (h > 0) p.corners({place.at(0, 0), place.at(c, 0), place.at(c, h), place.at(w, h)}, {{0, 0}, {1, 0}, {1, h / c}, {w / c, h / c}}, s, paint[down]);
-        if (w > 0) p.corners({place.at(0, 0), place.at(w, h), place.at(w, c), place.at(0, c)}, {{0, 0}, {w / c, h / c}, {w / c, 1}, {0, 1}}, s, paint[across]);
+    void _corner(int corner, float from, float to, const AtlasSpot& s, PackedColor paint) const {
+        _piece(corner, {{from, from}, {to, from}, {to, to}, {from, to}}, to, s, paint, from);
     }
-    p.rect(f.l + cell[0], f.t, f.r - cell[1], f.t + width[1], paint[1]);
-    p.rect(f.l + cell[3], f.b - width[3], f.r - cell[2], f.b, paint[3]);
-    p.rect(f.l, f.t + cell[0], f.l + width[0], f.b - cell[3], paint[0]);
-    p.rect(f.r - width[2], f.t + cell[1], f.r, f.b - cell[2], paint[2]);
-}
-void draw_glow(const Painter& p, const BoxFrame& f, float reach, PackedColor paint) {
-    constexpr int MOST = 48;                                 // a wide glow is drawn small and stretched
-    AtlasSpot spots[4];
-    float cell[4];                                           // from the corner inwards
-    for (int i = 0; i < 4; ++i) {
-        const float radius = float(std::max(1, f.radius[i])), shrink = std::max(1.f, (radius + reach) / MOST);
-        spots[i] = shape_spot({ShapePicture::glow, std::max(1, int(std::lround(radius / shrink))), std::max(1, int(std::lround(reach / shrink)))});
-        cell[i] = radius;
-        draw_corner(p, {f, i}, radius, reach, spots[i], paint);
+    void _sides(const float (&cell)[4], const float (&width)[4], const PackedColor (&paint)[4]) const {   // between the corners
+        _rect(_left, _top + cell[0], _left + width[0], _bottom - cell[3], paint[0]);
+        _rect(_left + cell[0], _top, _right - cell[1], _top + width[1], paint[1]);
+        _rect(_right - width[2], _top + cell[1], _right, _bottom - cell[2], paint[2]);
+        _rect(_left + cell[3], _bottom - width[3], _right - cell[2], _bottom, paint[3]);
     }
-    auto last_column = [](AtlasSpot s) { return s.left = s.right = uint16_t(s.right - Atlas::STEPS / 2), s; };
-    auto last_row = [](AtlasSpot s) { return s.top = s.bottom = uint16_t(s.bottom - Atlas::STEPS / 2), s; };
-    auto upside_down = [](AtlasSpot s) { return std::swap(s.top, s.bottom), s; };
-    auto mirrored = [](AtlasSpot s) { return std::swap(s.left, s.right), s; };
-    p.textured(f.l + cell[0], f.t - reach, f.r - cell[1], f.t + cell[0], last_column(spots[0]), paint);
-    p.textured(f.l + cell[3], f.b - cell[3], f.r - cell[2], f.b + reach, upside_down(last_column(spots[3])), paint);
-    p.textured(f.l - reach, f.t + cell[0], f.l + cell[0], f.b - cell[3], last_row(spots[0]), paint);
-    p.textured(f.r - cell[1], f.t + cell[1], f.r + reach, f.b - cell[2], mirrored(last_row(spots[1])), paint);
-}
+    void _rect(float left, float top, float right, float bottom, PackedColor paint) const {
+        _textured({left, top, right, bottom}, atlas.white(), paint);
+    }
+    void _textured(const Edges& at, const AtlasSpot& s, PackedColor paint) const {
+        if (at.right <= at.left || at.bottom <= at.top) return;
+        if (s.left == s.right && s.top == s.bottom) _to.use_white();
+        else _to.use_page(s.page);
+        _to.add({_place({at.left, at.top}), _place({at.right, at.top}), _place({at.right, at.bottom}), _place({at.left, at.bottom})}, s, paint);
+    }
+    Vec2 _place(Vec2 pixel) const { return _to.exact ? pixel : _to.at(pixel * (1 / _to.density)); }
+
+    Strokes& _to;
+    float _left, _top, _right, _bottom;            // whole pixels
+    int _radius[4];                                // clockwise from the top left
+};
 }
 
 void Canvas::box(Rect r, const Box& box) {
+    const BoxPainter painter(_to, r, box.radius);
+    if (painter.empty()) return;
     const float k = _to.density;
-    const Painter p{_to, k};
-    BoxFrame f{std::round(r.x * k), std::round(r.y * k), std::round(r.right() * k), std::round(r.bottom() * k), {}};
-    if (f.r <= f.l || f.b <= f.t) return;
-    const int most = int(std::min(f.r - f.l, f.b - f.t)) / 2;
-    const float radii[] = {box.radius.top_left, box.radius.top_right, box.radius.bottom_right, box.radius.bottom_left};
-    for (int i = 0; i < 4; ++i) f.radius[i] = std::clamp(int(std::lround(radii[i] * k)), 0, most);
-    const auto whole = [&](float width) { return width > 0 ? std::max(1.f, std::round(width * k)) : 0; };
+    const auto whole = [k](float width) { return width > 0 ? std::max(1.f, std::round(width * k)) : 0; };
 
-    if (box.glow.a > 0 && box.glow_size > 0) draw_glow(p, f, std::max(1.f, std::round(box.glow_size * 2 * k)), _to.paint(box.glow));
-    if (box.fill.a > 0) fill_round(p, f, _to.paint(box.fill));
+    if (box.glow.a > 0 && box.glow_size > 0) painter.glow(whole(box.glow_size * 2), _to.paint(box.glow));
+    if (box.fill.a > 0) painter.fill(_to.paint(box.fill));
     if (box.picture) _stretch(box, r);
-    if (box.cut > 0) {                                       // like every block
-        const float w = std::min(whole(box.cut), float(most));
-        const bool adds = _to.blend == Blend::add;
-        const float a = box.fill.a;
-        draw_sides(p, f, {w, w, w, w},
-            {PackedColor({1, 1, 1, 0.2f * a}, adds), PackedColor({1, 1, 1, 0.45f * a}, adds), PackedColor({0, 0, 0, 0.22f * a}, adds), PackedColor({0, 0, 0, 0.38f * a}, adds)});
+    if (box.cut > 0) {                                       // lit from the upper left, like every block
+        const float w = std::min(whole(box.cut), float(painter.most())), a = box.fill.a;
+        const auto light = [&](float shade, float part) { return PackedColor({shade, shade, shade, part * a}, _to.blend == Blend::add); };
+        painter.sides({w, w, w, w}, {light(1, 0.2f), light(1, 0.45f), light(0, 0.22f), light(0, 0.38f)});
     }
     const Sides& b = box.border;
     if (box.edge.a <= 0 || b == Sides()) return;
     const PackedColor edge = _to.paint(box.edge);
-    if (b.left == b.top && b.top == b.right && b.right == b.bottom) draw_ring(p, f, std::min(int(whole(b.left)), std::max(1, most)), edge);
-    else draw_sides(p, f, {whole(b.left), whole(b.top), whole(b.right), whole(b.bottom)}, {edge, edge, edge, edge});
+    if (b == Sides(b.left)) painter.border(std::min(int(whole(b.left)), std::max(1, painter.most())), edge);
+    else painter.sides({whole(b.left), whole(b.top), whole(b.right), whole(b.bottom)}, {edge, edge, edge, edge});
 }
 // The picture's outer parts keep their size, the middle fills the rest.
 void Canvas::_stretch(const Box& box, Rect r) {
@@ -151,8 +140,8 @@ void Canvas::_stretch(const Box& box, Rect r) {
     const Sides& s = box.unstretched;
     if (s == Sides()) return picture(box.picture, r, {}, box.radius);
     const float fit = std::min({1.f, r.w / std::max(1.f, s.left + s.right), r.h / std::max(1.f, s.top + s.bottom)});
-    const float from_x[] = {0, s.left, size.x - s.right, size.x}, from_y[] = {0, s.top, size.y - s.bottom, size.y};
-    const float to_x[] = {r.x, r.x + s.left * fit, r.right() - s.right * fit, r.right()}, to_y[] = {r.y, r.y + s.top * fit, r.bottom() - s.bottom * fit, r.bottom()};
+    const float from_x[] = {0, s.left, size.x - s.right, size.x}, to_x[] = {r.x, r.x + s.left * fit, r.right() - s.right * fit, r.right()};
+    const float from_y[] = {0, s.top, size.y - s.bottom, size.y}, to_y[] = {r.y, r.y + s.top * fit, r.bottom() - s.bottom * fit, r.bottom()};
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 3; ++x) {
             const Rect part(from_x[x], from_y[y], from_x[x + 1] - from_x[x], from_y[y + 1] - from_y[y]);

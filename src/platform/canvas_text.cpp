@@ -32,43 +32,22 @@ void Canvas::text(Vec2 baseline, std::string_view text, const Ink& ink, Align al
     if (color.a > 0) _letters(all, color, 0);
 }
 void Canvas::_letters(const Pass& pass, Color color, float outline) {
-    const Matrix& m = _to.at;
     const float scale = density(), pixels = pass.size * scale;
     if (pixels < 1) return;
     const GlyphSize size(pixels);
     const PackedColor paint = _to.paint(color), full(Color{1, 1, 1, color.a}, _to.blend == Blend::add);
-    const float grow = size.stretch / scale;                 // from rasterised pixels to units
     for (const ShapedLine::Glyph& glyph : pass.line.glyphs) {
         if (size_t(glyph.letter) >= pass.letters) continue;
-        const Vec2 at{pass.at.x + glyph.x * pass.size, pass.at.y + glyph.y * pass.size};
-        float x = at.x * m.xx + m.at.x;                      // used when exact
-        int shift = 0;
-        if (_to.exact && size.shifts > 1) {
-            const float steps = std::round(x * float(size.shifts));
-            x = std::floor(steps / float(size.shifts));
-            shift = int(steps - x * float(size.shifts));
-        }
+        const Vec2 at{pass.at.x + glyph.x * pass.size, pass.at.y + glyph.y * pass.size}, pixel = _to.at(at);
+        // Letters that stand still begin on whole pixels, small ones on quarters, which are rasterised for each.
+        const float steps = std::round(pixel.x * float(size.shifts)), x = std::floor(steps / float(size.shifts));
+        const int shift = _to.exact ? int(steps - x * float(size.shifts)) : 0;
         const GlyphPicture& picture = glyph_picture(*glyph.face, glyph.id, size, outline * scale, shift);
         if (picture.width <= 0) continue;
         _to.use_page(picture.spot.page);
-        Vertex* v = _to.add(1);
-        const PackedColor p = picture.colored && outline == 0 ? full : paint;
-        const AtlasSpot& s = picture.spot;
-        if (_to.exact) {
-            const float y = std::round(at.y * m.yy + m.at.y);
-            const float left = (size.shifts > 1 ? x : std::round(x)) + picture.left * size.stretch, top = y + picture.top * size.stretch;
-            const float right = left + picture.width * size.stretch, bottom = top + picture.height * size.stretch;
-            v[0] = {left, top, s.left, s.top, p};
-            v[1] = {right, top, s.right, s.top, p};
-            v[2] = {right, bottom, s.right, s.bottom, p};
-            v[3] = {left, bottom, s.left, s.bottom, p};
-            continue;
-        }
-        const Rect r(at.x + picture.left * grow, at.y + picture.top * grow, picture.width * grow, picture.height * grow);
-        const Vec2 a = m(r.at()), b = m({r.right(), r.y}), c = m({r.right(), r.bottom()}), d = m({r.x, r.bottom()});
-        v[0] = {a.x, a.y, s.left, s.top, p};
-        v[1] = {b.x, b.y, s.right, s.top, p};
-        v[2] = {c.x, c.y, s.right, s.bottom, p};
-        v[3] = {d.x, d.y, s.left, s.bottom, p};
+        const Rect r(picture.left * size.stretch, picture.top * size.stretch, picture.width * size.stretch, picture.height * size.stretch);
+        const PackedColor ink = picture.colored && outline == 0 ? full : paint;
+        if (_to.exact) _to.add(r.moved({x, std::round(pixel.y)}), picture.spot, ink);
+        else _to.add({_to.at, Rect(r.x / scale, r.y / scale, r.w / scale, r.h / scale).moved(at)}, picture.spot, ink);
     }
 }

@@ -90,14 +90,13 @@ Cuts::Cuts(const Composition& from, const Rect& screen) {
     for (const Clip& clip : from.clips) {
         Cut cut = clip.outer >= 0 ? _all[size_t(clip.outer)] : Cut{screen, {}, 0};
         const Rect box = bounds(clip.place, clip.area);
-        cut.rect = common(cut.rect, {Vec2{std::round(box.x), std::round(box.y)}, Vec2{std::round(box.right()) - std::round(box.x), std::round(box.bottom()) - std::round(box.y)}});
+        const Vec2 from{std::round(box.x), std::round(box.y)}, to{std::round(box.right()), std::round(box.bottom())};
+        cut.rect = common(cut.rect, {from, to - from});
         const bool upright = clip.place.xy == 0 && clip.place.yx == 0;
         if (!upright || !(clip.radius == Corners())) {
             _shapes.push_back(std::make_unique<ClipShape>(shape_of(clip)));
             cut.shapes.push_back(_shapes.back().get());
-            for (const float part : {clip.place.xx, clip.place.xy, clip.place.yx, clip.place.yy, clip.place.at.x, clip.place.at.y, clip.area.x, clip.area.y,
-                     clip.area.w, clip.area.h, clip.radius.top_left, clip.radius.top_right, clip.radius.bottom_right, clip.radius.bottom_left})
-                cut.stamp = cut.stamp * 31 + std::hash<float>()(part);
+            for (const Vec2 p : _shapes.back()->inner) cut.stamp = (cut.stamp * 31 + std::hash<float>()(p.x)) * 31 + std::hash<float>()(p.y);
         }
         _all.push_back(std::move(cut));
     }

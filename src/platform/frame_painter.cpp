@@ -128,8 +128,10 @@ public:
             _set_up(batch, screen, current);
             // Mesa's painter knows rectangles by their pairs of triangles, but only in short calls.
             const int most = gl.painted_by_processor ? 170 : batch.quads;
-            for (int done = 0; done < batch.quads; done += most)
-                gl.DrawElements(GL_TRIANGLES, std::min(most, batch.quads - done) * 6, GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(first + done) * 6 * sizeof(GLuint)));
+            for (int done = 0; done < batch.quads; done += most) {
+                const auto start = reinterpret_cast<void*>(size_t(first + done) * 6 * sizeof(GLuint));
+                gl.DrawElements(GL_TRIANGLES, std::min(most, batch.quads - done) * 6, GL_UNSIGNED_INT, start);
+            }
             first += batch.quads;
         }
         buffer.painted = gl.FenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
@@ -254,7 +256,8 @@ private:
         if (!batch.full) return;
         const Rect& p = batch.part;
         const bool is_part = batch.run->texture && !(p == WHOLE);
-        const float rim = is_part ? 0.5f * float(1 << batch.run->halvings) : 0, dx = rim / wide, dy = rim / high;   // neighbours begin beyond the middle of the last pixel
+        const float rim = is_part ? 0.5f * float(1 << batch.run->halvings) : 0;   // from the middle of the last pixel on, neighbours count
+        const float dx = rim / wide, dy = rim / high;
         gl.Uniform4f(program.part, p.x + dx, p.y + dy, p.right() - dx, p.bottom() - dy);
         if (!batch.effect || program.id == full_shader().id) return;
         const Layer& layer = *batch.effect;

@@ -63,7 +63,8 @@ void Headless::drag(Vec2 from, Vec2 to) {
     send({.kind = Event::release, .at = to, .button = 1});
 }
 void Headless::type(std::string_view text) {
-    for (const auto& letter : default_font.letters(text, 1)) send({.kind = Event::typing, .text = std::string(text.substr(letter.start, letter.length))});
+    for (const Font::Letter& letter : default_font.letters(text, 1))
+        send({.kind = Event::typing, .text = std::string(text.substr(letter.start, letter.length))});
 }
 
 void Headless::set_phone(bool on) { pretended.phone = on; }

@@ -102,8 +102,8 @@ Pixels Pixels::part(int x, int y, int w, int h) const {
     const int right = std::clamp(x + w, left, width), bottom = std::clamp(y + h, top, height);
     if (right == left || bottom == top) return {};
     Pixels out(right - left, bottom - top);
-    for (int row = top; row < bottom; ++row)
-        std::memcpy(&out.rgba[size_t(row - top) * size_t(out.width) * 4], &rgba[(size_t(row) * size_t(width) + size_t(left)) * 4], size_t(out.width) * 4);
+    const size_t row = size_t(out.width) * 4;
+    for (int i = 0; i < out.height; ++i) std::memcpy(&out.rgba[size_t(i) * row], &rgba[(size_t(top + i) * size_t(width) + size_t(left)) * 4], row);
     return out;
 }
 Pixels Pixels::scaled(int w, int h) const {
@@ -146,8 +146,9 @@ Pixels decode_pixels(std::string_view bytes) {
     SDL_FreeSurface(read);
     if (!plain) return {};
     Pixels out(plain->w, plain->h);
-    for (int y = 0; y < out.height; ++y)
-        std::memcpy(&out.rgba[size_t(y) * size_t(out.width) * 4], static_cast<const uint8_t*>(plain->pixels) + size_t(y) * size_t(plain->pitch), size_t(out.width) * 4);
+    const size_t row = size_t(out.width) * 4;
+    const auto* from = static_cast<const uint8_t*>(plain->pixels);
+    for (size_t i = 0; i < size_t(out.height); ++i) std::memcpy(&out.rgba[i * row], from + i * size_t(plain->pitch), row);
     SDL_FreeSurface(plain);
     const int side = std::max(out.width, out.height);
     if (side <= LARGEST_SIDE) return out;

@@ -19,7 +19,7 @@ Raster draw_shape(const ShapePicture& key) {
     }
     // The top left corner of something round; its middle is at (middle, middle).
     const float radius = float(key.radius);
-    const int side = key.kind == ShapePicture::corner ? key.size : key.kind == ShapePicture::ring ? std::max(key.radius, key.size) : key.radius + key.size;
+    const int side = key.kind == ShapePicture::glow ? key.radius + key.size : std::max(key.radius, key.size);
     const float middle = key.kind == ShapePicture::glow ? float(side) : radius;
     Raster out(side, side);
     for (int y = 0; y < side; ++y)

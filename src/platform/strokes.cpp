@@ -71,7 +71,8 @@ void Strokes::use_page(int page) {
     }
 }
 void Strokes::use_texture(const std::shared_ptr<Texture>& texture, Rect part, int halvings) {
-    if (!runs.empty() && runs.back().texture == texture && runs.back().filter == filter && runs.back().part == part && runs.back().halvings == halvings) return;
+    const StrokeRun* last = runs.empty() ? nullptr : &runs.back();
+    if (last && last->texture == texture && last->filter == filter && last->part == part && last->halvings == halvings) return;
     StrokeRun run;
     run.texture = texture;
     run.filter = filter;

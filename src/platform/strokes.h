@@ -16,8 +16,14 @@ struct PackedColor {                                     // a colour as the shad
 };
 struct Vertex {
     float x, y;
-    uint16_t u, v;
+    uint16_t u, v;                                 // 65535: the end of a large picture; of the atlas see Atlas::STEPS
     PackedColor paint;
+};
+struct Quad {                                      // corners, clockwise
+    Vec2 a, b, c, d;
+    Quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) : a(a), b(b), c(c), d(d) {}
+    Quad(const Rect& r) : Quad(r.at(), {r.right(), r.y}, {r.right(), r.bottom()}, {r.x, r.bottom()}) {}
+    Quad(const Matrix& m, const Rect& r) : Quad(m(r.at()), m({r.right(), r.y}), m({r.right(), r.bottom()}), m({r.x, r.bottom()})) {}
 };
 
 inline uint16_t texture_step(float v) { return uint16_t(std::clamp(v, 0.f, 65535.f) + 0.5f); }   // as vertices count them
@@ -44,13 +50,19 @@ struct Strokes {
         _size += quads;
         return first;
     }
+    void add(const Quad& q, const AtlasSpot& s, PackedColor paint) {
+        Vertex* v = add(1);
+        v[0] = {q.a.x, q.a.y, s.left, s.top, paint};
+        v[1] = {q.b.x, q.b.y, s.right, s.top, paint};
+        v[2] = {q.c.x, q.c.y, s.right, s.bottom, paint};
+        v[3] = {q.d.x, q.d.y, s.left, s.bottom, paint};
+    }
     void use_white() {
         if (runs.empty() || runs.back().texture || runs.back().page) _start_run({});
     }
     void use_page(int page);
     void use_texture(const std::shared_ptr<Texture>&, Rect part, int halvings);
 
-    Vec2 to_pixels(Vec2 p) const { return at(p); }
     PackedColor paint(const Color& c) {
         if (!(c == _last_color)) {
             _last_color = c;

@@ -111,7 +111,8 @@ void Window::set_mode(Mode wanted) {
     if (wanted == minimised) SDL_MinimizeWindow(handle());
 }
 void Window::set_turn(Turn turn) {
-    constexpr const char* SIDES[] = {"LandscapeLeft LandscapeRight Portrait PortraitUpsideDown", "LandscapeLeft LandscapeRight", "Portrait PortraitUpsideDown"};
+    constexpr const char* SIDES[] = {"LandscapeLeft LandscapeRight Portrait PortraitUpsideDown", "LandscapeLeft LandscapeRight",
+        "Portrait PortraitUpsideDown"};
     SDL_SetHint(SDL_HINT_ORIENTATIONS, SIDES[turn]);
 }
 void Window::set_vsync(bool on) {

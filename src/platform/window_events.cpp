@@ -17,19 +17,22 @@ Key place_of(SDL_Scancode code) {
     if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9) return Key('1' + code - SDL_SCANCODE_1);
     if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12) return Key(int(Key::f1) + code - SDL_SCANCODE_F1);
     if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) return Key(int(Key::keypad_0) + 1 + code - SDL_SCANCODE_KP_1);
-    static const std::map<SDL_Scancode, Key> others{{SDL_SCANCODE_0, Key('0')}, {SDL_SCANCODE_MINUS, Key('-')}, {SDL_SCANCODE_EQUALS, Key('=')},
-        {SDL_SCANCODE_LEFTBRACKET, Key('[')}, {SDL_SCANCODE_RIGHTBRACKET, Key(']')}, {SDL_SCANCODE_BACKSLASH, Key('\\')}, {SDL_SCANCODE_NONUSHASH, Key('#')},
-        {SDL_SCANCODE_NONUSBACKSLASH, Key('<')}, {SDL_SCANCODE_SEMICOLON, Key(';')}, {SDL_SCANCODE_APOSTROPHE, Key('\'')}, {SDL_SCANCODE_GRAVE, Key('`')},
-        {SDL_SCANCODE_COMMA, Key(',')}, {SDL_SCANCODE_PERIOD, Key('.')}, {SDL_SCANCODE_SLASH, Key('/')}, {SDL_SCANCODE_BACKSPACE, Key::backspace},
-        {SDL_SCANCODE_TAB, Key::tab}, {SDL_SCANCODE_RETURN, Key::enter}, {SDL_SCANCODE_ESCAPE, Key::escape}, {SDL_SCANCODE_SPACE, Key::space},
-        {SDL_SCANCODE_DELETE, Key::del}, {SDL_SCANCODE_LEFT, Key::left}, {SDL_SCANCODE_RIGHT, Key::right}, {SDL_SCANCODE_UP, Key::up},
-        {SDL_SCANCODE_DOWN, Key::down}, {SDL_SCANCODE_HOME, Key::home}, {SDL_SCANCODE_END, Key::end}, {SDL_SCANCODE_PAGEUP, Key::page_up},
+    static const std::map<SDL_Scancode, Key> others{{SDL_SCANCODE_0, Key('0')}, {SDL_SCANCODE_MINUS, Key('-')},
+        {SDL_SCANCODE_EQUALS, Key('=')}, {SDL_SCANCODE_LEFTBRACKET, Key('[')}, {SDL_SCANCODE_RIGHTBRACKET, Key(']')},
+        {SDL_SCANCODE_BACKSLASH, Key('\\')}, {SDL_SCANCODE_NONUSHASH, Key('#')}, {SDL_SCANCODE_NONUSBACKSLASH, Key('<')},
+        {SDL_SCANCODE_SEMICOLON, Key(';')}, {SDL_SCANCODE_APOSTROPHE, Key('\'')}, {SDL_SCANCODE_GRAVE, Key('`')},
+        {SDL_SCANCODE_COMMA, Key(',')}, {SDL_SCANCODE_PERIOD, Key('.')}, {SDL_SCANCODE_SLASH, Key('/')},
+        {SDL_SCANCODE_BACKSPACE, Key::backspace}, {SDL_SCANCODE_TAB, Key::tab}, {SDL_SCANCODE_RETURN, Key::enter},
+        {SDL_SCANCODE_ESCAPE, Key::escape}, {SDL_SCANCODE_SPACE, Key::space}, {SDL_SCANCODE_DELETE, Key::del},
+        {SDL_SCANCODE_LEFT, Key::left}, {SDL_SCANCODE_RIGHT, Key::right}, {SDL_SCANCODE_UP, Key::up}, {SDL_SCANCODE_DOWN, Key::down},
+        {SDL_SCANCODE_HOME, Key::home}, {SDL_SCANCODE_END, Key::end}, {SDL_SCANCODE_PAGEUP, Key::page_up},
         {SDL_SCANCODE_PAGEDOWN, Key::page_down}, {SDL_SCANCODE_INSERT, Key::insert}, {SDL_SCANCODE_CAPSLOCK, Key::caps_lock},
-        {SDL_SCANCODE_PRINTSCREEN, Key::print}, {SDL_SCANCODE_PAUSE, Key::pause}, {SDL_SCANCODE_APPLICATION, Key::menu}, {SDL_SCANCODE_LSHIFT, Key::shift},
-        {SDL_SCANCODE_RSHIFT, Key::shift}, {SDL_SCANCODE_LCTRL, Key::ctrl}, {SDL_SCANCODE_RCTRL, Key::ctrl}, {SDL_SCANCODE_LALT, Key::alt},
-        {SDL_SCANCODE_RALT, Key::alt}, {SDL_SCANCODE_LGUI, Key::meta}, {SDL_SCANCODE_RGUI, Key::meta}, {SDL_SCANCODE_AC_BACK, Key::back},
-        {SDL_SCANCODE_KP_ENTER, Key::keypad_enter}, {SDL_SCANCODE_KP_0, Key::keypad_0}, {SDL_SCANCODE_KP_PLUS, Key::keypad_plus},
-        {SDL_SCANCODE_KP_MINUS, Key::keypad_minus}, {SDL_SCANCODE_KP_MULTIPLY, Key::keypad_times}, {SDL_SCANCODE_KP_DIVIDE, Key::keypad_divide},
+        {SDL_SCANCODE_PRINTSCREEN, Key::print}, {SDL_SCANCODE_PAUSE, Key::pause}, {SDL_SCANCODE_APPLICATION, Key::menu},
+        {SDL_SCANCODE_LSHIFT, Key::shift}, {SDL_SCANCODE_RSHIFT, Key::shift}, {SDL_SCANCODE_LCTRL, Key::ctrl},
+        {SDL_SCANCODE_RCTRL, Key::ctrl}, {SDL_SCANCODE_LALT, Key::alt}, {SDL_SCANCODE_RALT, Key::alt}, {SDL_SCANCODE_LGUI, Key::meta},
+        {SDL_SCANCODE_RGUI, Key::meta}, {SDL_SCANCODE_AC_BACK, Key::back}, {SDL_SCANCODE_KP_ENTER, Key::keypad_enter},
+        {SDL_SCANCODE_KP_0, Key::keypad_0}, {SDL_SCANCODE_KP_PLUS, Key::keypad_plus}, {SDL_SCANCODE_KP_MINUS, Key::keypad_minus},
+        {SDL_SCANCODE_KP_MULTIPLY, Key::keypad_times}, {SDL_SCANCODE_KP_DIVIDE, Key::keypad_divide},
         {SDL_SCANCODE_KP_PERIOD, Key::keypad_point}};
     const auto found = others.find(code);
     return found == others.end() ? Key::none : found->second;
@@ -76,8 +79,12 @@ void on_touch(const SDL_TouchFingerEvent& e) {
         *place = e.fingerId;
     }
     const Vec2 size = scene.size();
-    Event out{.kind = e.type == SDL_FINGERDOWN ? Event::press : e.type == SDL_FINGERUP ? Event::release : Event::move,
-        .finger = int(place - fingers.begin()), .at = {e.x * size.x, e.y * size.y}, .moved = {e.dx * size.x, e.dy * size.y}, .button = 1, .ms = now_ms()};
+    Event out{.kind = e.type == SDL_FINGERDOWN ? Event::press : e.type == SDL_FINGERUP ? Event::release : Event::move};
+    out.finger = int(place - fingers.begin());
+    out.at = {e.x * size.x, e.y * size.y};
+    out.moved = {e.dx * size.x, e.dy * size.y};
+    out.button = 1;
+    out.ms = now_ms();
     if (e.type == SDL_FINGERUP) *place = -1;
     scene_event(out);
 }
@@ -85,9 +92,14 @@ void on_touch(const SDL_TouchFingerEvent& e) {
 // ---- Keys, text, pads ----
 
 void on_key(const SDL_KeyboardEvent& e) {
-    const auto mod = e.keysym.mod;
-    Event out{.kind = e.type == SDL_KEYDOWN ? Event::key_down : Event::key_up, .key = place_of(e.keysym.scancode), .character = character_of(e.keysym),
-        .repeat = e.repeat != 0, .shift = (mod & KMOD_SHIFT) != 0, .ctrl = (mod & (KMOD_CTRL | KMOD_GUI)) != 0, .alt = (mod & KMOD_ALT) != 0, .ms = now_ms()};
+    Event out{.kind = e.type == SDL_KEYDOWN ? Event::key_down : Event::key_up};
+    out.key = place_of(e.keysym.scancode);
+    out.character = character_of(e.keysym);
+    out.repeat = e.repeat != 0;
+    out.shift = (e.keysym.mod & KMOD_SHIFT) != 0;
+    out.ctrl = (e.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
+    out.alt = (e.keysym.mod & KMOD_ALT) != 0;
+    out.ms = now_ms();
     scene_event(out);
 }
 void on_typing(const char* text, bool unfinished) {
