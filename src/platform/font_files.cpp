@@ -7,6 +7,7 @@
 #include <hb-ot.h>
 #include <map>
 #include <memory>
+#include <tuple>
 
 namespace {
 constexpr float BOLD_PART = 1 / 16.f;              // of the size, for a strength of 1
@@ -17,7 +18,7 @@ struct FaceKey {
     int index;
     float bold;
     bool slanted;
-    auto operator<=>(const FaceKey&) const = default;
+    bool operator<(const FaceKey& o) const { return std::tie(path, index, bold, slanted) < std::tie(o.path, o.index, o.bold, o.slanted); }
 };
 FontFace* open_face(const FaceKey& key) {              // null when it cannot be read
     static auto& faces = *new std::map<FaceKey, std::unique_ptr<FontFace>>;   // fonts are kept to the end

@@ -51,6 +51,14 @@ bool one_frame() {                                 // true: the window shows a n
 }
 }
 
+static void set_icon() {
+    const Pixels icon = load_pixels("assets/images/icon.png").scaled(64, 64);
+    if (!icon) return;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(icon.rgba.data()), 64, 64, 32, 64 * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(handle(), surface);
+    SDL_FreeSurface(surface);
+}
+
 void window_hidden(bool hidden) {                  // nothing is shown meanwhile, the rest goes on
     program.hidden = hidden;
     if (!hidden) display.redraw();
@@ -70,7 +78,7 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
     while (!program.ends) {
         const int64_t began = now_us();
         const bool shown = one_frame();
-        if (frame_number() == 2) open_pads();                // looking for them takes a while: the first picture comes first
+        if (frame_number() == 2) set_icon(), open_pads();    // they take a while: the first picture comes first
         wait_for_next(began, shown);
     }
     window.closing.emit();
