@@ -176,9 +176,10 @@ private:
     std::vector<TrailPoint> _ball_trail;
 
     // ---- board_view_effects.cpp. The step lets every timer fall to 0 and every record's `t` grow up to `dur`.
-    static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f;
+    static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, GARBAGE_WARN_DUR = 0.5f, HIT_FLASH_DUR = 0.4f;
     static constexpr int LEVELUP_CALL_GAP_MS = 15000;
 
+    enum class Side { left, right, floor };
     struct Ring { float t = 0, dur = 0; Color color; float scale = 1; };   // t below 0: it comes later
     struct Ripple { int row = 0; float t = 0, dur = 0; };
     struct Popup { std::string text; Color color; float t = 0, dur = 0, scale = 1, glow = 0; };
@@ -192,9 +193,15 @@ private:
     void _on_story_telegraph(int col, int dur_ms);
     void _on_tut_hint(bool active, int col, int height);
     void _on_player_died(), _on_game_ended_fx(bool we_won);
-    void _draw_hit_flash(Canvas&), _draw_waves(Canvas&), _draw_grav_ripple(Canvas&), _draw_levelup(Canvas&), _draw_starburst(Canvas&), _draw_telegraph(Canvas&),
-        _draw_tut_ghost(Canvas&), _draw_popups(Canvas&), _draw_garbage_warn(Canvas&);
-    void _draw_bump_segments(Canvas&, Color accent, Rect frame);
+    bool _is_live() const { return Game->playing && !Game->replay_out; }   // no replay: voices may call
+    void _shake_by(float strength, Vec2 axis);
+    void _add_waves(Color, float scale, int rings);
+    void _shatter_garbage();
+    std::vector<int> _touching(Side) const;
+    void _draw_hit_flash(Canvas&) const, _draw_waves(Canvas&) const, _draw_grav_ripple(Canvas&) const, _draw_levelup(Canvas&) const,
+        _draw_starburst(Canvas&) const, _draw_telegraph(Canvas&) const, _draw_tut_ghost(Canvas&) const, _draw_popups(Canvas&) const, _draw_garbage_warn(Canvas&) const;
+    void _draw_bump_segments(Canvas&, Color accent, Rect frame) const;
+    void _draw_bump(Canvas&, const Bump&, Side, Color accent, Rect frame) const;
 
     Particles _particles;
     float _shake = 0;                              // seconds left, and its strength
@@ -216,8 +223,10 @@ private:
     KoFinisher::State _ko_st;
 
     // ---- board_view_clears.cpp
-    void _show_clear(int count, const std::vector<int>& rows);   // cascade, flash or the player's style
-    void _draw_flash(Canvas&);
+    static constexpr float FLASH_DUR = 0.28f;
+
+    bool _show_clear(int count, const std::vector<int>& rows);   // cascade, flash or the player's style; true: it cascades
+    void _draw_flash(Canvas&) const;
 
     std::map<int, float> _flash;                   // row: seconds left
     std::vector<ClearFx> _clear_fx;
@@ -226,7 +235,7 @@ private:
     static constexpr float SPAWN_DUR = 0.2f;
 
     void _on_hard_dropped(const FieldCells&, int distance), _on_piece_settled(const FieldCells&), _on_piece_spawned();
-    void _draw_spawn_fx(Canvas&, float left, Vec2 moved);    // over the new piece
+    void _draw_spawn_fx(Canvas&, float left, Vec2 moved) const;   // over the new piece
 
     std::vector<DropFx> _drop_fx;
     std::vector<SettleFx> _settle;
@@ -236,8 +245,8 @@ private:
     // ---- board_view_special_hits.cpp
     static constexpr float FX_DUR = 0.55f;
 
-    void _draw_special_fx(Canvas&, float part);    // of its time, 0 to 1
-    void _draw_assist(Canvas&);
+    void _draw_special_fx(Canvas&, float part) const;        // of its time, 0 to 1
+    void _draw_assist(Canvas&) const;
     bool _assist_on() const;                       // there are places to show
 
     int _fx_code = 0;                              // of the special that hit, 0: none

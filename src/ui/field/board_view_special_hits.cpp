@@ -1,7 +1,147 @@
+// What a special that hits this well does to it, for half a second; and the places that the touch assist suggests.
+#include "base/clock.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
+#include "ui/field/fx_shapes.h"
 
-void BoardView::_draw_special_fx(Canvas&, float) {}
-void BoardView::_draw_assist(Canvas&) {}
+static constexpr Color WHITE{1, 1, 1};
+
+// ---- Hits. `f` runs from 0 to 1. ----
+
+static float scatter(double factor) { return float(factor - std::floor(factor)); }   // 0 to 1, the same in every drawing
+
+static void arrow(Canvas& c, Vec2 tip, float way, float length, Color color) {
+    c.line(tip + Vec2{0, length * way}, tip, color, 3, Edge::smooth);
+    c.line(std::array{tip + Vec2{-6, -6 * way}, tip, tip + Vec2{6, -6 * way}}, color, 3, Edge::smooth);
+}
+
+static void add_line(Canvas& c, const FieldGrid& grid, float f) {
+    const Rect field = grid.field();
+    for (int i = 0; i < 3; ++i) {
+        const float y = field.bottom() - wrap(1.4f * f + 0.34f * float(i), 1) * field.h;
+        c.fill({field.x, y, field.w, std::min(5.f, field.bottom() - y)}, {0.35f, 1, 0.5f, 0.55f * (1 - f)});
+    }
+}
+static void clear_line(Canvas& c, const FieldGrid& grid, float f) { c.fill(grid.cells(1, FieldGrid::H, FieldGrid::W, 1), {0.35f, 0.9f, 1, 0.6f * (1 - f)}); }
+static void nuke(Canvas& c, const FieldGrid& grid, float f) { c.fill(grid.field(), WHITE.alpha(0.55f * (1 - f))); }
+static void random_clear(Canvas& c, const FieldGrid& grid, float f) {
+    const Rect field = grid.field();
+    for (int i = 0; i < 18; ++i) {
+        const Vec2 at{field.x + scatter(43758.5 * std::sin(12.9898 * i)) * field.w, field.y + scatter(43758.5 * std::sin(78.233 * i)) * field.h};
+        c.fill({at.x - 3, at.y - 3, 6, 6}, {1, 0.6f, 0.2f, 1 - f});
+    }
+}
+static void switch_fields(Canvas& c, const FieldGrid& grid, float f) {
+    const Rect field = grid.field();
+    for (const float way : {-1.f, 1.f}) arrow(c, field.center() + Vec2{0.12f * field.w * way, 0}, way, 2 * grid.cell, {0.9f, 0.4f, 1, 1 - f});
+}
+static void clear_specials(Canvas& c, const FieldGrid& grid, float f) {
+    const Rect field = grid.field();
+    for (int i = 0; i < 14; ++i) {
+        const Vec2 at{field.x + scatter(4317.1 * std::sin(19.19 * i)) * field.w, field.y + scatter(9151.3 * std::cos(7.7 * i)) * field.h};
+        for (const Vec2 arm : {Vec2{4, 4}, Vec2{4, -4}}) c.line(at - arm, at + arm, {0.8f, 0.8f, 0.95f, 1 - f}, 1.5f, Edge::smooth);
+    }
+}
+static void gravity(Canvas& c, const FieldGrid& grid, float f) {
+    const Rect field = grid.field();
+    for (int i = 0; i < 10; ++i) {
+        const float y = field.y + wrap(1.3f * f + 0.11f * float(i), 1) * field.h;
+        c.fill({field.x + (float(i) + 0.5f) / 10 * field.w - 1, y, 2, std::min(1.8f * grid.cell, field.bottom() - y)}, {0.3f, 0.95f, 0.95f, 0.8f * (1 - f)});
+    }
+}
+static void quake(Canvas& c, const FieldGrid& grid, float f) {
+    const Rect field = grid.field();
+    for (int i = 0; i < 7; ++i)
+        c.fill({field.x + std::sin(30 * f + float(i)) * grid.cell, field.y + (float(i) + 0.5f) / 7 * field.h - 1, field.w, 2}, {1, 0.85f, 0.3f, 0.6f * (1 - f)});
+}
+static void bomb(Canvas& c, const FieldGrid& grid, float f) {
+    const Rect field = grid.field();
+    for (int i = 0; i < 14; ++i) c.line(field.center(), field.center() + at_angle(TAU * float(i) / 14, 0.7f * f * field.w), {1, 0.5f, 0.12f, 1 - f}, 2, Edge::smooth);
+}
+static void zebra(Canvas& c, const FieldGrid& grid, float f) {
+    for (int col = 1; col < FieldGrid::W; col += 2) c.fill(grid.cells(col, 1, 1, FieldGrid::H), {0.95f, 0.95f, 1, 0.35f * (1 - f)});
+}
+static void left_gravity(Canvas& c, const FieldGrid& grid, float f) {
+    const Rect field = grid.field();
+    for (int i = 0; i < 10; ++i) {
+        const float head = field.x + (1 - wrap(1.3f * f + 0.11f * float(i), 1)) * field.w, tail = std::max(field.x, head - 1.8f * grid.cell);
+        c.fill({tail, field.y + (float(i) + 0.5f) / 10 * field.h - 1, head - tail, 2}, {0.4f, 1, 1, 0.8f * (1 - f)});
+    }
+}
+static void piece_change(Canvas& c, const FieldGrid& grid, float f) {
+    const Vec2 piece = grid.origin + Vec2{float(Game->active.col), float(Game->active.row)} * grid.cell;
+    const Vec2 middle = Game->active.type ? piece : grid.field().center();
+    turned_outline(c, turned_square(middle, (1.5f + f) * grid.cell / std::sqrt(2.f), TAU * (f + 0.125f)), {1, 0.5f, 0.85f, 1 - f}, 2);
+}
+
+void BoardView::_draw_special_fx(Canvas& c, float f) const {
+    constexpr int FIRST = 6;
+    constexpr void (*OVERLAYS[])(Canvas&, const FieldGrid&, float) = {
+        add_line, clear_line, nuke, random_clear, switch_fields, clear_specials, gravity, quake, bomb, zebra, left_gravity, piece_change};
+    if (_fx_code >= FIRST && _fx_code < FIRST + int(std::size(OVERLAYS))) OVERLAYS[_fx_code - FIRST](c, grid, f);
+}
+
+// ---- The touch assist ----
+
 bool BoardView::_assist_on() const { return Settings->touch_scheme == 3 && _has_piece() && !Game->assist_slots.empty(); }
-int BoardView::assist_at_global(Vec2) const { return -1; }
+
+static FieldCells cells_of(const GameRules::AssistSlot& slot) {
+    FieldCells cells;
+    for (const Cell& cell : Pieces::cells(Game->active.type, slot.rot)) cells.push_back({slot.col + cell.x, slot.row + cell.y, cell.v});
+    return cells;
+}
+static Vec2 middle_of(const FieldCells& cells, const FieldGrid& grid) {
+    Vec2 middle;
+    for (const FieldCell& cell : cells) middle = middle + grid.rect(cell.col, cell.row).center() * (1 / float(cells.size()));
+    return middle;
+}
+
+static void draw_edges(Canvas& c, const FieldCells& cells, const FieldGrid& grid, Color color, float width) {   // round the whole shape
+    const auto holds = [&](int col, int row) { return std::any_of(cells.begin(), cells.end(), [&](const FieldCell& cell) { return cell.col == col && cell.row == row; }); };
+    const float half = width / 2;
+    for (const FieldCell& cell : cells) {
+        const Rect r = grid.rect(cell.col, cell.row);
+        if (!holds(cell.col, cell.row - 1)) c.fill({r.x - half, r.y - half, r.w + width, width}, color);
+        if (!holds(cell.col, cell.row + 1)) c.fill({r.x - half, r.bottom() - half, r.w + width, width}, color);
+        if (!holds(cell.col - 1, cell.row)) c.fill({r.x - half, r.y - half, width, r.h + width}, color);
+        if (!holds(cell.col + 1, cell.row)) c.fill({r.right() - half, r.y - half, width, r.h + width}, color);
+    }
+}
+static void draw_badge(Canvas& c, Vec2 middle, float radius, Color color, int number) {
+    c.disc(middle, radius + 2, {0, 0, 0, 0.8f});
+    c.disc(middle, radius, color);
+    const std::string text = std::to_string(number);
+    const float size = std::round(1.25f * radius);
+    c.text(middle - default_font.ink(text, size).center(), text, {.size = size, .color = Color{0.04f, 0.03f, 0.1f}, .font = default_font});
+}
+
+void BoardView::_draw_assist(Canvas& c) const {
+    constexpr Color ASSIST_COLS[] = {{0.4f, 1, 0.55f}, {0.4f, 0.85f, 1}, {1, 0.5f, 0.9f}};
+    const float pulse = 0.5f + 0.5f * float(std::sin(0.006 * double(now_ms()))), width = std::max(2.5f, 0.12f * grid.cell);
+    for (size_t i = 0; i < Game->assist_slots.size(); ++i) {
+        const Color color = ASSIST_COLS[i % std::size(ASSIST_COLS)];
+        FieldCells cells = cells_of(Game->assist_slots[i]);
+        std::erase_if(cells, [](const FieldCell& cell) { return cell.row < 1; });
+        if (cells.empty()) continue;
+        for (const FieldCell& cell : cells) c.fill(grid.rect(cell.col, cell.row), color.alpha(0.26f + 0.14f * pulse));
+        draw_edges(c, cells, grid, {0, 0, 0, 0.75f}, width + 3);
+        draw_edges(c, cells, grid, color.alpha(0.85f + 0.15f * pulse), width);
+        draw_badge(c, middle_of(cells, grid), std::max(9.f, 0.36f * grid.cell) * (1 + 0.06f * pulse), color, int(i) + 1);
+    }
+}
+
+int BoardView::assist_at_global(Vec2 point) const {
+    const Vec2 at = point - rect_in(scene.root(), {}).at();
+    if (!_has_piece() || !grid.field().has(at)) return -1;
+    int nearest = -1;
+    float least = 0;
+    for (size_t i = 0; i < Game->assist_slots.size(); ++i) {
+        const FieldCells cells = cells_of(Game->assist_slots[i]);
+        if (cells.empty()) continue;
+        const float distance = (middle_of(cells, grid) - at).length();
+        if (nearest >= 0 && distance >= least) continue;
+        nearest = int(i);
+        least = distance;
+    }
+    return nearest;
+}

@@ -15,8 +15,8 @@ struct ClearFx {
     std::string fx;                                // id of CosmeticStore::CLEAR_FX
     float t = 0, dur = 0;
     std::vector<int> rows;                         // from the top
-    std::vector<std::array<Color, FieldGrid::W>> colors;   // a row of cells for each
-    std::vector<Fragment> parts;
+    std::vector<std::array<Color, FieldGrid::W>> colors{};   // a row of cells for each
+    std::vector<Fragment> parts{};
     void step(float seconds);
 };
 void seed_fx_parts(ClearFx&, std::string_view kind, const FieldGrid&, Particles& budget);   // "ash", "shatter", "cryo"; others have none
@@ -42,6 +42,7 @@ void draw_settle(Canvas&, const SettleFx&, const FieldGrid&);
 struct SpawnLook { Vec2 moved; float alpha = 1; };
 // Of one cell of a new piece: `left` falls from 1 to 0, `from_middle` counts in cells from the middle of the piece.
 SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float cell);
+void draw_spawn_overlay(Canvas&, std::string_view style, float left, Rect cell, Color);   // over each cell of it
 
 // ---- Frames and ghosts
 void draw_sunken_frame(Canvas&, Rect, float thickness);
