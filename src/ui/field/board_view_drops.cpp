@@ -221,7 +221,7 @@ void draw_settle(Canvas& c, const SettleFx& fx, const FieldGrid& grid) {
     const float reach = 0.6f * grid.cell * float(std::max(columns, rows));
     if (fx.style == "ripple") {
         for (const float late : {0.f, 0.25f})
-            if (const float part = f - late; part > 0) ring(c, middle, 1.6f * reach * part, WHITE.alpha(0.8f * (1 - part)), 2, 28);
+            if (const float part = f - late; part > 0) ring(c, middle, 1.6f * reach * part, WHITE.alpha(0.8f * (1 - part)), 2);
     } else if (fx.style == "bloom") {
         const float radius = (0.4f + 1.3f * f) * reach;
         c.disc(middle, radius, WHITE.alpha(0.28f * fade));

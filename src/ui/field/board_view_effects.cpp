@@ -275,7 +275,7 @@ void BoardView::_draw_waves(Canvas& c) const {
     for (const Ring& wave : _waves) {
         if (wave.t < 0) continue;
         const float left = 1 - wave.t / wave.dur, radius = (1 - left * left) * field.size().length() / 2 * wave.scale;
-        ring(c, field.center(), radius, wave.color.alpha(0.75f * left * wave.color.a), std::max(2.f, 7 * left), 56);
+        ring(c, field.center(), radius, wave.color.alpha(0.75f * left * wave.color.a), std::max(2.f, 7 * left));
     }
 }
 
@@ -310,7 +310,7 @@ void BoardView::_draw_starburst(Canvas& c) const {
         const float angle = TAU * float(i) / 12 + 0.35f * part;
         c.line(middle + at_angle(angle, 0.16f * span), middle + at_angle(angle, span), color, 2, Edge::smooth);
     }
-    ring(c, middle, 0.92f * span, WHITE.alpha(0.7f * alpha), 2, 56);
+    ring(c, middle, 0.92f * span, WHITE.alpha(0.7f * alpha), 2);
     c.disc(middle, 0.12f * span * (1 - part), WHITE.alpha(0.5f * alpha));
 }
 
