@@ -135,6 +135,7 @@ public:
 
 private:
     struct Line;                                   // one message; net_line.h
+    enum Modes { ALL, NATIVE };
     struct Message;
     struct Question;                               // net_queries.cpp
     static const Message MESSAGES[];               // net_messages.cpp

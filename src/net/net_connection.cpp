@@ -227,12 +227,9 @@ void NetClient::_send_login() {
     _stream->write(Protocol::tnet_encrypt_login(nick, local_ipv4(), _protocol == Protocol::MODE_TETRIFAST) + DELIM);
 }
 void NetClient::_handle_hs(const Line& in) {
-    const auto word = [](const std::string& text, const char* otherwise) {   // the login line is split at blanks
-        std::string safe;
-        for (const char c : trim(plain_text(text)))
-            if (uint8_t(c) < 128) safe += c == ' ' || c == 127 ? '_' : c;
-            else if (uint8_t(c) >= 192) safe += '_';
-        return safe.empty() ? otherwise : safe;
+    const auto word = [](const std::string& text, const char* otherwise) {
+        const std::string word = Protocol::one_word(text);
+        return word.empty() ? otherwise : word;
     };
     const int k2 = _random.range(1, Protocol::SCRAMBLE_SPAN - 1);
     _key = Protocol::agree_key(in.seat(), k2);

@@ -6,11 +6,17 @@ using Protocol::parts;
 using Protocol::Words;
 
 struct NetClient::Message {
-    enum Modes { ALL, NATIVE };                    // a native message does nothing on other servers
+    using Method = void (NetClient::*)(const Line&);
+    using Function = void (*)(NetClient&, const Line&);
+
     std::string_view keyword;
-    Modes modes;
+    Modes modes;                                   // a native message does nothing on other servers
     size_t least_words;                            // shorter ones are ignored
-    void (*handle)(NetClient&, const Line&);
+    Method method = nullptr;                       // one of both
+    Function function = nullptr;
+
+    Message(std::string_view keyword, Modes modes, size_t least_words, Method method) : keyword(keyword), modes(modes), least_words(least_words), method(method) {}
+    Message(std::string_view keyword, Modes modes, size_t least_words, Function function) : keyword(keyword), modes(modes), least_words(least_words), function(function) {}
 };
 
 namespace {
@@ -21,192 +27,188 @@ std::vector<std::string> lower_words(std::string_view text) { return Words(lower
 
 }
 
-// A handler that is a member function, as the table takes it.
-#define HANDLER(name) [](NetClient& net, const Line& in) { net.name(in); }
-
 const NetClient::Message NetClient::MESSAGES[] = {
     // connection and server
-    {"hs", Message::NATIVE, 0, HANDLER(_handle_hs)},
-    {"playernum", Message::ALL, 0, HANDLER(_handle_playernum)},
-    {")#)(!@(*3", Message::ALL, 0, HANDLER(_handle_playernum)},
-    {"noconnecting", Message::ALL, 0, HANDLER(_handle_refusal)},
-    {"noconnect", Message::ALL, 0, HANDLER(_handle_refusal)},
-    {"error", Message::ALL, 0, [](auto& net, auto& in) { net.server_message.emit(net._last_server_err = in.args); }},
-    {"err", Message::ALL, 0, [](auto& net, auto& in) { net.server_message.emit(net._last_server_err = in.args); }},
-    {"ping", Message::ALL, 0, [](auto& net, auto& in) { net._send(trim("pong " + in.text())); }},
-    {"pong", Message::ALL, 0, [](auto&, auto&) {}},
-    {"lat", Message::ALL, 0, [](auto& net, auto& in) {
+    {"hs", NATIVE, 0, &NetClient::_handle_hs},
+    {"playernum", ALL, 0, &NetClient::_handle_playernum},
+    {")#)(!@(*3", ALL, 0, &NetClient::_handle_playernum},
+    {"noconnecting", ALL, 0, &NetClient::_handle_refusal},
+    {"noconnect", ALL, 0, &NetClient::_handle_refusal},
+    {"error", ALL, 0, [](auto& net, auto& in) { net.server_message.emit(net._last_server_err = in.args); }},
+    {"err", ALL, 0, [](auto& net, auto& in) { net.server_message.emit(net._last_server_err = in.args); }},
+    {"ping", ALL, 0, [](auto& net, auto& in) { net._send(trim("pong " + in.text())); }},
+    {"pong", ALL, 0, [](auto&, auto&) {}},
+    {"lat", ALL, 0, [](auto& net, auto& in) {
         net._latency_pushed = true;
         net.latency_changed.emit(net.latency_ms = in.seat());
     }},
-    {"srvcaps", Message::ALL, 0, [](auto& net, auto& in) { net.is_builtin_server |= in.args.find("builtin") != in.args.npos; }},
-    {"options", Message::ALL, 0, [](auto& net, auto& in) { net.options_text = in.args; }},
-    {"awayok", Message::ALL, 0, [](auto& net, auto&) {
+    {"srvcaps", ALL, 0, [](auto& net, auto& in) { net.is_builtin_server |= in.args.find("builtin") != in.args.npos; }},
+    {"options", ALL, 0, [](auto& net, auto& in) { net.options_text = in.args; }},
+    {"awayok", ALL, 0, [](auto& net, auto&) {
         if (!std::exchange(net.away_ok, true)) net.away_ok_changed.emit();
     }},
-    {"pd", Message::ALL, 0, [](auto&, auto&) {}},
-    {"stats", Message::ALL, 0, [](auto&, auto&) {}},
-    {"user2", Message::ALL, 0, [](auto&, auto&) {}},
+    {"pd", ALL, 0, [](auto&, auto&) {}},
+    {"stats", ALL, 0, [](auto&, auto&) {}},
+    {"user2", ALL, 0, [](auto&, auto&) {}},
 
     // seats
-    {"playerjoin", Message::ALL, 0, HANDLER(_handle_playerjoin)},
-    {"user", Message::ALL, 0, HANDLER(_handle_user)},
-    {"leave", Message::ALL, 0, HANDLER(_handle_leave)},
-    {"playerleave", Message::ALL, 0, HANDLER(_handle_playerleave)},
-    {"team", Message::ALL, 0, HANDLER(_handle_team)},
-    {"cpu", Message::ALL, 0, [](auto& net, auto& in) {
+    {"playerjoin", ALL, 0, &NetClient::_handle_playerjoin},
+    {"user", ALL, 0, &NetClient::_handle_user},
+    {"leave", ALL, 0, &NetClient::_handle_leave},
+    {"playerleave", ALL, 0, &NetClient::_handle_playerleave},
+    {"team", ALL, 0, &NetClient::_handle_team},
+    {"cpu", ALL, 0, [](auto& net, auto& in) {
         auto& players = net._table().players;
         if (const auto player = players.find(in.seat()); player != players.end()) player->second.cpu = true;
     }},
-    {"adminip", Message::ALL, 2, [](auto& net, auto& in) { net.player_ips[in.number(0)] = in.word(1); }},
-    {"spectate", Message::NATIVE, 0, HANDLER(_handle_spectate)},
-    {"specs", Message::NATIVE, 0, [](auto& net, auto& in) { net.spectators_changed.emit(net.spectators = in.words().from(1)); }},
-    {"away", Message::NATIVE, 0, HANDLER(_handle_away)},
-    {"typing", Message::NATIVE, 0, [](auto& net, auto& in) { net.typing.emit(in.seat()); }},
-    {"rdy", Message::NATIVE, 0, HANDLER(_handle_rdy)},
+    {"adminip", ALL, 2, [](auto& net, auto& in) { net.player_ips[in.number(0)] = in.word(1); }},
+    {"spectate", NATIVE, 0, &NetClient::_handle_spectate},
+    {"specs", NATIVE, 0, [](auto& net, auto& in) { net.spectators_changed.emit(net.spectators = in.words().from(1)); }},
+    {"away", NATIVE, 0, &NetClient::_handle_away},
+    {"typing", NATIVE, 0, [](auto& net, auto& in) { net.typing.emit(in.seat()); }},
+    {"rdy", NATIVE, 0, &NetClient::_handle_rdy},
 
     // rooms
-    {"mychan", Message::ALL, 0, [](auto& net, auto& in) {
+    {"mychan", ALL, 0, [](auto& net, auto& in) {
         net.server_has_rooms = true;
         net._send("gbcap 1");                      // we read garbage masks
         net.my_channel.emit(in.text());
     }},
-    {"chpop", Message::NATIVE, 2, HANDLER(_handle_chpop)},
-    {"chanx", Message::ALL, 0, [](auto& net, auto& in) {
+    {"chpop", NATIVE, 2, &NetClient::_handle_chpop},
+    {"chanx", ALL, 0, [](auto& net, auto& in) {
         net.chan_flags_known = true;
         net.chan_flags_changed.emit(net.chan_flags = lower_words(in.args));
     }},
-    {"topic", Message::NATIVE, 0, [](auto& net, auto& in) { net.topic_changed.emit(std::string(in.args)); }},
-    {"pinned", Message::NATIVE, 0, [](auto& net, auto& in) { net.pinned_changed.emit(std::string(in.args)); }},
+    {"topic", NATIVE, 0, [](auto& net, auto& in) { net.topic_changed.emit(std::string(in.args)); }},
+    {"pinned", NATIVE, 0, [](auto& net, auto& in) { net.pinned_changed.emit(std::string(in.args)); }},
 
     // chat
-    {"pline", Message::ALL, 0, HANDLER(_handle_pline)},
-    {"plineact", Message::ALL, 0, [](auto& net, auto& in) { net.plineact.emit(in.seat(), in.rest()); }},
-    {"pact", Message::ALL, 0, [](auto& net, auto& in) { net.plineact.emit(in.seat(), in.rest()); }},
-    {"specpline", Message::ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(std::string(parts(in.args, ' ')[0]), in.rest(), false); }},
-    {"specpact", Message::ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(std::string(parts(in.args, ' ')[0]), in.rest(), true); }},
-    {"privmsg", Message::NATIVE, 2, HANDLER(_handle_privmsg)},
-    {"privact", Message::NATIVE, 2, HANDLER(_handle_privmsg)},
-    {"privmsgself", Message::NATIVE, 1, [](auto& net, auto& in) { net.privmsg_self.emit(in.word(0), in.rest(), false); }},
-    {"privactself", Message::NATIVE, 1, [](auto& net, auto& in) { net.privmsg_self.emit(in.word(0), in.rest(), true); }},
-    {"pmflair", Message::NATIVE, 3, [](auto& net, auto& in) { net.pm_flair.emit(in.word(0), in.number(1), in.word(2)); }},
-    {"pmoff", Message::NATIVE, 1, [](auto& net, auto& in) { net.pm_offline.emit(in.text()); }},
-    {"gmsg", Message::ALL, 0, HANDLER(_handle_gmsg)},
-    {"gact", Message::ALL, 0, HANDLER(_handle_gmsg)},
-    {"whoisr", Message::NATIVE, 0, HANDLER(_handle_whoisr)},
+    {"pline", ALL, 0, &NetClient::_handle_pline},
+    {"plineact", ALL, 0, [](auto& net, auto& in) { net.plineact.emit(in.seat(), in.rest()); }},
+    {"pact", ALL, 0, [](auto& net, auto& in) { net.plineact.emit(in.seat(), in.rest()); }},
+    {"specpline", ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(std::string(parts(in.args, ' ')[0]), in.rest(), false); }},
+    {"specpact", ALL, 0, [](auto& net, auto& in) { net.spec_chat.emit(std::string(parts(in.args, ' ')[0]), in.rest(), true); }},
+    {"privmsg", NATIVE, 2, &NetClient::_handle_privmsg},
+    {"privact", NATIVE, 2, &NetClient::_handle_privmsg},
+    {"privmsgself", NATIVE, 1, [](auto& net, auto& in) { net.privmsg_self.emit(in.word(0), in.rest(), false); }},
+    {"privactself", NATIVE, 1, [](auto& net, auto& in) { net.privmsg_self.emit(in.word(0), in.rest(), true); }},
+    {"pmflair", NATIVE, 3, [](auto& net, auto& in) { net.pm_flair.emit(in.word(0), in.number(1), in.word(2)); }},
+    {"pmoff", NATIVE, 1, [](auto& net, auto& in) { net.pm_offline.emit(in.text()); }},
+    {"gmsg", ALL, 0, &NetClient::_handle_gmsg},
+    {"gact", ALL, 0, &NetClient::_handle_gmsg},
+    {"whoisr", NATIVE, 0, &NetClient::_handle_whoisr},
 
     // rounds
-    {"newgame", Message::ALL, 0, HANDLER(_handle_newgame)},
-    {"startgame", Message::ALL, 0, HANDLER(_handle_newgame)},
-    {"*******", Message::ALL, 0, HANDLER(_handle_newgame)},
-    {"ingame", Message::ALL, 0, [](auto& net, auto&) { net._tell(net.ingame); }},
-    {"gip", Message::ALL, 0, [](auto& net, auto&) { net._tell(net.ingame); }},
-    {"pause", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.game_paused, net.is_native() || in.seat() == 1); }},
-    {"unpause", Message::ALL, 0, [](auto& net, auto&) { net._tell(net.game_paused, false); }},
-    {"playerlost", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.player_lost, in.seat()); }},
-    {"playerwon", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.player_won, in.seat()); }},
-    {"endgame", Message::ALL, 0, [](auto& net, auto&) { net._tell(net.endgame); }},
-    {"f", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
-    {"fd", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
-    {"gb", Message::ALL, 0, HANDLER(_handle_gb)},
-    {"sb", Message::ALL, 3, HANDLER(_handle_sb)},
-    {"al", Message::ALL, 0, HANDLER(_handle_al)},
-    {"lvl", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.level_update, in.seat(), Protocol::first_int(in.rest())); }},
-    {"gstats", Message::NATIVE, 3, HANDLER(_handle_gstats)},
-    {"winlist", Message::ALL, 0, [](auto& net, auto& in) { net.winlist.emit(net.winlist_rows = in.words().from(0)); }},
-    {"winrank", Message::ALL, 0, HANDLER(_handle_winrank)},
-    {"smode", Message::ALL, 0, [](auto& net, auto& in) { net.sniper_mode = in.text() == "1"; }},
-    {"bmode", Message::ALL, 0, [](auto& net, auto& in) {
+    {"newgame", ALL, 0, &NetClient::_handle_newgame},
+    {"startgame", ALL, 0, &NetClient::_handle_newgame},
+    {"*******", ALL, 0, &NetClient::_handle_newgame},
+    {"ingame", ALL, 0, [](auto& net, auto&) { net._tell(net.ingame); }},
+    {"gip", ALL, 0, [](auto& net, auto&) { net._tell(net.ingame); }},
+    {"pause", ALL, 0, [](auto& net, auto& in) { net._tell(net.game_paused, net.is_native() || in.seat() == 1); }},
+    {"unpause", ALL, 0, [](auto& net, auto&) { net._tell(net.game_paused, false); }},
+    {"playerlost", ALL, 0, [](auto& net, auto& in) { net._tell(net.player_lost, in.seat()); }},
+    {"playerwon", ALL, 0, [](auto& net, auto& in) { net._tell(net.player_won, in.seat()); }},
+    {"endgame", ALL, 0, [](auto& net, auto&) { net._tell(net.endgame); }},
+    {"f", ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
+    {"fd", ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
+    {"gb", ALL, 0, &NetClient::_handle_gb},
+    {"sb", ALL, 3, &NetClient::_handle_sb},
+    {"al", ALL, 0, &NetClient::_handle_al},
+    {"lvl", ALL, 0, [](auto& net, auto& in) { net._tell(net.level_update, in.seat(), Protocol::first_int(in.rest())); }},
+    {"gstats", NATIVE, 3, &NetClient::_handle_gstats},
+    {"winlist", ALL, 0, [](auto& net, auto& in) { net.winlist.emit(net.winlist_rows = in.words().from(0)); }},
+    {"winrank", ALL, 0, &NetClient::_handle_winrank},
+    {"smode", ALL, 0, [](auto& net, auto& in) { net.sniper_mode = in.text() == "1"; }},
+    {"bmode", ALL, 0, [](auto& net, auto& in) {
         const std::string kind = lower(in.text());
         net._table().ball_mode = in.text() == "off" ? "" : kind;
     }},
-    {"cgmode", Message::ALL, 0, [](auto& net, auto& in) {
+    {"cgmode", ALL, 0, [](auto& net, auto& in) {
         net.clean_garbage = in.words()[0] == "1";
         net.hole_change_chance = std::clamp(in.number(1), 0, 100);
     }},
-    {"percent", Message::ALL, 19, [](auto& net, auto& in) {
+    {"percent", ALL, 19, [](auto& net, auto& in) {
         net.native_piece_pct.clear();
         net.native_special_pct.clear();
         for (size_t i = 0; i < in.words().size(); ++i) (i < 7 ? net.native_piece_pct : net.native_special_pct).push_back(in.number(i));
     }},
 
     // versus
-    {"vschalok", Message::ALL, 0, [](auto& net, auto&) { net.vs_challenges_ok = true; }},
-    {"mwaitok", Message::ALL, 0, [](auto& net, auto&) { net.match_wait_ok = true; }},
-    {"vstauntok", Message::ALL, 0, [](auto& net, auto&) { net._table().vs_taunts_ok = true; }},
-    {"vstrainok", Message::ALL, 0, [](auto&, auto&) {}},
-    {"vscaps", Message::ALL, 0, [](auto& net, auto& in) {
+    {"vschalok", ALL, 0, [](auto& net, auto&) { net.vs_challenges_ok = true; }},
+    {"mwaitok", ALL, 0, [](auto& net, auto&) { net.match_wait_ok = true; }},
+    {"vstauntok", ALL, 0, [](auto& net, auto&) { net._table().vs_taunts_ok = true; }},
+    {"vstrainok", ALL, 0, [](auto&, auto&) {}},
+    {"vscaps", ALL, 0, [](auto& net, auto& in) {
         for (size_t i = 0; i < in.words().size(); ++i) net.server_vschar_costume |= in.words()[i] == "costume";
     }},
-    {"vsmode", Message::ALL, 0, HANDLER(_handle_vsmode)},
-    {"vslobby", Message::ALL, 0, [](auto& net, auto& in) {
+    {"vsmode", ALL, 0, &NetClient::_handle_vsmode},
+    {"vslobby", ALL, 0, [](auto& net, auto& in) {
         net._table().vs_lobby_known = true;
         net._tell(net.vs_lobby_changed, net._table().vs_lobby_kind = Words::to_int(in.text()));
     }},
-    {"vswait", Message::ALL, 0, [](auto& net, auto& in) { net.vs_waiting.emit(in.text() == "1"); }},
-    {"mwait", Message::ALL, 1, HANDLER(_handle_mwait)},
-    {"vschal", Message::ALL, 1, [](auto& net, auto& in) { net.vs_challenge.emit(in.word(0)); }},
-    {"vschalr", Message::ALL, 2, [](auto& net, auto& in) { net.vs_challenge_reply.emit(in.word(0), in.word(1)); }},
-    {"vs", Message::ALL, 7, HANDLER(_handle_vs)},
-    {"vsstat", Message::ALL, 0, HANDLER(_handle_vsstat)},
-    {"vsmatch", Message::ALL, 0, [](auto& net, auto& in) { net._tell(net.vs_match_over, net._table().vs_winner = in.seat()); }},
-    {"vsround", Message::ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_round_over, in.number(0), in.number(1), in.number(2)); }},
-    {"vsev", Message::ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_event, in.word(0), in.number(1), in.number(2)); }},
-    {"vsfx", Message::ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_fx, in.word(0), in.number(1), in.number(2)); }},
-    {"vscombo", Message::ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_combo_changed, in.number(0), in.number(1), in.number(2)); }},
-    {"vstaunt", Message::ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_taunt, in.number(0), in.number(1)); }},
-    {"vsmeter", Message::ALL, 2, [](auto& net, auto& in) {
+    {"vswait", ALL, 0, [](auto& net, auto& in) { net.vs_waiting.emit(in.text() == "1"); }},
+    {"mwait", ALL, 1, &NetClient::_handle_mwait},
+    {"vschal", ALL, 1, [](auto& net, auto& in) { net.vs_challenge.emit(in.word(0)); }},
+    {"vschalr", ALL, 2, [](auto& net, auto& in) { net.vs_challenge_reply.emit(in.word(0), in.word(1)); }},
+    {"vs", ALL, 7, &NetClient::_handle_vs},
+    {"vsstat", ALL, 0, &NetClient::_handle_vsstat},
+    {"vsmatch", ALL, 0, [](auto& net, auto& in) { net._tell(net.vs_match_over, net._table().vs_winner = in.seat()); }},
+    {"vsround", ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_round_over, in.number(0), in.number(1), in.number(2)); }},
+    {"vsev", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_event, in.word(0), in.number(1), in.number(2)); }},
+    {"vsfx", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_fx, in.word(0), in.number(1), in.number(2)); }},
+    {"vscombo", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_combo_changed, in.number(0), in.number(1), in.number(2)); }},
+    {"vstaunt", ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_taunt, in.number(0), in.number(1)); }},
+    {"vsmeter", ALL, 2, [](auto& net, auto& in) {
         const float part = std::clamp(float(in.number(1)) / 100, 0.f, 1.f);
         net._tell(net.vs_meter_state, in.number(0), net._table().vs_meters[in.number(0)] = part);
     }},
-    {"vstitle", Message::ALL, 2, [](auto& net, auto& in) {
+    {"vstitle", ALL, 2, [](auto& net, auto& in) {
         net._tell(net.vs_title_changed, in.number(0), net._table().vs_titles[in.number(0)] = std::clamp(in.number(1), 0, 4));
     }},
-    {"vschar", Message::ALL, 2, HANDLER(_handle_vschar)},
-    {"vscostume", Message::ALL, 2, [](auto& net, auto& in) {
+    {"vschar", ALL, 2, &NetClient::_handle_vschar},
+    {"vscostume", ALL, 2, [](auto& net, auto& in) {
         net._tell(net.vs_costume_changed, in.number(0), net._table().vs_costumes[in.number(0)] = in.word(1) == "-" ? "" : lower(in.word(1)));
     }},
-    {"vsarena", Message::ALL, 0, HANDLER(_handle_vsarena)},
+    {"vsarena", ALL, 0, &NetClient::_handle_vsarena},
 
     // raids
-    {"raid", Message::NATIVE, 0, HANDLER(_handle_raid)},
-    {"raidcast", Message::NATIVE, 3, [](auto& net, auto& in) { net._tell(net.raid_cast, in.number(0), in.number(1), in.number(2)); }},
-    {"raidhit", Message::NATIVE, 0, [](auto& net, auto& in) { net._tell(net.raid_hit, in.seat()); }},
-    {"raidnews", Message::NATIVE, 2, [](auto& net, auto& in) { net.raid_news.emit(in.word(0) == "1", trim(in.rest())); }},
-    {"raidfell", Message::NATIVE, 0, [](auto& net, auto& in) { net._tell(net.raid_fell, in.text()); }},
-    {"raidstats", Message::NATIVE, 0, HANDLER(_handle_raidstats)},
+    {"raid", NATIVE, 0, &NetClient::_handle_raid},
+    {"raidcast", NATIVE, 3, [](auto& net, auto& in) { net._tell(net.raid_cast, in.number(0), in.number(1), in.number(2)); }},
+    {"raidhit", NATIVE, 0, [](auto& net, auto& in) { net._tell(net.raid_hit, in.seat()); }},
+    {"raidnews", NATIVE, 2, [](auto& net, auto& in) { net.raid_news.emit(in.word(0) == "1", trim(in.rest())); }},
+    {"raidfell", NATIVE, 0, [](auto& net, auto& in) { net._tell(net.raid_fell, in.text()); }},
+    {"raidstats", NATIVE, 0, &NetClient::_handle_raidstats},
 
     // history and records
-    {"histbegin", Message::ALL, 0, [](auto& net, auto& in) { net.hist_begin.emit(in.seat()); }},
-    {"histmsg", Message::ALL, 0, HANDLER(_handle_histmsg)},
-    {"histrx", Message::ALL, 0, HANDLER(_handle_histrx)},
-    {"histrset", Message::ALL, 0, HANDLER(_handle_histrx)},
-    {"histend", Message::ALL, 0, [](auto& net, auto&) { net.hist_end.emit(); }},
-    {"histdel", Message::ALL, 1, HANDLER(_handle_histdel)},
-    {"pollst", Message::ALL, 0, HANDLER(_handle_pollst)},
-    {"achvpct", Message::NATIVE, 2, [](auto& net, auto& in) {
+    {"histbegin", ALL, 0, [](auto& net, auto& in) { net.hist_begin.emit(in.seat()); }},
+    {"histmsg", ALL, 0, &NetClient::_handle_histmsg},
+    {"histrx", ALL, 0, &NetClient::_handle_histrx},
+    {"histrset", ALL, 0, &NetClient::_handle_histrx},
+    {"histend", ALL, 0, [](auto& net, auto&) { net.hist_end.emit(); }},
+    {"histdel", ALL, 1, &NetClient::_handle_histdel},
+    {"pollst", ALL, 0, &NetClient::_handle_pollst},
+    {"achvpct", NATIVE, 2, [](auto& net, auto& in) {
         if (const auto percent = Words::as_int(in.words()[1])) net.achv_pct[in.word(0)] = *percent;
     }},
-    {"achv", Message::NATIVE, 1, [](auto& net, auto& in) { net.achievement_earned.emit(in.text()); }},
-    {"myachv", Message::ALL, 0, [](auto& net, auto& in) {
+    {"achv", NATIVE, 1, [](auto& net, auto& in) { net.achievement_earned.emit(in.text()); }},
+    {"myachv", ALL, 0, [](auto& net, auto& in) {
         net.my_achv_known = true;
         net.achievements_known.emit(net.my_achv = in.words().from(0));
     }},
-    {"mylad", Message::ALL, 0, HANDLER(_handle_mylad)},
-    {"myhist", Message::ALL, 0, HANDLER(_handle_myhist)},
-    {"chlad", Message::ALL, 0, HANDLER(_handle_chlad)},
-    {"chrules", Message::ALL, 0, HANDLER(_handle_chrules)},
-    {"feat", Message::ALL, 0, [](auto& net, auto& in) {
+    {"mylad", ALL, 0, &NetClient::_handle_mylad},
+    {"myhist", ALL, 0, &NetClient::_handle_myhist},
+    {"chlad", ALL, 0, &NetClient::_handle_chlad},
+    {"chrules", ALL, 0, &NetClient::_handle_chrules},
+    {"feat", ALL, 0, [](auto& net, auto& in) {
         const auto row = _parse_feat(in.args);
         if (row) net.featured.push_back(*row);
         if (row) net.featured_changed.emit(net.featured);
     }},
-    {"featx", Message::ALL, 2, [](auto& net, auto& in) {
+    {"featx", ALL, 2, [](auto& net, auto& in) {
         _mark_featured(net.featured, in.args);
         net.featured_changed.emit(net.featured);
     }},
 };
-#undef HANDLER
 
 std::vector<std::string> NetClient::known_messages() {
     std::vector<std::string> keywords;
@@ -229,9 +231,10 @@ void NetClient::_handle_message(std::string_view message) {
     const auto found = by_keyword.find(line.keyword);
     if (found == by_keyword.end()) return server_message.emit(fmt("[%s] %s", std::string(line.keyword), std::string(line.args)));
     const Message& known = *found->second;
-    if (known.modes == Message::NATIVE && !is_native()) return;
+    if (known.modes == NATIVE && !is_native()) return;
     if (known.least_words > 0 && line.words().size() < known.least_words) return;
-    known.handle(*this, line);
+    if (known.method) (this->*known.method)(line);
+    else known.function(*this, line);
 }
 
 // ---- connection

@@ -50,7 +50,7 @@ void NetClient::join_channel(const std::string& name) { send_pline((name.starts_
 
 void NetClient::send_team(const std::string& new_team) {
     Table& table = _table();
-    team = utf8_first(new_team, MAX_TEAM);
+    team = utf8_first(is_native() ? Protocol::one_word(new_team) : new_team, MAX_TEAM);   // as others see it: who is in it is compared
     if (const auto player = table.players.find(table.our_slot); player != table.players.end()) player->second.team = team;
     _send(fmt("team %d %s", table.our_slot, team));
     _tell(player_team, table.our_slot, team);

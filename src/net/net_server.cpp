@@ -25,12 +25,7 @@ bool holds_server_tag(std::string_view text) {
     return false;
 }
 
-std::string clean_word(std::string_view word, size_t length) {
-    std::string clean;
-    for (const char c : word)
-        if (uint8_t(c) > 32 && uint8_t(c) < 127) clean += c;
-    return clean.substr(0, length);
-}
+std::string name_of(std::string_view word, size_t length) { return Protocol::one_word(word).substr(0, length); }
 
 }
 
@@ -138,7 +133,7 @@ void NetServer::_read_pending(const std::shared_ptr<Client>& client) {
 void NetServer::_log_in(const std::shared_ptr<Client>& client, std::string_view args) {   // nick, team, version
     std::erase(_pending, client);
     const Words words(args);
-    const std::string wanted = clean_word(words[0], MAX_NICK);
+    const std::string wanted = name_of(words[0], MAX_NICK);
     int slot = 1;
     while (_clients.contains(slot)) ++slot;
     if (wanted.empty() || slot > MAX_PLAYERS) {
@@ -151,7 +146,7 @@ void NetServer::_log_in(const std::shared_ptr<Client>& client, std::string_view 
         const std::string suffix = std::to_string(number);
         client->nick = wanted.substr(0, MAX_NICK - suffix.size()) + suffix;
     }
-    client->team = words[1] == "(null)" ? "" : clean_word(words[1], MAX_TEAM);
+    client->team = words[1] == "(null)" ? "" : name_of(words[1], MAX_TEAM);
     client->waits = _playing;
     _clients[slot] = client;
 
@@ -200,7 +195,7 @@ void NetServer::_handle_line(int slot, const std::string& line) {
     } else if (is("sb", "al", "pd", "fd", "lvl"))
         _broadcast(line, slot);
     else if (is("team")) {
-        client.team = trim(utf8_first(trim(Protocol::rest_after_int(args)), MAX_TEAM));
+        client.team = name_of(Protocol::rest_after_int(args), MAX_TEAM);
         _broadcast(trim(fmt("team %d %s", slot, client.team)), slot);
     } else if (is("privmsg", "privact"))
         _handle_private(slot, keyword, args);

@@ -43,6 +43,13 @@ std::string sencrypt(int key, std::string_view text) {
     }
     return shifted;
 }
+std::string one_word(std::string_view name) {
+    std::string word;
+    for (const char c : trim(plain_text(name)))
+        if (uint8_t(c) < 127) word += c == ' ' ? '_' : c;
+        else if (uint8_t(c) >= 192) word += '_';   // one for each character that has no place there
+    return word;
+}
 int agree_key(int k1, int k2) {
     const int64_t sum = (int64_t(k1) + k2) % (SCRAMBLE_SPAN - 1);
     return int(sum < 0 ? sum + SCRAMBLE_SPAN - 1 : sum) + 1;

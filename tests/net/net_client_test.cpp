@@ -248,7 +248,7 @@ TEST_F(NetClientTest, Senders) {
     EXPECT_EQ(sent([&] { net.send_vs_meter(0.996f); net.send_vs_meter(1); }), Lines{"vsmeter 100"});
     EXPECT_EQ(sent([&] { net.join_channel("side"); }).front(), "pline 1 /join #side");
     net.send_team("A team name with twenty");
-    EXPECT_EQ(recorder.take().back(), "player_team(1 A team name with)");
+    EXPECT_EQ(recorder.take().back(), "player_team(1 A_team_name_with)");
 
     net.disconnect_from_server();
     settle();

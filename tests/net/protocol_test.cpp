@@ -80,7 +80,7 @@ TEST(Protocol, MalformedFieldsChangeLess) {
     decode_field_tnet(field, "3H");                // no marker yet: empties the cell
     EXPECT_EQ(field, Field{});
     decode_field_tnet(field, "$~~3");
-    decode_field_tnet(field, std::string(264, '?'));
+    for (const char no_block : {'?', 'e', 'j', '7'}) decode_field_tnet(field, std::string(264, no_block));
     EXPECT_EQ(field, Field{});
 }
 
