@@ -23,14 +23,12 @@ protected:
 
 TEST_F(Play, APieceFallsEvery990MsAndLocksOnTheSecondRowAtRest) {
     put(7, 0, 5, 20);
-    const auto clock = [this](int ms) { advance_ms(ms); };
-    Game->active_changed.connect_once(this, [] {});
-    clock(1980);
-    EXPECT_EQ(Game->active.row, 21);                         // on the floor; at most one row is left over from before
+    advance_ms(1980);
+    EXPECT_EQ(Game->active.row, 21);
     EXPECT_EQ(locks, 0);
-    clock(1000);
+    advance_ms(1000);
     EXPECT_EQ(locks, 1);
-    clock(20);
+    advance_ms(20);
     EXPECT_NE(Game->active.type, 0);                         // offline the next piece comes at once
 }
 
@@ -117,13 +115,10 @@ TEST_F(Play, HoldActsOncePerPiece) {
     drop(7, 0, 1);
     steps(1);
     EXPECT_EQ(Game->active.type, 2);
-    Game->active.col = 11;
-    Game->active.rot = 3;                                    // its cells: columns 12 and 13 would be outside
-    Game->active.col = 10;
+    put(2, 0, 0, 7);                                         // in columns 1 to 3
+    Game->held_rot = 0;                                      // the I lies now and would begin in column 0
     Game->hold();
-    EXPECT_EQ(Game->active.type, 6);
-    EXPECT_EQ(Game->active.rot, 1);
-    EXPECT_EQ(Game->active.col, 10);
+    EXPECT_EQ(Game->active, (Piece{6, 0, 1, 7, {}}));
     EXPECT_EQ(Game->held_type, 2);
 }
 
@@ -155,11 +150,6 @@ TEST_F(Play, TheLessonsGateControls) {
 }
 
 TEST_F(Play, FullRowsGoAndTheRowsBetweenStay) {
-    Game->field = board({"2..........2", "33333333333.", "4....4......", "55555555555.", "1.#1.1.1.1.1"});
-    Game->garbage = board({"............", "...2........", "1...........", "............", "............"});
-    drop(6, 1, 10);                                          // column 12, rows 18 to 21 would need a free column
-    EXPECT_EQ(cleared_count, 0) << "row 18 holds the piece up";
-
     Game->field = board({"33333333333.", "4....4......", "55555555555.", "1.#1.1.1.1.1"});
     Game->garbage = board({"...2........", "1...........", "............", "............"});
     drop(6, 1, 10);

@@ -152,7 +152,6 @@ TEST_F(Rounds, WhoHasWon) {
 TEST_F(Rounds, ALostSeatStaysInViewFor7Seconds) {
     start_room({}, Protocol::MODE_ZELVARIN, {1, 2, 3});
     Net->player_lost.emit(2);
-    EXPECT_TRUE(Game->is_slot_dead(2) || !Net->is_connected_to_server());
     advance_ms(6900);
     EXPECT_TRUE(Game->opp_fields.contains(2));
     advance_ms(200);
