@@ -457,6 +457,7 @@ private:
 
     // game_bots.cpp
     void _setup_bots(int count);
+    Random _bot_random(int slot) const;
     void _tick_bots(float seconds);
     bool _tick_bot(BlockBot&, float seconds, bool may_place);    // true: it placed a piece
     void _send_rows_to_bots(int rows, int mark, const BlockBot* sender = nullptr);
@@ -478,15 +479,21 @@ private:
     void _quick_sent(int rows);                              // clear: rows sent
     void _solo_lock();                                       // the end of a lock
     void _solo_death();                                      // death: the final score
+    bool _is_challenged() const;                             // a friend's run of this mode is to be beaten
+    void _seed_solo_run();
+    void _set_score(int to);
+    void _finish_timed_run();
     std::string _score_key() const;
     const List& _load_maps();
     void _build_map_stack();
     void _apply_map_rules(const Map&);
     void _apply_map_to_game();
-    void _build_generated_maze();
+    Field _generated_maze();                                 // named as the running map
     static Field _map_layout(const List& rows);
+    void _show_layout(const Field&);                         // on our board
     void _start_daily();
-    void _daily_tick(bool after_clear);
+    void _daily_tick();                                      // ends the run at its goal
+    void _finish_daily();
     bool _daily_seq_on() const { return is_daily() && !daily.seq.empty(); }
     int _daily_final_score() const;
 
@@ -498,6 +505,8 @@ private:
     void _forget_holds();
     bool _episode_takes_topout();
     void _episode_knockdown();
+    void _end_hold();
+    void _take_journey_field();
 
     // game_versus.cpp
     void _vs_reset();
@@ -507,6 +516,9 @@ private:
     void _on_vs_fx(const std::string& kind, int slot, int ms);
     void _vs_add_meter(int lines);
     void _vs_crosswind_tick(int64_t now);
+    void _vs_go_on();
+    void _set_meter(float to);
+    void _start_trick(const std::string& kind, int ms);
 
     // game_ball.cpp
     void _ball_reset();
@@ -516,6 +528,13 @@ private:
     bool _try_seam_tear();
     void _gun_reward(int count);
     void _capsule_effect(int code);                          // 22 to 28
+    void _seed_floor(), _add_ball(), _show_broken(), _bank_capsule(int code);
+    void _step_balls(float seconds), _step_caps(float seconds), _step_bullets(float seconds);
+    bool _move_ball(Ball&, float seconds);
+    void _push_out_of_piece(Ball&) const, _deflect(Ball&) const;
+    bool _piece_covers(int cx, int cy) const, _ball_solid(int cx, int cy) const, _ball_break(int cx, int cy), _spend_pierce();
+    int _draw_capsule(), _lowest_piece_row(int col) const, _filled_cells() const;
+    std::map<int, Cells> _seam_parts() const;                // the piece's cells by lap round the field
 
     // game_assist.cpp
     void _assist_new_piece();                                // spawned, or back from the hold
@@ -577,7 +596,7 @@ private:
     bool _vs_on_hold = false;
     int64_t _vs_paused_ms = 0, _vs_pause_from = -1;
 
-    int64_t _ball_grace_ms = 0, _slow_until_ms = 0, _rubber_until_ms = 0;
+    int64_t _ball_log_ms = 0, _ball_grace_ms = 0, _slow_until_ms = 0, _rubber_until_ms = 0;
     int _ball_grace_locks = 0, _pierce_left = 0;
     bool _torn = false;
 

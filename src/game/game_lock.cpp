@@ -38,7 +38,7 @@ void GameRules::_lock_piece() {
     if (cleared > 0) _maybe_level_up();
     our_field_changed.emit();
     send_field(cleared > 0);
-    _daily_tick(false);
+    _daily_tick();
     _dropped_ms = now_ms();
     _solo_lock();
 }
