@@ -8,7 +8,7 @@ constexpr float THRESHOLD = 0.5f;                  // of axes
 struct Held {
     std::set<std::pair<Input::Kind, int>> down, tapped;   // tapped: down at some time in this frame
     std::map<int, float> axes;
-    bool has(Input::Kind kind, int code) const { return down.contains({kind, code}) || tapped.contains({kind, code}); }
+    bool has(Input::Kind kind, int code, bool taps) const { return down.contains({kind, code}) || (taps && tapped.contains({kind, code})); }
 };
 Held& devices() {
     static Held held;
@@ -71,13 +71,13 @@ bool Event::repeats(std::string_view action) const {
     return inputs && std::any_of(inputs->begin(), inputs->end(), [&](const Input& input) { return input.is_key() && means(*this, input); });
 }
 
-bool held(std::string_view action) {
+bool held(std::string_view action, bool taps) {
     const auto* inputs = bound_to(action);
     if (!inputs) return false;
     const Held& d = devices();
     for (const Input& input : *inputs) {
         if (input.kind != Input::pad_axis) {
-            if (d.has(input.kind, input.code)) return true;
+            if (d.has(input.kind, input.code, taps)) return true;
         } else if (const auto axis = d.axes.find(input.code); axis != d.axes.end() && over(input, axis->second)) return true;
     }
     return false;
