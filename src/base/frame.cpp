@@ -360,7 +360,7 @@ void run_frame(const Stages& stages) {
     Counter::end_frame();
 }
 
-FakeTime::FakeTime() : _length_us(0) {
+FakeTime::FakeTime() : _usual_us(STEP_US + 1) {
     held_time = {true, 1'000'000'000};
     list().frame_us = held_time.us;
     list().step_rest_us = 0;
@@ -375,13 +375,13 @@ FakeTime::~FakeTime() {
 void FakeTime::frame() { run({}); }
 
 void FakeTime::run(const Stages& stages) {
-    held_time.us += _length_us ? _length_us : STEP_US + 1;
+    held_time.us += _length_us ? _length_us : _usual_us;
     run_frame(stages);
 }
 
 void FakeTime::advance_ms(int ms) {
     for (int64_t left = int64_t(ms) * 1000; left > 0; left -= _length_us) {
-        _length_us = std::min(left, STEP_US + 1);
+        _length_us = std::min(left, _usual_us);
         frame();
     }
     _length_us = 0;
