@@ -49,7 +49,11 @@ void BoardView::_connect() {
     Game->piece_settled.connect(this, &BoardView::_on_piece_settled);
     Game->clear_notice.connect(this, &BoardView::_on_clear_notice);
     Game->level_changed.connect(this, &BoardView::_on_level_up);
-    Game->piece_spawned.connect(this, &BoardView::_on_piece_spawned);
+    Game->piece_spawned.connect(this, [this] {
+        _new_piece = true;
+        _slide_type = 0;                           // it doesn't slide over from where the last one lay
+        _on_piece_spawned();
+    });
     Game->piece_kicked.connect(this, &BoardView::_on_piece_kicked);
     Game->move_blocked.connect(this, &BoardView::_on_move_blocked);
     Game->story_telegraph.connect(this, &BoardView::_on_story_telegraph);

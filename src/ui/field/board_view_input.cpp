@@ -13,7 +13,7 @@ bool BoardView::_is_new(std::string_view action) const { return held(action) && 
 
 void BoardView::_capture_prev() {
     for (const std::string_view action : GAME_ACTIONS) {
-        if (!held(action)) {
+        if (!held(action, false)) {
             if (const auto found = _prev.find(action); found != _prev.end()) _prev.erase(found);
         } else if (!_prev.contains(action)) _prev.emplace(action);
     }
@@ -22,13 +22,12 @@ void BoardView::_capture_prev() {
 // A view made within a round goes on where the last one stopped: a held direction needs no new press.
 void BoardView::_take_over_keys() {
     _capture_prev();
-    _had_piece = _has_piece();
     _move_active = int(held("move_right")) - int(held("move_left"));
     _das_t = now_ms() + Settings->das_ms;
 }
 void BoardView::_forget_input() {
     _buf_dx = _move_active = 0;
-    _had_piece = _buf_hard_drop = false;
+    _new_piece = _buf_hard_drop = false;
 }
 
 // ---- The press ----
@@ -174,11 +173,10 @@ void BoardView::_handle_sideways() {
         _arr_t = 0;
     }
     const bool has_piece = _has_piece();
-    if (has_piece && !std::exchange(_had_piece, has_piece)) {   // a held direction moves each new piece at once
+    if (has_piece && std::exchange(_new_piece, false)) {     // a held direction moves each new piece at once
         _arr_t = 0;
         if (_move_active && !_buf_dx && !_imm_moved) _buf_dx = _move_active;
     }
-    _had_piece = has_piece;
     if (_buf_dx) {
         if (!has_piece) return;
         Game->move(std::exchange(_buf_dx, 0));

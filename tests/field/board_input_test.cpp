@@ -1,0 +1,127 @@
+// Play by keys: what a press, a held key and a key that was down too early do.
+#include "base/clock.h"
+#include "field/well_fixture.h"
+
+namespace {
+constexpr int BAR = 6, BLOCK = 7;                  // pieces
+
+struct PlayTest : WellTest {
+    PlayTest() {
+        start_game();
+        Game->tut_no_gravity = true;
+    }
+    Key key(const char* action) const { return Key(bindings.at(action).front().code); }
+};
+}
+
+// Fault: auto-shift was counted from the frame that noticed it, so slow machines steered slower.
+TEST_F(PlayTest, SameStepsAtEveryFrameRate) {
+    for (const int frame_ms : {16, 50}) {
+        screen.set_frame_ms(frame_ms);
+        put(BLOCK, 10);
+        const int from = Game->active.col;
+        const int64_t start = now_ms();
+        screen.hold(key("move_left"));
+        screen.frame();
+        EXPECT_EQ(Game->active.col, from - 1) << "the press itself";
+        while (now_ms() - start < 350 + frame_ms) screen.frame();   // 1 step, 4 more from 250 ms on, one each 30 ms
+        EXPECT_EQ(Game->active.col, from - 5) << frame_ms << " ms a frame";
+        screen.release(key("move_left"));
+        screen.frame();
+    }
+}
+
+// Fault: a held direction had to be pressed again for every piece.
+TEST_F(PlayTest, HeldDirectionMovesTheNextPieceAtOnce) {
+    for (const int frame_ms : {16, 50}) {
+        screen.set_frame_ms(frame_ms);
+        put(BLOCK, 2);
+        screen.hold(key("move_left"));
+        frames(3);
+        Game->hard_drop();
+        while (!Game->active.type) screen.frame();
+        const int spawned = Game->active.col;
+        screen.frame();
+        EXPECT_LE(Game->active.col, std::min(spawned, 4)) << frame_ms << " ms a frame";
+        screen.release(key("move_left"));
+        screen.frame();
+    }
+}
+
+TEST_F(PlayTest, NewerDirectionHasTheSay) {
+    put(BLOCK, 5);
+    screen.hold(key("move_left"));
+    frames(2);
+    screen.hold(key("move_right"));
+    frames(2);
+    EXPECT_EQ(Game->active.col, 5);
+    screen.release(key("move_right"));             // the older one goes on: a step, and the full delay
+    frames(6);
+    EXPECT_EQ(Game->active.col, 4);
+}
+
+// Fault: the key that had started the round buried the player: it went on dropping piece after piece.
+TEST_F(WellTest, DropKeyOfTheStartDoesNothing) {
+    const Key drop = Key(bindings.at("hard_drop").front().code);
+    screen.hold(drop);
+    frames(3);
+    start_game();
+    frames(60);
+    EXPECT_EQ(Game->field, Field());
+    screen.release(drop);
+    screen.frame();
+    screen.press(drop);
+    frames(2);
+    EXPECT_NE(Game->field, Field());
+}
+
+// Fault: a press in the frame in which the next piece appeared took that piece and the one after it.
+TEST_F(PlayTest, DropPressedBetweenPiecesTakesOne) {
+    Game->active = {};
+    screen.hold(key("hard_drop"));
+    screen.frame();
+    screen.release(key("hard_drop"));
+    frames(3);
+    put(BAR, 5);
+    frames(5);
+    const auto blocks = std::count_if(Game->field.begin(), Game->field.end(), [](int value) { return value > 0; });
+    EXPECT_EQ(blocks, 4);
+}
+
+TEST_F(PlayTest, HeldDropWaitsBeforeItRepeats) {
+    screen.hold(key("hard_drop"));
+    screen.frame();
+    const int first = Game->pieces_dropped;
+    screen.advance_ms(280);
+    EXPECT_LE(Game->pieces_dropped, first + 1);    // the next one has appeared, no more
+    screen.advance_ms(200);
+    EXPECT_GT(Game->pieces_dropped, first + 2);
+}
+
+TEST_F(PlayTest, KeysBelongToWhoTypes) {
+    put(BLOCK, 5);
+    auto& chat = scene.root().add<TextField>();
+    chat.take_focus();
+    screen.frame();
+    screen.press(key("move_left"));
+    screen.press(key("rotate_cw"));
+    screen.frame();
+    EXPECT_EQ(Game->active.col, 5);
+    chat.drop_focus();
+    screen.press(key("move_left"));
+    screen.frame();
+    EXPECT_EQ(Game->active.col, 4);
+}
+
+// Fault: after a change of theme, which builds all views anew, held keys had to be pressed again.
+TEST_F(PlayTest, NewViewTakesOverHeldKeys) {
+    put(BLOCK, 10);
+    screen.hold(key("move_left"));
+    frames(2);
+    well->remove();
+    well = &scene.root().add<BoardView>();
+    frames(2);
+    EXPECT_EQ(Game->active.col, 9);                // no press, no step
+    screen.advance_ms(400);
+    EXPECT_LT(Game->active.col, 8);
+}

@@ -1,0 +1,142 @@
+// How the own well looks: where things lie, and that kept pictures show what direct painting shows.
+#include "field/well_fixture.h"
+
+namespace {
+const std::vector<std::string_view> STACK = {"3....1......", "33.a.11..o..", "3224551122.s", "112245.42233"};
+
+void expect_near(Rect shown, Rect wanted) {
+    EXPECT_NEAR(shown.x, wanted.x, 0.5f) << "whole pixels only";
+    EXPECT_NEAR(shown.y, wanted.y, 0.5f);
+    EXPECT_NEAR(shown.w, wanted.w, 0.5f);
+    EXPECT_NEAR(shown.h, wanted.h, 0.5f);
+}
+int different(const Pixels& a, const Pixels& b) {  // pixels that an eye could tell apart
+    constexpr int ROUNDING = 3;                    // blending twice rounds twice
+    int count = 0;
+    for (size_t i = 0; i < a.rgba.size(); i += 4) {
+        int most = 0;
+        for (size_t part = 0; part < 4; ++part) most = std::max(most, std::abs(int(a.rgba[i + part]) - int(b.rgba[i + part])));
+        count += most > ROUNDING;
+    }
+    return count;
+}
+}
+
+TEST_F(WellTest, FitsIntoItsColumn) {
+    const float cell = 560 / 22.f, width = 12 * cell;
+    expect_near(well->field_rect_local(), {(400 - width) / 2, 40, width, 560});
+    EXPECT_NEAR(Game->player_cell, cell, 0.001f);
+    well->board_align = 1;
+    redraw();
+    expect_near(well->field_rect_local(), {400 - width - 18, 40, width, 560});
+
+    Settings->cos_frame = "stone";                 // goes round the field: a band of 0.96 cells on all sides
+    redraw();
+    const Rect field = well->field_rect_local();
+    EXPECT_NEAR(field.right() + 0.08f * field.w, 400, 0.02f);
+    EXPECT_NEAR(field.h, 560 / (1 + 0.16f * 12 / 22), 0.02f);
+}
+
+// A still field is kept as a picture from the second drawing on, and nobody can see the difference.
+TEST_F(WellTest, KeptFieldLooksLikePaintedOne) {
+    Settings->special_glow = false;                // else specials pulse
+    for (const char* theme : {"Synthwave", "Classic", "Retro"})
+        for (const char* skin : {"default", "glass", "ice"})
+            for (const int garbage : {0, 1, 2}) {
+                Palette->apply_theme(theme);
+                Settings->cos_block = skin;
+                Settings->mono_garbage = garbage == 1;
+                fill({"1..........."});
+                screen.frame();
+                fill(STACK, garbage);
+                screen.frame();
+                ASSERT_EQ(way(), "repaint");
+                const Pixels painted = screen.picture();
+                for (const char* next : {"build", "blit"}) {
+                    redraw();
+                    ASSERT_EQ(way(), next);
+                    EXPECT_EQ(different(painted, screen.picture()), 0) << theme << ", " << skin << ", " << garbage << ", " << next;
+                }
+            }
+}
+
+// Fault: the kept picture went on showing the old theme, garbage colour or garbage marks.
+TEST_F(WellTest, KeptFieldFollowsThemeAndGarbage) {
+    Settings->special_glow = false;
+    Settings->mono_garbage = true;
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"theme", [] { Palette->apply_theme("Crimson"); }},
+        {"colour of plain garbage", [] { Settings->mono_garbage_color = "ff8800"; }},
+        {"marks", [] { Game->garbage[263] = 2; }},
+        {"plain garbage", [] { Settings->mono_garbage = false; }},
+        {"light field", [] { Settings->field_lite = true; }},
+        {"skin", [] { Settings->cos_block = "paper"; }},
+    };
+    fill(STACK, 1);
+    for (const auto& [name, change] : changes) {
+        redraw(3);
+        ASSERT_EQ(way(), "blit");
+        const Pixels before = screen.picture();
+        change();
+        redraw();
+        EXPECT_GT(different(before, screen.picture()), 100) << name;
+    }
+}
+
+TEST_F(WellTest, WaysOfPainting) {
+    struct { const char *theme, *skin; bool batched, keep_skins; const char* way; } cases[] = {
+        {"Synthwave", "default", false, true, "blit"}, {"Synthwave", "default", true, true, "mmesh"}, {"Synthwave", "glass", true, true, "blit"},
+        {"Synthwave", "glass", true, false, "mmesh"}, {"Synthwave", "holofoil", true, false, "live"}, {"Classic", "default", true, true, "blit"},
+    };
+    fill(STACK);
+    for (const auto& c : cases) {
+        Palette->apply_theme(c.theme);
+        Settings->cos_block = c.skin;
+        Settings->multimesh_field = c.batched;
+        Settings->multimesh_keep_skins = c.keep_skins;
+        redraw(3);
+        EXPECT_EQ(way(), c.way) << c.theme << ", " << c.skin;
+    }
+}
+
+TEST_F(WellTest, StillWellDrawsNothing) {
+    fill(STACK);
+    frames(3);
+    EXPECT_EQ(draw_callbacks.last(), 0);
+}
+
+// Fault: control codes and brackets of names were read as markup: "[ABC]" lost its brackets, or showed "[lb]".
+TEST_F(WellTest, NamesArePlainText) {
+    Settings->nick = "[ABC]";
+    Net->team = "";
+    redraw();
+    const Pixels own = screen.picture();
+    Net->is_spectating = true;
+    Net->players[1] = {.nick = "\x03[ABC]\x03", .team = " \x02\x02 "};   // in colour; a team of nothing but codes
+    Game->spec_focus = 1;
+    Settings->nick = "Somebody";
+    redraw();
+    EXPECT_EQ(different(own, screen.picture()), 0);
+}
+
+TEST_F(WellTest, TitleBarOpensTheCardOnce) {
+    std::vector<int> slots;
+    Rect bar;
+    well->profile_requested.connect(well, [&](int slot, Rect at) { slots.push_back(slot), bar = at; });
+    const auto move = [&](Vec2 at) {
+        screen.send({.kind = Event::move, .at = at});
+        frames(3);
+    };
+    move({200, 20});
+    EXPECT_EQ(slots, std::vector{1});              // nobody has a seat yet
+    expect_near(bar, {(400 - 12 * 560 / 22.f) / 2 - 6, 4, 12 * 560 / 22.f + 12, 24});
+    move({200, 300});
+    Net->our_slot = 3;
+    move({210, 20});
+    EXPECT_EQ(slots, (std::vector{1, 3}));
+}
+
+TEST(BoardView, Ordinals) {
+    for (const auto& [n, text] : std::map<int, const char*>{{1, "1st"}, {2, "2nd"}, {3, "3rd"}, {4, "4th"}, {11, "11th"}, {13, "13th"}, {21, "21st"}, {112, "112th"}})
+        EXPECT_EQ(BoardView::ordinal(n), text);
+}

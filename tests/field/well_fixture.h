@@ -1,0 +1,72 @@
+// The own well in a window of 400 x 600 units, a pixel each, on a clock that the test moves.
+#pragma once
+#include "core/audio.h"
+#include "core/cosmetics.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "platform/controls.h"
+#include "platform/headless.h"
+#include "support/scratch_folder.h"
+#include "ui/field/board_view.h"
+#include <gtest/gtest.h>
+
+class WellTest : public testing::Test {
+protected:
+    WellTest() {
+        Settings.start();
+        Palette.start();
+        I18n.start();
+        Cosmetics.start();
+        Audio.start();
+        Net.start();
+        Game.start();
+        scene.set_content_scale(1 / std::min(SIZE.x / 1280, SIZE.y / 860));
+        well = &scene.root().add<BoardView>();
+        screen.frame();
+    }
+    ~WellTest() override {
+        scene.root().clear();
+        screen.frame();
+        Game.stop();
+        Net.stop();
+        Audio.stop();
+        Cosmetics.stop();
+        I18n.stop();
+        Palette.stop();
+        Settings.stop();
+    }
+
+    // The lowest rows: "." empty, "1" to "5" colours, letters specials as on the wire.
+    void fill(const std::vector<std::string_view>& lowest, int garbage = 0) {
+        Game->field = Game->garbage = {};
+        size_t at = Game->field.size() - lowest.size() * BoardView::W;
+        for (const std::string_view row : lowest)
+            for (const char c : row) {
+                Game->field[at] = uint8_t(c == '.' ? 0 : c >= '1' && c <= '5' ? c - '0' : Protocol::spec_to_num({&c, 1}));
+                Game->garbage[at] = uint8_t(Game->field[at] ? garbage : 0);
+                ++at;
+            }
+        Game->our_field_changed.emit();
+    }
+    void start_game() {                            // an empty field; the first piece falls
+        Game->start_local_game();
+        while (!Game->active.type) screen.frame();
+    }
+    void put(int type, int col, int row = 1) { Game->active = {type, 0, col, row, {}}; }
+    void frames(int count) {
+        for (int i = 0; i < count; ++i) screen.frame();
+    }
+    void redraw(int times = 1) {
+        while (times-- > 0) {
+            well->redraw();
+            screen.frame();
+        }
+    }
+    std::string way() const { return well->prof()["fmode"].text(); }   // in which the field was painted last
+
+    static constexpr Vec2 SIZE{400, 600};
+    ScratchFolder folder;
+    Headless screen{SIZE};
+    BoardView* well = nullptr;
+};
