@@ -63,15 +63,16 @@ TEST(GarbageTiles, HashWrapsAround) {              // the tiles of all players c
 TEST(GarbageTiles, EveryStyleAndVariantDiffers) {
     std::set<Bytes> tiles;
     for (const auto style : GARBAGE)
-        for (int variant = 0; variant < GarbageBrand::VARIANTS; ++variant) EXPECT_TRUE(tiles.insert(paint_garbage_tile(style, 24, variant).rgba).second) << style << ", variant " << variant;
+        for (int variant = 0; variant < GarbageBrand::VARIANTS; ++variant)
+            EXPECT_TRUE(tiles.insert(paint_garbage_tile(style, 24, variant).rgba).second) << style << ", variant " << variant;
 }
 TEST(GarbageTiles, VeinsLieOnTheCracks) {
     for (const int px : {13, 24, 48})
         for (int variant = 0; variant < GarbageBrand::VARIANTS; ++variant) {
             const Pixels stone = paint_garbage_tile("obsidian", px, variant), veins = paint_obsidian_veins(px, variant);
             for (int i = 0; i < px * px; ++i) {
-                const Color c = stone.at(i % px, i / px);
-                ASSERT_EQ(veins.at(i % px, i / px).a > 0, c.r > c.b) << px << " pixels, variant " << variant << ", at " << i % px << ", " << i / px;   // stone is violet, cracks are red
+                const Color c = stone.at(i % px, i / px);   // the stone is violet, its cracks are red
+                ASSERT_EQ(veins.at(i % px, i / px).a > 0, c.r > c.b) << px << " pixels, variant " << variant << ", at " << i % px << ", " << i / px;
             }
         }
 }
@@ -180,7 +181,8 @@ TEST_F(FinisherTest, EachLooksDifferent) {
         const Pixels now = moment(id, 0.6f, field);
         for (const auto& [other, pixels] : seen) {
             int differ = 0;
-            for (size_t i = 0; i < now.rgba.size(); i += 4) differ += std::abs(now.rgba[i] - pixels.rgba[i]) + std::abs(now.rgba[i + 1] - pixels.rgba[i + 1]) > 60;
+            for (size_t i = 0; i < now.rgba.size(); i += 4)
+                differ += std::abs(now.rgba[i] - pixels.rgba[i]) + std::abs(now.rgba[i + 1] - pixels.rgba[i + 1]) > 60;
             EXPECT_GT(differ, 120 * 220 / 20) << id << " and " << other;
         }
         seen.emplace_back(id, now);
@@ -244,12 +246,15 @@ TEST_F(FxTest, ConfettiCleansUp) {
 // ---- Backdrops ----
 
 TEST_F(FxTest, BackdropsByName) {
-    for (const auto& [index, name] : std::map<int, std::string>{{-1, "none"}, {0, "none"}, {2, "synthwave"}, {5, "none"}}) EXPECT_EQ(WellBackdrop::style_of(index), name);
+    const std::pair<int, std::string_view> places[] = {{-1, "none"}, {0, "none"}, {2, "synthwave"}, {5, "none"}};
+    for (const auto& [index, name] : places) EXPECT_EQ(WellBackdrop::style_of(index), name);
     EXPECT_TRUE(WellBackdrop::known("matrix"));
     for (const char* name : {"", "none", "Matrix"}) EXPECT_FALSE(WellBackdrop::known(name));
     std::set<Bytes> seen;
     for (const auto& [id, name] : CosmeticStore::WELL_STYLES) {
-        auto moment = [&, id = id](float width) { return drawn({120, 220}, [&](Canvas& c) { WellBackdrop::draw(c, {0, 0, width, 220}, id, 100.3, 10); }); };
+        auto moment = [id = id](float width) {
+            return drawn({120, 220}, [&](Canvas& c) { WellBackdrop::draw(c, {0, 0, width, 220}, id, 100.3, 10); });
+        };
         EXPECT_TRUE(seen.insert(moment(120).rgba).second) << id;
         EXPECT_EQ(covered(moment(3.9f)), 0);
     }

@@ -52,7 +52,7 @@ struct ArcPainter {
         return out;
     }
     void impact_ring(Color with) const {
-        if (!flying) ring(c, arc.b, 6 + 26 * ip, with.alpha(0.85f * (1 - ip)), std::max(1.5f, 4 * (1 - ip)), 22);
+        if (!flying) ring(c, arc.b, 6 + 26 * ip, with.alpha(0.85f * (1 - ip)), std::max(1.5f, 4 * (1 - ip)));
     }
 
     void beam() const {
@@ -95,7 +95,9 @@ struct ArcPainter {
     }
     void ribbon() const {
         auto wave = [&](float width, Color with, float opacity) {
-            return path(30, [&](float s, float part) { return TrailPoint{at(s) + normal(s) * (6 * std::sin(12 * s + 5 * t)), width, with.alpha(opacity * part * linger)}; });
+            return path(30, [&](float s, float part) {
+                return TrailPoint{at(s) + normal(s) * (6 * std::sin(12 * s + 5 * t)), width, with.alpha(opacity * part * linger)};
+            });
         };
         trail(c, wave(10, color, 0.3f));
         trail(c, wave(3, WHITE, 0.55f));
@@ -118,7 +120,10 @@ struct ArcPainter {
     void hearts() const {
         const Color pink = arc.id ? color.mix(WHITE, 0.12f) : Color{1, 0.45f, 0.7f};
         const float base = arc.id ? 4.5f : 3, span = arc.id ? 3.5f : 2.5f, lead = arc.id ? 11 : 8, spark = arc.id ? 5.5f : 4;
-        for (int i = 0; i < 9; ++i) heart(at(f * float(i) / 8), base + span * float(i) / 9, pink.alpha((0.6f + 0.4f * std::sin(8 * t + float(i))) * linger));
+        for (int i = 0; i < 9; ++i) {
+            const float twinkle = 0.6f + 0.4f * std::sin(8 * t + float(i));
+            heart(at(f * float(i) / 8), base + span * float(i) / 9, pink.alpha(twinkle * linger));
+        }
         if (flying) return heart(at(f), lead, pink.alpha(0.95f));
         for (int k = 0; k < 6; ++k) heart(arc.b + at_angle(TAU * float(k) / 6, 8 + 22 * ip), spark * (1 - ip), pink.alpha(1 - ip));
     }
@@ -145,7 +150,8 @@ struct ArcPainter {
         for (int k = 0; k < n; ++k) {
             const float s = f - 0.042f * float(k);
             if (s < 0) break;
-            const float half = lead * std::pow(0.86f, float(k)), strength = (1 - 0.12f * float(k)) * linger, own = 0.07f * float(k) + 0.04f * t, rainbow = 0.55f + 1.4f * s + 0.3f * t;
+            const float half = lead * std::pow(0.86f, float(k)), strength = (1 - 0.12f * float(k)) * linger;
+            const float own = 0.07f * float(k) + 0.04f * t, rainbow = 0.55f + 1.4f * s + 0.3f * t;
             if (k) c.line(before, at(s), tone(own, rainbow, 0.7f).alpha(0.22f * strength), std::max(1.5f, 0.4f * half), Edge::smooth);
             neon_square(at(s), half, 0.8f * TAU * s + 0.5f * float(k), tone(own, rainbow, 0.82f), std::max(strength, 0.3f * linger));
             before = at(s);
@@ -159,13 +165,15 @@ struct ArcPainter {
             c.disc(arc.b, 8 + 0.7f * reach * e, WHITE.alpha(0.26f * flash));
             c.disc(arc.b, 3 + 0.3f * reach * e, WHITE.alpha(0.55f * flash));
         }
-        ring(c, arc.b, 8 + (reach + 30) * e, color.alpha(0.75f * left), std::max(1.5f, 5 * left), 32);
-        ring(c, arc.b, 4 + 0.65f * reach * e, WHITE.alpha(0.4f * left), std::max(1.f, 3 * left), 28);
+        ring(c, arc.b, 8 + (reach + 30) * e, color.alpha(0.75f * left), std::max(1.5f, 5 * left));
+        ring(c, arc.b, 4 + 0.65f * reach * e, WHITE.alpha(0.4f * left), std::max(1.f, 3 * left));
         const int pieces = 4 * count + 8;
         for (int i = 0; i < pieces; ++i) {
-            const float part = float(i) / float(pieces), angle = TAU * part + 1.4f * t, distance = (12 + (reach + 26) * e) * (0.55f + 0.5f * scatter(float(i + 3)));
-            neon_square(arc.b + at_angle(angle, distance), (3.5f + 5.5f * left) * (0.65f + 0.7f * scatter(float(i + 11))), 2 * angle + 3 * t,
-                tone(0.28f * part + 0.04f * t, 0.55f + 0.09f * float(i) + 0.3f * t, 0.85f), 0.9f * left);
+            const float part = float(i) / float(pieces), angle = TAU * part + 1.4f * t;
+            const float distance = (12 + (reach + 26) * e) * (0.55f + 0.5f * scatter(float(i + 3)));
+            const float half = (3.5f + 5.5f * left) * (0.65f + 0.7f * scatter(float(i + 11)));
+            const Color with = tone(0.28f * part + 0.04f * t, 0.55f + 0.09f * float(i) + 0.3f * t, 0.85f);
+            neon_square(arc.b + at_angle(angle, distance), half, 2 * angle + 3 * t, with, 0.9f * left);
         }
     }
     void special_squares() const {
@@ -185,8 +193,8 @@ struct ArcPainter {
 };
 
 void AttackFx::draw(Canvas& canvas) {
-    static constexpr struct { std::string_view style; void (ArcPainter::*draw)() const; } STYLES[] = {{"lightning", &ArcPainter::lightning}, {"comet", &ArcPainter::comet},
-        {"ribbon", &ArcPainter::ribbon}, {"hearts", &ArcPainter::hearts}, {"squares", &ArcPainter::squares}};
+    static constexpr struct { std::string_view style; void (ArcPainter::*draw)() const; } STYLES[] = {{"lightning", &ArcPainter::lightning},
+        {"comet", &ArcPainter::comet}, {"ribbon", &ArcPainter::ribbon}, {"hearts", &ArcPainter::hearts}, {"squares", &ArcPainter::squares}};
     for (const Arc& arc : _arcs) {
         const auto* style = std::find_if(std::begin(STYLES), std::end(STYLES), [&](const auto& s) { return s.style == arc.style; });
         (ArcPainter{canvas, arc}.*(style == std::end(STYLES) ? &ArcPainter::beam : style->draw))();

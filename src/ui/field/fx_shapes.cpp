@@ -9,8 +9,8 @@ void turned_outline(Canvas& canvas, const std::array<Vec2, 4>& square, Color col
     const Vec2 closed[] = {square[0], square[1], square[2], square[3], square[0]};
     canvas.line(closed, color, width, Edge::smooth);
 }
-void ring(Canvas& canvas, Vec2 center, float radius, Color color, float width, int points) {
-    if (radius > 0) canvas.line(arc(center, radius, 0, TAU, points), color, width, Edge::smooth);
+void ring(Canvas& canvas, Vec2 center, float radius, Color color, float width) {
+    if (radius > 0) canvas.line(arc(center, radius, 0, TAU), color, width, Edge::smooth);
 }
 
 namespace {
@@ -23,14 +23,17 @@ template <class F> Picture block_picture(F color) {
     return Picture(out);
 }
 Color edge_light(int x, int y) {
-    const int right = BLOCK - 1 - x, bottom = BLOCK - 1 - y, nearest = std::min({x, y, right, bottom});
+    const int right = BLOCK - 1 - x, nearest = std::min({x, y, right, BLOCK - 1 - y});
     if (nearest >= CUT) return CLEAR;
-    return nearest == y ? Color{1, 1, 1, 0.45f} : nearest == x ? Color{1, 1, 1, 0.2f} : nearest == right ? Color{0, 0, 0, 0.22f} : Color{0, 0, 0, 0.38f};
+    if (nearest == y) return {1, 1, 1, 0.45f};
+    if (nearest == x) return {1, 1, 1, 0.2f};
+    return {0, 0, 0, nearest == right ? 0.22f : 0.38f};
 }
 // Turned around a point, on top of the transform that is in force.
 Transform turned(const Transform& outer, Vec2 around, float angle) {
-    const Vec2 from_pivot = around - outer.pivot, turned = at_angle(outer.turn, from_pivot.x * outer.scale.x) + at_angle(outer.turn + TAU / 4, from_pivot.y * outer.scale.y);
-    return {.shift = outer.pivot + outer.shift + turned - around, .turn = outer.turn + angle, .scale = outer.scale, .pivot = around};
+    const Vec2 from_pivot = around - outer.pivot, across = at_angle(outer.turn, from_pivot.x * outer.scale.x);
+    const Vec2 place = outer.pivot + outer.shift + across + at_angle(outer.turn + TAU / 4, from_pivot.y * outer.scale.y);
+    return {.shift = place - around, .turn = outer.turn + angle, .scale = outer.scale, .pivot = around};
 }
 }   // namespace
 
@@ -55,25 +58,31 @@ Vec2 across(std::span<const TrailPoint> points, size_t i) {  // from the middle 
     const float length = way.length();
     return length > 0.001f ? Vec2{way.y / length, -way.x / length} : Vec2{0, -1};
 }
-void band(Canvas& canvas, std::span<const TrailPoint> points, float solid, float edge) {   // solid: part of the width; edge: units beyond it
+// Solid up to inner(width) from the middle, then fading until outer(width).
+template <class F, class G> void band(Canvas& canvas, std::span<const TrailPoint> points, F inner, G outer) {
     struct Cut { Vec2 out, in, in2, out2; Color color; };
     auto cut = [&](size_t i) {
         const auto& [at, width, color] = points[i];
-        const Vec2 side = across(points, i);
-        const float in = std::max(0.f, width * 0.5f * solid - edge / 2), out = solid > 0 ? in + edge : width;
-        return Cut{at + side * out, at + side * in, at - side * in, at - side * out, color};
+        const Vec2 side = across(points, i), in = side * inner(width), out = side * outer(width);
+        return Cut{at + out, at + in, at - in, at - out, color};
     };
     Cut a = cut(0);
     for (size_t i = 1; i < points.size(); ++i) {
         const Cut b = cut(i);
         const Color clear_a = a.color.alpha(0), clear_b = b.color.alpha(0);
         canvas.polygon(std::array{a.out, b.out, b.in, a.in}, std::array{clear_a, clear_b, b.color, a.color});
-        if (solid > 0) canvas.polygon(std::array{a.in, b.in, b.in2, a.in2}, std::array{a.color, b.color, b.color, a.color});
+        canvas.polygon(std::array{a.in, b.in, b.in2, a.in2}, std::array{a.color, b.color, b.color, a.color});
         canvas.polygon(std::array{a.in2, b.in2, b.out2, a.out2}, std::array{a.color, b.color, clear_b, clear_a});
         a = b;
     }
 }
 }   // namespace
 
-void trail(Canvas& canvas, std::span<const TrailPoint> points) { band(canvas, points, 1, 1 / canvas.density()); }
-void glowing_trail(Canvas& canvas, std::span<const TrailPoint> points) { band(canvas, points, 0, 0); }
+void trail(Canvas& canvas, std::span<const TrailPoint> points) {
+    const float pixel = 1 / canvas.density();
+    auto inner = [pixel](float width) { return std::max(0.f, (width - pixel) / 2); };
+    band(canvas, points, inner, [&](float width) { return inner(width) + pixel; });
+}
+void glowing_trail(Canvas& canvas, std::span<const TrailPoint> points) {
+    band(canvas, points, [](float) { return 0.f; }, [](float width) { return width; });
+}

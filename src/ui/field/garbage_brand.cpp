@@ -78,10 +78,12 @@ struct Overlay {
         const float k = float(part / 0.18), x = 1.6f * k - 0.3f;   // where it starts at the bottom, in widths of the cell
         const float low = std::clamp(-2 * x, 0.f, 1.f), high = std::clamp(2 - 2 * x, 0.f, 1.f);   // the part of it that lies on the cell
         auto at = [&](float up) { return Vec2{r.x + r.w * (x + 0.5f * up), r.bottom() - r.h * up}; };
-        if (high > low) canvas.line(at(low), at(high), Color().alpha(0.55f * std::sin(k * TAU / 2) * alpha), std::max(1.f, 0.12f * r.w), Edge::smooth);
+        const Color shine = Color().alpha(0.55f * std::sin(k * TAU / 2) * alpha);
+        if (high > low) canvas.line(at(low), at(high), shine, std::max(1.f, 0.12f * r.w), Edge::smooth);
     }
     void conductor() const {                       // a violet pulse, and sparks that leap across
-        canvas.fill(r, GarbageBrand::VIOLET.alpha((0.1f + 0.14f * wave(5, 0.41f * float(seed % 13))) * alpha));
+        const float pulse = wave(5, 0.41f * float(seed % 13));
+        canvas.fill(r, GarbageBrand::VIOLET.alpha((0.1f + 0.14f * pulse) * alpha));
         const int64_t h = hash_of_step(6, 13);
         if (h % 4) return;
         const float middle = r.y + r.h * (0.2f + 0.6f * float(h % 7) / 6);

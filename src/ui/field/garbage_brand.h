@@ -8,8 +8,8 @@
 class GarbageBrand {
 public:
     static constexpr int VARIANTS = 4;             // of a tile; the cell's index chooses
-    static constexpr Color HAZARD_YELLOW{0.9608f, 0.7686f, 0}, MAGMA{1, 0.4157f, 0.102f}, NEON_PINK{1, 0.1294f, 0.6196f}, NEON_CYAN{0.1804f, 0.949f, 1};
-    static constexpr Color RUST{0.6902f, 0.3216f, 0.1216f}, FROST{0.749f, 0.9098f, 1}, VIOLET{0.7059f, 0.4196f, 1};
+    static constexpr Color HAZARD_YELLOW{0.9608f, 0.7686f, 0}, MAGMA{1, 0.4157f, 0.102f}, RUST{0.6902f, 0.3216f, 0.1216f};
+    static constexpr Color FROST{0.749f, 0.9098f, 1}, VIOLET{0.7059f, 0.4196f, 1}, NEON_PINK{1, 0.1294f, 0.6196f}, NEON_CYAN{0.1804f, 0.949f, 1};
 
     static std::string_view style_of(int garbage) { return garbage_style_of(garbage); }   // of the garbage layer; empty: draw an ordinary block
     static int value_for(int index) { return garbage_value_for(index); }

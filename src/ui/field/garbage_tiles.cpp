@@ -131,7 +131,8 @@ void paint_glitch(Tile& t) {
 void paint_frost(Tile& t) {
     const int px = t.px;
     t.each([&](int x, int y) {
-        return Color{0.3647f, 0.6118f, 0.8f}.mix(GarbageBrand::FROST, std::clamp(0.35f + 0.55f * t.from_middle(x, y) + 0.14f * t.noise(x, y, 61, 2), 0.f, 1.f));
+        const float pale = 0.35f + 0.55f * t.from_middle(x, y) + 0.14f * t.noise(x, y, 61, 2);
+        return Color{0.3647f, 0.6118f, 0.8f}.mix(GarbageBrand::FROST, std::clamp(pale, 0.f, 1.f));
     });
     const int spread = std::max(1, px / 3);
     const Vec2 origin{0.3f * float(px) + float(t.hash(1, 9, spread)), 0.3f * float(px) + float(t.hash(2, 9, spread))};
@@ -144,7 +145,8 @@ void paint_frost(Tile& t) {
 
 void paint_barnacle(Tile& t) {
     t.each([&](int x, int y) {
-        const float g = 0.24f + 0.05f * t.noise(x, y, 81) - 0.06f * t.part(y), algae = 0.6f * t.noise(x, y, 83, 3) + 0.4f * t.noise(x, y, 87, 2);
+        const float g = 0.24f + 0.05f * t.noise(x, y, 81) - 0.06f * t.part(y);
+        const float algae = 0.6f * t.noise(x, y, 83, 3) + 0.4f * t.noise(x, y, 87, 2);
         return Color{0.85f * g, 0.95f * g, 1.05f * g}.mix({0.3098f, 0.4784f, 0.2902f}, std::clamp(3 * (algae - 0.55f), 0.f, 0.85f));
     });
     t.bevel(0.2f, 0.45f);
@@ -165,7 +167,8 @@ void paint_barnacle(Tile& t) {
 void paint_conductor(Tile& t) {
     const int px = t.px, bands = 2 + t.v % 2;
     t.each([&](int x, int y) {
-        return Color{0.0784f, 0.0392f, 0.1333f}.mix({0.3529f, 0.1647f, 0.6039f}, 0.8f * std::clamp(1 - t.from_middle(x, y), 0.f, 1.f)).lighter(0.05f * t.noise(x, y, 91));
+        const float near = std::clamp(1 - t.from_middle(x, y), 0.f, 1.f);
+        return Color{0.0784f, 0.0392f, 0.1333f}.mix({0.3529f, 0.1647f, 0.6039f}, 0.8f * near).lighter(0.05f * t.noise(x, y, 91));
     });
     for (int band = 0; band < bands; ++band) {
         const int row = int(float(px) * (0.25f + 0.5f * float(band) / float(bands - 1)));
@@ -182,12 +185,15 @@ void paint_conductor(Tile& t) {
 void paint_rust(Tile& t) {
     const int px = t.px;
     t.each([&](int x, int y) {
-        const float g = 0.27f + 0.05f * t.noise(x, y, 101) - 0.05f * t.part(y), rot = 0.6f * t.noise(x, y, 103, 3) + 0.4f * t.noise(x, y, 107, 2);
-        return Color{0.95f * g, 0.98f * g, 1.04f * g}.mix(GarbageBrand::RUST.darker(0.25f * t.noise(x, y, 109)), std::clamp(2.6f * (rot - 0.5f), 0.f, 0.9f));
+        const float g = 0.27f + 0.05f * t.noise(x, y, 101) - 0.05f * t.part(y);
+        const float rot = 0.6f * t.noise(x, y, 103, 3) + 0.4f * t.noise(x, y, 107, 2);
+        const Color rust = GarbageBrand::RUST.darker(0.25f * t.noise(x, y, 109));
+        return Color{0.95f * g, 0.98f * g, 1.04f * g}.mix(rust, std::clamp(2.6f * (rot - 0.5f), 0.f, 0.9f));
     });
     const int streak = int(float(px) * (0.3f + 0.4f * float(t.hash(3, 111, 100)) / 100));
     for (int y = px / 4; y <= px - 2; ++y)
-        for (int x = std::max(1, streak - 1); x <= std::min(px - 2, streak); ++x) t.at(x, y) = t.at(x, y).mix(GarbageBrand::RUST, 0.55f * (1 - t.part(y)));
+        for (int x = std::max(1, streak - 1); x <= std::min(px - 2, streak); ++x)
+            t.at(x, y) = t.at(x, y).mix(GarbageBrand::RUST, 0.55f * (1 - t.part(y)));
     t.bevel(0.18f, 0.45f);
     const float radius = std::max(1.f, 0.08f * float(px));
     for (const float across : {0.22f, 0.78f})

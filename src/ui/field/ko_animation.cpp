@@ -61,7 +61,10 @@ Particle make_particle(std::string_view style, Vec2 at, Color color, Vec2 impact
     } else if (style == "pixel") {
         p.delay = 0.03f * at.y + random.real(0, 0.14f);
         for (int k = 0; k < 4; ++k)
-            p.quarters[size_t(k)] = {{0.5f * float(k % 2), 0.5f * float(k / 2)}, {random.real(-1.6f, 1.6f), -random.real(2, 6)}, random.real(0, TAU), random.range(0, 1) == 1};
+            p.quarters[size_t(k)] = {.off = {0.5f * float(k % 2), 0.5f * float(k / 2)},
+                .speed = {random.real(-1.6f, 1.6f), -random.real(2, 6)},
+                .phase = random.real(0, TAU),
+                .cyan = random.range(0, 1) == 1};
     } else if (style == "confetti") {
         p.delay = random.real(0, 0.12f);
         for (auto& strip : p.strips) strip = {{random.real(-8, 8), -random.real(9, 18)}, random.real(0, TAU), from_hsv({random.real(), 0.75f, 1})};
@@ -79,7 +82,8 @@ KoFinisher::State KoFinisher::make(std::string_view style, std::span<const uint8
     state->impact = {random.real(2, 10), random.real(0.45f * H, 0.9f * H)};
     auto add = [&](Vec2 at, Color color) { state->parts.push_back(make_particle(style, at, color, state->impact, random)); };
     for (int i = 0; i < std::min(int(field.size()), W * H); ++i)
-        if (const int value = field[size_t(i)]) add({float(i % W), float(i / W)}, value == Protocol::CONCRETE ? CONCRETE : Palette->block_color(value));
+        if (const int value = field[size_t(i)])
+            add({float(i % W), float(i / W)}, value == Protocol::CONCRETE ? CONCRETE : Palette->block_color(value));
     if (state->parts.size() < 12)                  // an almost empty field has its show too
         for (int i = 0; i < 18; ++i) add({random.real(0, W - 1), random.real(H - 4, H - 1)}, accent.lighter(0.3f).alpha(1));
     for (auto& crack : state->cracks) {
@@ -159,21 +163,25 @@ struct Show {                                      // one moment of a finisher o
         if (open)
             for (int k = 0; k < 4; ++k) {
                 std::vector<TrailPoint> halo;
-                for (const Vec2 p : arc(center, radius * (1.15f + 0.18f * float(k)), 0, TAU, 48)) halo.push_back({p, std::max(2.f, 0.3f * cell), PURPLE.alpha(0.35f / float(k + 1))});
+                for (const Vec2 p : arc(center, radius * (1.15f + 0.18f * float(k)), 0, TAU, 48))
+                    halo.push_back({p, std::max(2.f, 0.3f * cell), PURPLE.alpha(0.35f / float(k + 1))});
                 glowing_trail(c, halo);
             }
         for (const Particle& p : a.parts) {
-            const float q = std::clamp((t - p.delay) / 1.25f, 0.f, 1.f), k = q * q, fade = 1 - std::clamp((k - 0.86f) / 0.14f, 0.f, 1.f);
+            const float q = std::clamp((t - p.delay) / 1.25f, 0.f, 1.f), k = q * q;
+            const float fade = 1 - std::clamp((k - 0.86f) / 0.14f, 0.f, 1.f);
             if (fade <= 0) continue;
             const float distance = p.distance * (1 - k), angle = p.angle + p.swirl * k * (1 + 2.5f / (distance + 0.6f));
             const float size = p.distance > 0.01f ? 0.12f + 0.88f * distance / p.distance : 0.2f;
-            loose_block(c, center + at_angle(angle, distance * cell), 0.45f * cell * size, (angle - p.angle) / 2, p.color.mix({0.9f, 0.8f, 1}, 0.7f * k).alpha(fade));
+            const Color pale = p.color.mix({0.9f, 0.8f, 1}, 0.7f * k).alpha(fade);
+            loose_block(c, center + at_angle(angle, distance * cell), 0.45f * cell * size, (angle - p.angle) / 2, pale);
         }
         if (open) {
             c.disc(center, radius, {0, 0, 0});
-            ring(c, center, radius, {1, 0.85f, 1, 0.9f}, std::max(1.5f, 0.12f * cell), 48);
+            ring(c, center, radius, {1, 0.85f, 1, 0.9f}, std::max(1.5f, 0.12f * cell));
         }
-        if (shrink > 0 && shrink < 1) ring(c, center, ((1 - shrink) * 2 + shrink * 9) * cell, WHITE.alpha(0.8f * (1 - shrink)), std::max(2.f, 0.35f * cell), 64);
+        if (shrink > 0 && shrink < 1)
+            ring(c, center, ((1 - shrink) * 2 + shrink * 9) * cell, WHITE.alpha(0.8f * (1 - shrink)), std::max(2.f, 0.35f * cell));
     }
     void pixel() const {
         static constexpr Color CYAN{0.18f, 1, 1}, MAGENTA{1, 0.2f, 0.75f};
@@ -186,8 +194,10 @@ struct Show {                                      // one moment of a finisher o
                     c.fill({corner + Vec2{0.02f, 0.02f} * cell, Vec2{0.46f, 0.46f} * cell}, p.color);
                     continue;
                 }
-                const float jitter = tt < 0.3f ? 0.12f * std::sin(40 * tt + quarter.phase) : 0, side = 0.46f * (1 - 0.7f * std::clamp(tt / 0.8f, 0.f, 1.f)) * cell;
-                c.fill({corner + (quarter.speed * tt + Vec2{jitter, 0}) * cell, {side, side}}, p.color.mix(quarter.cyan ? CYAN : MAGENTA, std::clamp(2 * tt, 0.f, 1.f)).alpha(fade));
+                const float jitter = tt < 0.3f ? 0.12f * std::sin(40 * tt + quarter.phase) : 0;
+                const float side = 0.46f * (1 - 0.7f * std::clamp(tt / 0.8f, 0.f, 1.f)) * cell;
+                const Color color = p.color.mix(quarter.cyan ? CYAN : MAGENTA, std::clamp(2 * tt, 0.f, 1.f)).alpha(fade);
+                c.fill({corner + (quarter.speed * tt + Vec2{jitter, 0}) * cell, {side, side}}, color);
             }
         }
         if (const float part = t / 1.1f; part < 1) {
@@ -218,7 +228,9 @@ struct Show {                                      // one moment of a finisher o
         const float pop = std::clamp((t - 0.25f) / 0.18f, 0.f, 1.f), scale = 0.6f + 0.4f * pop + 0.12f * std::sin(pop * TAU / 2);
         const float fade = 1 - std::clamp((u - 0.86f) / 0.14f, 0.f, 1.f);
         auto write = [&](float baseline, const std::string& text, const Font& font, float size, float outline, Color color) {
-            c.text({field.center().x, baseline}, text, {.size = size, .color = color, .font = font, .outline = outline, .outline_color = Color{0, 0, 0, 0.85f * color.a}}, Align::center);
+            const Color dark{0, 0, 0, 0.85f * color.a};
+            c.text({field.center().x, baseline}, text,
+                {.size = size, .color = color, .font = font, .outline = outline, .outline_color = dark}, Align::center);
         };
         const float size = std::floor(std::clamp(3 * cell * scale, 12.f, 120.f)), baseline = o.y + 0.42f * field.h + 0.35f * size;
         write(baseline, "K.O.", I18n->display_font(), size, std::max(3.f, std::floor(size / 7)), a.accent.lighter(0.25f).alpha(fade));

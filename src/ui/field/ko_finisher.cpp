@@ -30,7 +30,7 @@ KoFinisher::Credit KoFinisher::resolve(int victim) {
     if (const auto known = _resolved.find(victim); known != _resolved.end()) return known->second;
     Credit credit;
     if (const auto last = _last.find(victim); last != _last.end() && now_ms() - last->second.ms <= WINDOW_MS)
-        if (const std::string style = style_of(last->second.from); last->second.from != victim && style != "none") credit = {last->second.from, style};
+        if (const std::string style = style_of(last->second.from); style != "none") credit = {last->second.from, style};
     return _resolved[victim] = credit;
 }
 std::string KoFinisher::style_of(int slot) {

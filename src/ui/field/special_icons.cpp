@@ -8,10 +8,12 @@
 
 namespace {
 constexpr int FIRST_SIGN = Protocol::FIRST_SPECIAL, LAST_SIGN = Protocol::LAST_SPECIAL, FIRST_CAPSULE = 22;
-constexpr struct { Color color; const char* art; } CAPSULES[] = {{{0.36f, 0.95f, 1}, "laser"}, {{1, 0.85f, 0.27f}, "break"}, {{1, 0.13f, 0.62f}, "multi"},
-    {{0.61f, 0.27f, 1}, "slow"}, {{0.36f, 1, 0.62f}, "ammo"}, {{1, 0.42f, 0.42f}, "life"}, {{0.62f, 0.72f, 0.82f}, "rubber"}};
-constexpr const char* SHORT_NAMES[] = {"Add Line", "Clear Line", "Nuke", "Random Clear", "Switch", "Clear Specials", "Gravity", "Quake", "Bomb", "Zebra", "Left Gravity",
-    "Piece Change", "Blackout", "Concrete", "Shield", "Mutation", "Laser", "Break", "Multi Ball", "Slow", "Ammo", "Extra Ball", "Rubber"};
+constexpr struct { Color color; const char* art; } CAPSULES[] = {
+    {{0.36f, 0.95f, 1}, "laser"}, {{1, 0.85f, 0.27f}, "break"}, {{1, 0.13f, 0.62f}, "multi"}, {{0.61f, 0.27f, 1}, "slow"},
+    {{0.36f, 1, 0.62f}, "ammo"}, {{1, 0.42f, 0.42f}, "life"}, {{0.62f, 0.72f, 0.82f}, "rubber"}};
+constexpr const char* SHORT_NAMES[] = {"Add Line", "Clear Line", "Nuke", "Random Clear", "Switch",
+    "Clear Specials", "Gravity", "Quake", "Bomb", "Zebra", "Left Gravity", "Piece Change", "Blackout", "Concrete",
+    "Shield", "Mutation", "Laser", "Break", "Multi Ball", "Slow", "Ammo", "Extra Ball", "Rubber"};
 
 bool is_capsule(int code) { return code >= FIRST_CAPSULE && code < FIRST_CAPSULE + int(std::size(CAPSULES)); }
 
@@ -19,7 +21,9 @@ bool is_capsule(int code) { return code >= FIRST_CAPSULE && code < FIRST_CAPSULE
 // strokes. It is drawn into a mask for every size that is needed, so that it is sharp in all of them.
 class Sign {
 public:
-    Sign(int code, int px) : _px(px), _radius(0.34f * float(px)), _stroke(std::round(std::max(1.5f, 0.11f * float(px)) + (px < 28 ? 0.15f : 0))) {   // rather bold where it is small
+    Sign(int code, int px) : _px(px), _radius(0.34f * float(px)) {
+        const float bolder = px < 28 ? 0.15f : 0;  // small ones have to be read too
+        _stroke = std::round(std::max(1.5f, 0.11f * float(px)) + bolder);
         if ((px - int(_stroke)) % 2) _middle = float(px - 1) / 2;   // straight lines fill whole pixels
         _describe(code);
     }
@@ -47,7 +51,8 @@ private:
         float distance(Vec2 p) const {
             if (square) return std::max(std::fabs(p.x - a.x), std::fabs(p.y - a.y));
             const Vec2 way = b - a, from = p - a;
-            const float length = way.x * way.x + way.y * way.y, along = length > 0 ? std::clamp((from.x * way.x + from.y * way.y) / length, 0.f, 1.f) : 0;
+            const float square = way.x * way.x + way.y * way.y;
+            const float along = square > 0 ? std::clamp((from.x * way.x + from.y * way.y) / square, 0.f, 1.f) : 0;
             return (from - way * along).length();
         }
     };
@@ -87,7 +92,8 @@ private:
         case 12: _arrow({0, -1}, {0, 1}); break;
         case 13: _line({{-1, 0.6f}, {-0.5f, -0.6f}, {0, 0.6f}, {0.5f, -0.6f}, {1, 0.6f}}); break;
         case 14:
-            _disc({-0.08f, 0.25f}, 0.72f * _radius), _line({{0.3f, -0.3f}, {0.6f, -0.65f}}, 0.8f), _disc({0.7f, -0.78f}, 0.7f * dot);
+            _disc({-0.08f, 0.25f}, 0.72f * _radius);
+            _line({{0.3f, -0.3f}, {0.6f, -0.65f}}, 0.8f), _disc({0.7f, -0.78f}, 0.7f * dot);
             _parts.back().light = true;
             break;
         case 15:
@@ -96,7 +102,8 @@ private:
         case 16: _arrow({1, 0}, {-1, 0}); break;
         case 17: _bow({0.12f, 0}, 0.9f, -90, 175), _line({{-1.2f, 0.45f}, {-0.78f, 0}, {-0.36f, 0.45f}}, 0.9f); break;
         case 18:                                   // an eye that sees nothing
-            _bow({0, 0.64f}, 1.2f, -148, -32), _bow({0, -0.64f}, 1.2f, 32, 148), _disc({}, 0.28f * _radius), _line({{-0.85f, 0.85f}, {0.85f, -0.85f}}, 0.8f);
+            _bow({0, 0.64f}, 1.2f, -148, -32), _bow({0, -0.64f}, 1.2f, 32, 148);
+            _disc({}, 0.28f * _radius), _line({{-0.85f, 0.85f}, {0.85f, -0.85f}}, 0.8f);
             break;
         case 19:
             for (const float y : {-1.f, 0.f, 1.f}) _line({{-1, y}, {1, y}});
@@ -112,11 +119,13 @@ private:
             for (const float degrees : {35.f, 90.f, 145.f}) _ray(Vec2{0, 0.4f} + at_angle(degrees / 360 * TAU, 0.25f), degrees, 0.4f, 0.6f);
             break;
         case 23:
-            _line({{-1, 0.35f}, {-0.22f, 0.07f}}, 1.3f), _line({{0.22f, -0.07f}, {1, -0.35f}}, 1.3f), _line({{0, -0.9f}, {0, -0.45f}}, 0.6f);
-            _line({{-0.42f, -0.7f}, {-0.55f, -0.35f}}, 0.6f), _line({{0.42f, -0.85f}, {0.5f, -0.75f}}, 0.6f);
+            _line({{-1, 0.35f}, {-0.22f, 0.07f}}, 1.3f), _line({{0.22f, -0.07f}, {1, -0.35f}}, 1.3f);
+            _line({{0, -0.9f}, {0, -0.45f}}, 0.6f), _line({{-0.42f, -0.7f}, {-0.55f, -0.35f}}, 0.6f), _line({{0.42f, -0.85f}, {0.5f, -0.75f}}, 0.6f);
             break;
         case 24: _disc({-0.42f, 0.34f}, 0.36f * _radius), _disc({0.44f, 0.02f}, 0.28f * _radius), _ring({0.02f, -0.5f}, 0.32f, 0.8f); break;
-        case 25: _line({{-0.7f, -0.85f}, {0.7f, -0.85f}, {-0.7f, 0.85f}, {0.7f, 0.85f}, {-0.7f, -0.85f}}, 0.7f), _disc({0, 0.55f}, 0.7f * dot); break;
+        case 25:
+            _line({{-0.7f, -0.85f}, {0.7f, -0.85f}, {-0.7f, 0.85f}, {0.7f, 0.85f}, {-0.7f, -0.85f}}, 0.7f), _disc({0, 0.55f}, 0.7f * dot);
+            break;
         case 26:
             for (const float x : {-0.62f, 0.f, 0.62f}) _line({{x, 0.7f}, {x, -0.25f}}, 1.2f), _line({{x, -0.25f}, {x, -0.8f}}, 0.55f);
             break;
@@ -126,7 +135,7 @@ private:
 
     const int _px;
     const float _radius;
-    float _stroke, _middle = float(_px) / 2;
+    float _stroke = 0, _middle = float(_px) / 2;
     std::vector<Part> _parts;
 };
 

@@ -34,12 +34,14 @@ struct Backdrop {
                 const Vec2 at{r.x + float(column) * wide, r.y + float(head - k) * high};
                 if (at.y > r.bottom() - 0.5f * high) continue;
                 const float fade = a * (1 - float(k) / float(length));
-                sign(at, {wide, high}, int(7 * scatter(31 * column + head - k, int(std::floor(3 * t)) + k)), k ? GREEN.alpha(0.9f * fade) : GREEN.lighter(0.6f).alpha(1.3f * fade));
+                const int shape = int(7 * scatter(31 * column + head - k, int(std::floor(3 * t)) + k));   // another one three times a second
+                sign(at, {wide, high}, shape, k ? GREEN.alpha(0.9f * fade) : GREEN.lighter(0.6f).alpha(1.3f * fade));
             }
         }
     }
     void sign(Vec2 at, Vec2 size, int shape, Color color) const {   // up to four strokes
-        const float stroke = std::max(1.f, 0.14f * size.x), left = 0.25f * size.x, right = 0.75f * size.x, top = 0.15f * size.y, middle = 0.45f * size.y;
+        const float stroke = std::max(1.f, 0.14f * size.x), left = 0.25f * size.x, right = 0.75f * size.x;
+        const float top = 0.15f * size.y, middle = 0.45f * size.y;
         const bool down = shape % 2 == 0, across = shape % 3 != 0;   // they meet without overlapping
         auto bar = [&](float x, float y, float to_x, float to_y) { c.fill({at.x + x, at.y + y, to_x - x, to_y - y}, color); };
         bar(left, top, right, top + stroke);
@@ -61,7 +63,8 @@ struct Backdrop {
         for (int i = 0; i <= ahead; ++i) {
             Vec2 end{r.x - 0.6f * r.w + 2.2f * r.w * float(i) / float(ahead), r.bottom()};
             const Vec2 start{middle + 0.04f * (end.x - middle), horizon};
-            if (const float side = std::clamp(end.x, r.x, r.right()); side != end.x) end = start + (end - start) * ((side - start.x) / (end.x - start.x));
+            const float side = std::clamp(end.x, r.x, r.right());
+            if (side != end.x) end = start + (end - start) * ((side - start.x) / (end.x - start.x));
             line(start, end, PURPLE.alpha(0.8f * a));
         }
     }
@@ -83,8 +86,9 @@ struct Backdrop {
         std::vector<Vec2> upper, lower;
         for (int i = 0; i <= n; ++i) {
             const float x = float(i) / float(n), low = 45 * std::pow(6000.f / 45, x);
-            const float level = std::clamp(3 * (Audio ? Audio->music_band(low, 1.35f * low) : 0), 0.f, 1.f), sway = 0.18f + 0.12f * float(std::sin(2 * t + double(9 * x)));
-            const float height = 0.16f * r.h * std::max(level, sway) * std::sin(x * TAU / 2) * (0.6f + 0.4f * float(std::sin(3.1 * t + double(14 * x))));
+            const float level = std::clamp(3 * (Audio ? Audio->music_band(low, 1.35f * low) : 0), 0.f, 1.f);
+            const float sway = 0.18f + 0.12f * float(std::sin(2 * t + double(9 * x))), wobble = float(std::sin(3.1 * t + double(14 * x)));
+            const float height = 0.16f * r.h * std::max(level, sway) * std::sin(x * TAU / 2) * (0.6f + 0.4f * wobble);
             upper.push_back({r.x + x * r.w, base - height});
             lower.push_back({r.x + x * r.w, base + 0.5f * height});
         }

@@ -1,20 +1,20 @@
 // Draws sheets to look at: fx_sheet FOLDER. garbage.png, finishers.png, arcs.png, backdrops.png, specials.png: each style at
-// several moments.
+// several moments. wells.png: garbage, specials and backdrops in real wells of several themes and skins.
+#include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "net/net.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
 #include "support/scratch_folder.h"
 #include "ui/field/attack_fx.h"
+#include "ui/field/board_view.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/ko_finisher.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/field/well_backdrop.h"
-#include "ui/field/win_confetti.h"
 #include <fstream>
 
 namespace {
@@ -40,7 +40,8 @@ Field stack() {                                    // a field that is about to b
     Random random(3);
     for (int row = 5; row < ROWS; ++row)
         for (int col = 0, gap = random.range(0, COLS - 1); col < COLS; ++col)
-            if (col != gap && random.range(0, 21 - row) < 12) field[size_t(row * COLS + col)] = uint8_t(random.range(0, 40) ? random.range(1, 5) : random.range(6, 21));
+            if (col != gap && random.range(0, 21 - row) < 12)
+                field[size_t(row * COLS + col)] = uint8_t(random.range(0, 40) ? random.range(1, 5) : random.range(6, 21));
     return field;
 }
 void draw_block(Canvas& c, Rect r, int value) {
@@ -50,8 +51,8 @@ void draw_block(Canvas& c, Rect r, int value) {
     c.fill({r.x, r.y, r.w, r.h * 0.45f}, base.alpha(0.7f));
     c.outline(r.grown(-0.5f), base.lighter(0.35f));
 }
-void draw_field(Canvas& c, Vec2 at, float cell, const Field& field) {
-    for (int i = 0; i < COLS * ROWS; ++i)
+void draw_field(Canvas& c, Vec2 at, float cell, const Field& field, int from_row = 0) {
+    for (int i = from_row * COLS; i < COLS * ROWS; ++i)
         if (field[size_t(i)]) draw_block(c, {at + Vec2{float(i % COLS), float(i / COLS)} * cell, {cell - 1, cell - 1}}, field[size_t(i)]);
 }
 
@@ -114,7 +115,8 @@ void draw_arcs(const std::string& path) {
         while (now < 0.75f - moment.seconds - 0.001f) screen.frame(), now += 1 / 60.f;
         for (int row = 0; row < 6; ++row) {
             const Vec2 at{TILE.x * float(column), TILE.y * float(row)};
-            fx.launch(at + Vec2{30, 170}, at + Vec2{420, 150}, PaletteStore::arc_player_color(row % 6 + 1), CosmeticStore::ARCS[row].id, moment.count, moment.identify);
+            const Color color = PaletteStore::arc_player_color(row + 1);
+            fx.launch(at + Vec2{30, 170}, at + Vec2{420, 150}, color, CosmeticStore::ARCS[row].id, moment.count, moment.identify);
         }
     }
     while (now < 0.75f) screen.frame(), now += 1 / 60.f;
@@ -136,8 +138,7 @@ void draw_backdrops(Canvas& c) {
                 if (!Palette->field_bg.empty()) c.picture(load_picture(Palette->field_bg), r, {1, 1, 1, 0.5f});
                 WellBackdrop::draw(c, r, CosmeticStore::WELL_STYLES[i].id, 100.3, cell, lite);
                 c.outline(r, Palette->NEON_CYAN.alpha(0.6f));
-                for (int k = COLS * 18; k < COLS * ROWS; ++k)
-                    if (field[size_t(k)]) draw_block(c, {r.at() + Vec2{float(k % COLS), float(k / COLS)} * cell, {cell - 1, cell - 1}}, field[size_t(k)]);
+                draw_field(c, r.at(), cell, field, 18);
                 x += r.w + 10;
             }
         y += 18 * ROWS + 28;
@@ -166,6 +167,40 @@ void draw_specials(Canvas& c) {
     }
     for (int code = 22; code <= 29; ++code) SpecialIcons::draw_capsule(c, {60 + float(code - 22) * 50, 560}, 26, code);
 }
+
+void draw_wells(const std::string& path) {         // every row but the upper ones is garbage of another style
+    constexpr struct { const char *theme, *skin, *backdrop; } WELLS[] = {{"Synthwave", "default", "synthwave"}, {"Emerald", "glass", "matrix"},
+        {"Ukiyo-e", "paper", "none"}, {"Classic", "default", "starfield"}, {"Cosmos", "crystal", "starfield"}, {"Retro", "default", "soundwave"},
+        {"Paper", "rounded", "soundwave"}, {"Crimson", "magma", "none"}};
+    constexpr Vec2 SIZE{360, 620};
+    constexpr int LINE = 4;
+    Pixels all(int(SIZE.x) * LINE, int(SIZE.y) * 2);
+    for (int i = 0; i < int(std::size(WELLS)); ++i) {
+        Palette->apply_theme(WELLS[i].theme);
+        Settings->cos_block = WELLS[i].skin;
+        Settings->cos_well = WELLS[i].backdrop;
+        Sheet screen(SIZE);
+        Game.start();
+        Game->start_local_game();
+        screen.advance_ms(3000);
+        Game->field = stack();
+        for (int cell = COLS * 9; cell < COLS * ROWS; ++cell) {
+            const int row = cell / COLS - 9;
+            Game->garbage[size_t(cell)] = uint8_t(!Game->field[size_t(cell)] ? 0 : row < 3 ? 1 : row < 7 ? row - 1 : 94 + row);
+        }
+        scene.root().add<Panel>(Box{.fill = Palette->BG_DEEP});
+        scene.root().add<BoardView>();
+        screen.advance_ms(700);
+        const Pixels well = screen.picture();
+        const int left = i % LINE * well.width, top = i / LINE * well.height;
+        for (int y = 0; y < well.height; ++y)
+            for (int x = 0; x < well.width; ++x) all.set(left + x, top + y, well.at(x, y));
+        scene.root().clear();
+        screen.frame();
+        Game.stop();
+    }
+    std::ofstream(path, std::ios::binary) << encode_png(all);
+}
 }   // namespace
 
 int main(int count, char** arguments) {
@@ -175,6 +210,7 @@ int main(int count, char** arguments) {
     Palette.start();
     I18n.start();
     Cosmetics.start();
+    Audio.start();
     Net.start();
     draw_sheet({1280, 610}, folder + "/garbage.png", draw_garbage);
     draw_sheet({1330, 1590}, folder + "/finishers.png", [](Canvas& c) { draw_finishers(c, 13, {0.04f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.5f, 1.7f}); });
@@ -182,7 +218,9 @@ int main(int count, char** arguments) {
     draw_arcs(folder + "/arcs.png");
     draw_sheet({1430, 1290}, folder + "/backdrops.png", draw_backdrops);
     draw_sheet({1240, 600}, folder + "/specials.png", draw_specials);
+    draw_wells(folder + "/wells.png");
     Net.stop();
+    Audio.stop();
     Cosmetics.stop();
     I18n.stop();
     Palette.stop();
