@@ -144,9 +144,11 @@ struct Show {                                      // one moment of a finisher o
             const float left = corner.x + (cell - wide) / 2, top = corner.y + 7 * tt * tt * cell, floor = field.bottom() - wide / 2;
             if (top >= floor) continue;
             const float height = std::min(cell * (0.9f + std::min(3.2f * tt, 3.f)), floor - top);
-            const Color glow = p.color.mix(HOT, heat).lighter(0.2f * heat).alpha(fade);
-            c.fill({left, top, wide, height}, glow);
-            c.disc({left + wide / 2, top + height}, wide / 2, glow);
+            auto glow = [&](float heat) { return p.color.mix(HOT, heat).lighter(0.2f * heat).alpha(fade); };
+            const Color above = glow(heat * heat), below = glow(std::min(1.f, 2 * heat));   // the drip is hotter than what it hangs from
+            const Vec2 body[] = {{left, top}, {left + wide, top}, {left + wide, top + height}, {left, top + height}};
+            c.disc({left + wide / 2, top + height}, wide / 2, below);
+            c.polygon(body, std::array{above, above, below, below});
             const Color core{1, 0.95f, 0.6f, 0.5f * fade * heat}, rim = core.alpha(0);
             const float middle = left + wide / 2, bottom = top + height;
             for (const float side : {left, left + wide}) {
