@@ -83,7 +83,7 @@ bool BlockBot::_place_next() {
     }
 
     Skill now = skill;
-    if (pounced) now.look_beam = 0;
+    if (pounced || !mutant.empty()) now.look_beam = 0;
     if (_overclocked()) {
         now.mistake = std::max(now.mistake, OC_MISS);
         now.fumble_pool = std::max(now.fumble_pool, OC_TOPK);

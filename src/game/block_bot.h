@@ -33,7 +33,7 @@ public:
     int lines = 0;
     double drop_interval;                                    // seconds a placement
     double fire_cd = 1.5;                                    // seconds until the next decision about specials
-    bool specials_enabled = true;                            // without them it builds for four rows at once
+    bool specials_enabled = true;                            // without them it values boards differently, and clears earn none
     bool boss = false;
     int difficulty;                                          // 1 to 5; apply_difficulty() brings it to bear
     Skill skill;

@@ -101,6 +101,7 @@ std::optional<BlockBot::Placement> BlockBot::_choose(const Shapes& shapes, const
     auto candidates = all_placements(now, shapes, specials_enabled);
     if (candidates.empty()) return {};
 
+    // What buries nothing more than now comes before everything else.
     const auto buries = [cover = now.cover()](const Candidate& candidate) { return candidate.after.cover() > cover; };
     if (!std::all_of(candidates.begin(), candidates.end(), buries)) std::erase_if(candidates, buries);
     best_first(candidates);

@@ -42,8 +42,7 @@ void GameRules::_setup_bots(int count) {
     clear_opponents();
     solo_bots = count;
     for (int slot = 2; slot < 2 + count; ++slot) {
-        const auto random = round_seed ? Random(uint64_t(round_seed) << 3 | uint64_t(slot)) : Random();
-        const auto bot = std::make_shared<BlockBot>(slot, Settings->bot_difficulty, Settings->bot_speed, random);
+        const auto bot = std::make_shared<BlockBot>(slot, Settings->bot_difficulty, Settings->bot_speed, _bot_random(slot));
         bot->specials_enabled = solo_specials;
         bot->boss = slot == 2 && Settings->bot_difficulty >= 5;
         bots.push_back(bot);
@@ -52,6 +51,8 @@ void GameRules::_setup_bots(int count) {
         opp_added.emit(slot);
     }
 }
+
+Random GameRules::_bot_random(int slot) const { return round_seed ? Random(uint64_t(round_seed) << 3 | uint64_t(slot)) : Random(); }
 
 std::shared_ptr<BlockBot> GameRules::bot_for_slot(int slot) const {
     for (auto& bot : bots)

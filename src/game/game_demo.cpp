@@ -11,7 +11,7 @@ constexpr int AP_FIRST_MS = 500, AP_INTERVAL_MS = 360, SHOWCASE_MS = 120;
 
 void GameRules::start_attract(int num_bots) {
     attract_mode = true;
-    _ap_bot = std::make_unique<BlockBot>();
+    _ap_bot = std::make_unique<BlockBot>(1, 3, 3, _bot_random(1));
     _ap_bot->skill.mistake = 0;
     _ap_next_ms = now_ms() + AP_FIRST_MS;
     if (!game_ended.is_connected(this)) game_ended.connect(this, &GameRules::_attract_again);   // it may also win
