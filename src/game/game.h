@@ -532,7 +532,7 @@ private:
     void _step_balls(float seconds), _step_caps(float seconds), _step_bullets(float seconds);
     bool _move_ball(Ball&, float seconds);
     void _push_out_of_piece(Ball&) const, _deflect(Ball&) const;
-    bool _piece_covers(int cx, int cy) const, _ball_solid(int cx, int cy) const, _ball_break(int cx, int cy), _spend_pierce();
+    bool _piece_covers(int cx, int cy) const, _ball_solid(int cx, int cy) const, _ball_break(int cx, int cy), _pierces(int cx, int cy);
     int _draw_capsule(), _lowest_piece_row(int col) const, _filled_cells() const;
     std::map<int, Cells> _seam_parts() const;                // the piece's cells by lap round the field
 
@@ -598,6 +598,7 @@ private:
 
     int64_t _ball_log_ms = 0, _ball_grace_ms = 0, _slow_until_ms = 0, _rubber_until_ms = 0;
     int _ball_grace_locks = 0, _pierce_left = 0;
+    std::vector<int> _pierced;                               // cells that a ball is passing through, each paid for once
     bool _torn = false;
 
     bool _assist_dirty = false, _assist_dismissed = false;

@@ -10,7 +10,7 @@ static Counter step_time("game_step");
 void GameRules::step(float seconds) {
     const Timed timed(step_time);
     const int64_t now = now_ms();
-    if (paused) {                                            // the piece goes on from where it stood
+    if (paused && !episode_held()) {                         // the piece goes on from where it stood; the end of a hold sees to it as well
         _moved_down_ms += now - _last_step_ms;
         _dropped_ms += now - _last_step_ms;
     }

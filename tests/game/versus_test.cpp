@@ -1,0 +1,101 @@
+#include "game_fixture.h"
+
+namespace {
+
+struct Referee : VsReferee, TrainingReferee {
+    std::string log;
+    void on_clear(int, int lines) override { log += "clear" + std::to_string(lines) + " "; }
+    void on_knockdown(int) override { log += "down "; }
+    void on_taunt(int) override { log += "taunt "; }
+    void on_super(int) override { log += "super "; }
+    void player_sent(int) override {}
+    void tick_bot(BlockBot&, double) override {}
+    void bot_topped(BlockBot&) override {}
+};
+
+struct VersusTest : GameTest {
+    Referee referee;
+    VersusTest() {
+        Game->start_local_game(0, false);
+        Game->local_vs = &referee;
+        Net->local_vs = &referee;
+        Net->vs_taunts_ok = true;
+        Game->tut_no_gravity = true;
+    }
+    void clear_rows(int count) {
+        Game->field = board(Board(size_t(count), "222222.22222"));
+        const Cells* upright = nullptr;
+        int rot = 0;
+        for (; !upright; ++rot)
+            if (Pieces::cells(6, rot)[0].x == Pieces::cells(6, rot)[3].x) upright = &Pieces::cells(6, rot);
+        drop(6, rot - 1, 7 - (*upright)[0].x);
+    }
+};
+
+}
+
+TEST_F(VersusTest, AKnockdownWipesTheBoardAndPlayGoesOn) {
+    Game->inventory = {9};
+    Game->vs_meter = 0.5f;
+    const int pieces = Game->pieces_dropped;
+    Game->field.fill(GameRules::CONCRETE);
+    Game->active = {};
+    steps(2);                                                // the next piece has no room
+    EXPECT_EQ(referee.log, "down ");
+    EXPECT_FALSE(Game->dead);
+    EXPECT_EQ(Game->field, Field{});
+    EXPECT_NE(Game->active.type, 0);
+    EXPECT_EQ(Game->pieces_dropped, pieces + 1);
+    EXPECT_EQ(Game->inventory, std::vector<int>{9});
+    EXPECT_EQ(Game->vs_meter, 0.5f);
+}
+
+TEST_F(VersusTest, ClearsFillTheMeterAndASuperEmptiesIt) {
+    clear_rows(1);
+    EXPECT_NEAR(Game->vs_meter, 0.085, 1e-5);
+    clear_rows(2);
+    EXPECT_NEAR(Game->vs_meter, 0.085 + 0.17 * 1.12, 1e-5);
+    EXPECT_FALSE(Game->vs_fire_super());
+    clear_rows(4);
+    EXPECT_EQ(Game->vs_meter, 1);
+    EXPECT_TRUE(Game->vs_taunt());
+    EXPECT_FALSE(Game->vs_fire_super()) << "while a taunt runs";
+    advance_ms(1900);
+    EXPECT_TRUE(Game->vs_fire_super());
+    EXPECT_FALSE(Game->vs_taunt()) << "15 s after the last one";
+    EXPECT_EQ(referee.log, "clear1 clear2 clear4 taunt super ");
+}
+
+TEST_F(VersusTest, RoundsWipeAndPausesHoldTheBoard) {
+    Game->field = board({"2.2.2.2.2.2."});
+    Net->vs_state.emit(1);
+    Game->vs_intermission(false);
+    EXPECT_FALSE(Game->playing);
+    Net->vs_state.emit(1);
+    EXPECT_FALSE(Game->playing) << "the same number again";
+    Net->vs_state.emit(2);
+    EXPECT_TRUE(Game->playing);
+    EXPECT_EQ(rows_of(Game->field), Board{"2.2.2.2.2.2."});
+    Game->vs_intermission();
+    EXPECT_EQ(Game->field, Field{});
+    Net->vs_state.emit(3);
+    EXPECT_TRUE(Game->playing);
+    EXPECT_NE(Game->active.type, 0);
+}
+
+TEST_F(VersusTest, Tricks) {
+    Net->our_slot = 1;
+    Net->vs_fx.emit("pounce", 1, 5000);
+    for (int i = 0; i < 40; ++i) {
+        for (int type = 1; type <= 7; ++type) EXPECT_NE(Game->vs_preview_type(type, i % 3), type);
+        advance_ms(100);
+    }
+    Net->vs_fx.emit("crosswind", 2, 5000);
+    EXPECT_FALSE(Game->vs_fx_active("crosswind")) << "meant for another seat";
+    Net->vs_fx.emit("crosswind", 1, 2000);
+    put(7, 0, 1, 5);
+    while (Game->move(-1)) {}
+    const int col = Game->active.col;
+    advance_ms(700);
+    EXPECT_EQ(Game->active.col, col + 1) << "away from the wall, whatever was drawn";
+}
