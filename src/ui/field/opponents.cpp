@@ -3,6 +3,7 @@
 #include "core/cosmetics.h"
 #include "core/device.h"
 #include "core/i18n.h"
+#include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/window.h"
@@ -53,6 +54,7 @@ void Opponents::_connect() {
     Net->player_joined.connect(this, redraws);
     Net->flair_changed.connect(this, redraws);
     Palette->theme_changed.connect(this, redraws);
+    shown_changed.connect(this, redraws);          // the mode may be another one by now
 }
 
 void Opponents::_clear_round() {
@@ -188,10 +190,10 @@ OpponentField::Content Opponents::_content(int slot, const FieldPlace& place) co
 void Opponents::_place_title(int slot, Seat& seat, bool duel) {
     constexpr float DUEL_HEIGHT = 24, DUEL_REACH = 6;
     const Rect field = seat.place.field;
-    const float top = seat.place.area.y, touch = Device::mobile() ? std::clamp(window.dpi() / 408, 1.f, 1.3f) : 1;
+    const float top = seat.place.area.y, reach = duel ? DUEL_REACH : std::max(FieldPlace::LINE_GAP, seat.place.band.x), height = duel ? DUEL_HEIGHT : FieldPlace::TITLE;
+    const float touch = Device::mobile() ? std::clamp(window.dpi() / 408, 1.f, 1.3f) : 1;
     const float size = Net->raid_active ? std::round((slot == BOSS ? 16 : 13) * touch) : duel ? 16 : 18;
-    seat.title->set_rect(duel ? Rect(field.x - DUEL_REACH, top + FieldPlace::TITLE - DUEL_HEIGHT, field.w + 2 * DUEL_REACH, DUEL_HEIGHT)
-                              : Rect(field.x, top, field.w, FieldPlace::TITLE));
+    seat.title->set_rect({field.x - reach, top + FieldPlace::TITLE - height, field.w + 2 * reach, height});
     seat.title->set_text(_title(slot));
     seat.title->set_look(_title_look(slot, size));
 }
@@ -209,10 +211,10 @@ std::string Opponents::_title(int slot) const {
 
 Look Opponents::_title_look(int slot, float size) const {
     const bool square = Palette->chrome == "winxp" || Palette->current_theme == "Retro";
-    const Color ink{0.05f, 0.02f, 0.1f};
-    Box rest{.fill = Palette->player_accent(slot).alpha(0.9f), .radius = square ? 0.f : 6.f, .inner = {8, 0, 6, 0}}, lit = rest;
+    const Color accent = Palette->player_accent(slot), dark{0.05f, 0.02f, 0.1f}, light{0.97f, 0.95f, 1};
+    Box rest{.fill = accent.alpha(0.9f), .radius = square ? 0.f : 6.f, .inner = {8, 0, 6, 0}}, lit = rest;
     lit.fill = {1, 1, 1, 0.95f};
-    return {.normal = {rest, ink}, .hover = {lit, ink}, .pressed = {lit, ink}, .ink = {.size = size, .font = I18n->title_font(600)}};
+    return {.normal = {rest, contrast(dark, accent) >= 4 ? dark : light}, .hover = {lit, dark}, .pressed = {lit, dark}, .ink = {.size = size, .font = I18n->title_font(600)}};
 }
 
 // ---- One field alone, by double click ----
@@ -280,11 +282,10 @@ float Opponents::versus_field_left() const {
 }
 float Opponents::versus_field_outer_left() const {
     if (_seats.empty()) return versus_field_left();
-    constexpr float LINE = 0.75f;                  // half of the outline of a field without a frame
     float left = size().x;
     for (auto& [slot, area] : _layout().areas()) {
         const FieldPlace place(area, _frame_k());
-        left = std::min(left, place.field.x - (place.band.x > 0 ? place.band.x : LINE));
+        left = std::min(left, place.field.x - (place.band.x > 0 ? place.band.x : FieldPlace::LINE_GAP));
     }
     return rect_in(scene.root()).x + left;
 }

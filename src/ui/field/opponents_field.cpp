@@ -5,6 +5,7 @@
 #include "ui/field/cell_painter.h"
 #include "ui/field/fx_shapes.h"
 #include "ui/field/garbage_brand.h"
+#include "ui/field/opponents_layout.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/field/well_backdrop.h"
@@ -45,7 +46,7 @@ void OpponentField::draw(Canvas& c) {
 
 void OpponentField::_draw_ground(Canvas& c, Rect field) const {
     if (_content.band.x > 0) c.fill(field.grown(0.02f * std::max(field.w, field.h)), PLATE);
-    c.fill(field, PLATE.alpha(0.85f));
+    else c.box(field.grown(FieldPlace::LINE_GAP), {.fill = PLATE.alpha(0.85f), .radius = _radius()});
     if (const Picture picture = Palette->field_bg.empty() ? Picture() : load_picture(Palette->field_bg)) {
         c.fill(field, {0, 0, 0});
         c.picture(picture, field);
@@ -59,6 +60,8 @@ void OpponentField::_draw_ground(Canvas& c, Rect field) const {
     }
 }
 
+float OpponentField::_radius() const { return Palette->block_style == "bevel" ? 0 : 4; }   // themes of old games have no soft edges
+
 void OpponentField::_draw_frame(Canvas& c, Rect field) const {
     const Color accent = Palette->player_accent(_content.slot);
     if (const Vec2 band = _content.band; band.x > 0) {
@@ -71,7 +74,7 @@ void OpponentField::_draw_frame(Canvas& c, Rect field) const {
             Cosmetics->marquee_still = false;
         }
         c.set_filter(before);
-    } else c.outline(field, accent.alpha(0.6f), 1.5f);
+    } else c.box(field.grown(FieldPlace::LINE_GAP), {.edge = accent.alpha(0.8f), .glow = accent.alpha(0.22f), .radius = _radius(), .border = 1.5f, .glow_size = _radius() * 2});
     if (!_content.boss) return;
     c.outline(field.grown(2), BOSS_RED.alpha(0.9f), 3);
     c.outline(field.grown(5), BOSS_RED.alpha(0.35f), 2);
@@ -123,5 +126,5 @@ void OpponentField::_draw_balls(Canvas& c) const {
 
 void OpponentField::_draw_hit(Canvas& c, Rect field) const {
     c.fill(field, {1, 0.4f, 0.3f, 0.35f * _hit});
-    ring(c, field.center(), (1 - _hit) * field.w * 0.7f, {1, 0.6f, 0.4f, 0.8f * _hit}, std::max(2.f, 5 * _hit), 40);
+    ring(c, field.center(), (1 - _hit) * field.w * 0.7f, {1, 0.6f, 0.4f, 0.8f * _hit}, std::max(2.f, 5 * _hit));
 }

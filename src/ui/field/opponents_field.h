@@ -42,6 +42,7 @@ protected:
 
 private:
     void _draw_ground(Canvas&, Rect field) const, _draw_frame(Canvas&, Rect field) const, _draw_cells(Canvas&) const;
+    float _radius() const;                         // of the line around it
     void _draw_balls(Canvas&) const, _draw_hit(Canvas&, Rect field) const;
 
     Content _content;

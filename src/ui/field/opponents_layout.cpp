@@ -10,8 +10,8 @@ static constexpr float GAP = 8, NAME_ROW = 18, LEAST_CELL = 2, FRAME_DOWN = floa
 FieldPlace::FieldPlace(Rect area, float k) : area(area) {
     const Rect inner{area.x, area.y + HEAD, area.w, std::max(0.f, area.h - HEAD)};
     if (k <= 0) {
-        cell = std::min(inner.w / W, inner.h / H);
-        field = {inner.at(), {W * cell, H * cell}};
+        cell = std::min(std::max(0.f, inner.w - 2 * LINE_GAP) / W, inner.h / H);
+        field = {{inner.x + (inner.w - W * cell) / 2, inner.y}, {W * cell, H * cell}};
         return;
     }
     cell = std::min(inner.w / (W * (1 + 2 * k)), std::max(0.f, inner.h - FRAME_GAP) / (H * (1 + 2 * k * FRAME_DOWN)));
@@ -57,9 +57,10 @@ void FieldsLayout::_place_grid(std::map<int, Rect>& out) const {
 
 // As large as the own well, at the right edge.
 Rect FieldsLayout::_duel_area() const {
-    const float across = W * (1 + 2 * frame_k), down = H * (1 + 2 * frame_k * FRAME_DOWN), head = FieldPlace::HEAD + (frame_k > 0 ? FieldPlace::FRAME_GAP : 0);
-    const float cell = std::max(LEAST_CELL, std::min({most_cell, room.x / across, (room.y - head) / down}));
-    const Vec2 area{cell * across, head + cell * down};
+    const float across = W * (1 + 2 * frame_k), down = H * (1 + 2 * frame_k * FRAME_DOWN);
+    const float head = FieldPlace::HEAD + (frame_k > 0 ? FieldPlace::FRAME_GAP : 0), sides = frame_k > 0 ? 0 : 2 * FieldPlace::LINE_GAP;
+    const float cell = std::max(LEAST_CELL, std::min({most_cell, (room.x - sides) / across, (room.y - head) / down}));
+    const Vec2 area{sides + cell * across, head + cell * down};
     return {{room.x - area.x, std::max(0.f, (room.y - area.y) / 2)}, area};
 }
 

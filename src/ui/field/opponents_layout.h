@@ -7,7 +7,8 @@
 
 // The parts of an area. Drawing, marks and questions all ask here.
 struct FieldPlace {
-    static constexpr float TITLE = 30, HEAD = 32, FRAME_GAP = 4;   // head: the title and the room below it
+    static constexpr float TITLE = 26, HEAD = 32, FRAME_GAP = 4;   // head: the title and the room below it
+    static constexpr float LINE_GAP = 3;           // between the cells and the line around them, where no frame goes round
 
     Rect area{}, field{};                          // field: the cells alone
     float cell = 0;

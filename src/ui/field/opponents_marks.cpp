@@ -68,8 +68,7 @@ void Opponents::_draw_marks(Canvas& c) {
 // The higher the stack, the brighter and the faster it pulses.
 void Opponents::_draw_danger(Canvas& c, Rect field, float danger) const {
     const float pulse = 0.5f + 0.5f * std::sin(_danger_t * (3 + 4 * danger)), light = (0.55f + 0.45f * danger) * (0.6f + 0.4f * pulse);
-    for (int i = 0; i < 5; ++i) c.outline(field.grown(4 + 3 * float(i)), DANGER.alpha(light * (0.75f - 0.14f * float(i))), 3);
-    c.outline(field.grown(1.5f), {1, 0.55f, 0.55f, std::min(1.f, 0.35f + light)}, 3);
+    c.box(field.grown(3), {.edge = {1, 0.55f, 0.55f, std::min(1.f, 0.35f + light)}, .glow = DANGER.alpha(light), .radius = 3, .border = 3, .glow_size = 12});
     const Vec2 corners[] = {field.at(), {field.right(), field.y}, {field.right(), field.bottom()}, {field.x, field.bottom()}};
     const Color top = DANGER.alpha(0.5f * light), bottom = DANGER.alpha(0.16f * light), colors[] = {top, top, bottom, bottom};
     c.polygon(corners, colors);
@@ -86,7 +85,7 @@ void Opponents::_draw_target(Canvas& c, const FieldPlace& place) const {
         c.line(corner, corner + Vec2{way.x * arm, 0}, yellow, 4);
         c.line(corner, corner + Vec2{0, way.y * arm}, yellow, 4);
     }
-    c.text({field.center().x, field.y + 20}, tr("▼ TARGET"), {.size = 16, .color = yellow, .shadow = SHADOW.alpha(0.8f)}, Align::center);
+    c.text({field.center().x, field.y + 20}, tr("▼ TARGET"), {.size = 16, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.8f)}, Align::center);
 }
 
 void Opponents::_draw_reticle(Canvas& c) const {
@@ -94,8 +93,8 @@ void Opponents::_draw_reticle(Canvas& c) const {
     const Vec2 at = *_reticle;
     const Color yellow = Palette->NEON_YELLOW, white;
     const float pulse = 0.6f + 0.4f * std::sin(6 * _pulse);
-    ring(c, at, 14, yellow.alpha(0.9f * pulse), 2, 28);
-    ring(c, at, 7, white.alpha(0.6f * pulse), 1.5f, 20);
+    ring(c, at, 14, yellow.alpha(0.9f * pulse), 2);
+    ring(c, at, 7, white.alpha(0.6f * pulse), 1.5f);
     for (const Vec2 way : {Vec2{1, 0}, Vec2{-1, 0}, Vec2{0, 1}, Vec2{0, -1}}) c.line(at + way * 10, at + way * 20, yellow.alpha(0.95f), 2);
     c.disc(at, 2, white.alpha(pulse));
 }
@@ -113,11 +112,14 @@ void Opponents::_draw_boss_hits(Canvas& c, Rect field) const {
         c.fill(field, _boss_flash_col.alpha(0.26f * flash));
         c.outline(field.grown(3), _boss_flash_col.alpha(0.85f * flash), 3);
     }
-    for (size_t i = 0; i < _boss_pops.size(); ++i) {
+    float free_to = field.bottom();                // the newest is the lowest; it pushes the others up
+    for (size_t i = _boss_pops.size(); i-- > 0;) {
         const Pop& pop = _boss_pops[i];
-        const float age = std::clamp(pop.t / POP_DUR, 0.f, 1.f), alpha = 1 - age * age;
-        c.text({field.center().x, field.y + 0.34f * field.h - 46 * age + 3 * float(i)}, pop.text,
-            {.size = pop.big ? 26.f : 20.f, .color = pop.color.alpha(alpha), .font = I18n->ui_font(), .shadow = SHADOW.alpha(0.85f * alpha), .shadow_shift = {1.5f, 1.5f}}, Align::center);
+        const float age = std::clamp(pop.t / POP_DUR, 0.f, 1.f), alpha = 1 - age * age, size = pop.big ? 26 : 20;
+        const float y = std::min(free_to, field.y + 0.34f * field.h - 46 * age);
+        c.text({field.center().x, y}, pop.text,
+            {.size = size, .color = pop.color.alpha(alpha), .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f * alpha), .shadow_shift = {1.5f, 1.5f}}, Align::center);
+        free_to = y - size;
     }
 }
 
@@ -127,7 +129,7 @@ void Opponents::_draw_dying(Canvas& c, const Dying& dying) {
     const Color bright = dying.color.mix({1, 1, 1}, 0.55f);
     if (collapse < 1) c.fill(Rect(r.center() - r.size() * ((1 - collapse) / 2), r.size() * (1 - collapse)), bright.alpha(0.55f * (1 - collapse)));
     if (flash > 0) c.fill(r, {1, 1, 1, 0.6f * flash});
-    ring(c, r.center(), (1 - rest * rest) * r.size().length() / 2 * 1.35f, bright.alpha(0.85f * rest), std::max(2.f, 7 * rest), 48);
+    ring(c, r.center(), (1 - rest * rest) * r.size().length() / 2 * 1.35f, bright.alpha(0.85f * rest), std::max(2.f, 7 * rest));
     for (const auto& part : dying.parts) {
         const float left = 1 - std::clamp(part.life / part.max, 0.f, 1.f);
         if (left > 0) loose_block(c, part.pos, part.size * (0.5f + 0.5f * left) / 2, 0, bright.alpha(left));

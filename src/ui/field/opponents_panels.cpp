@@ -7,7 +7,7 @@
 #include "game/game.h"
 
 namespace {
-constexpr float LEFT = 12, SCORE_SIZE = 24;
+constexpr float LEFT = 20, SCORE_SIZE = 24;
 constexpr size_t MOST_SCORES = 10;
 constexpr Color SUBMITTED{0.36f, 1, 0.62f};
 
@@ -26,7 +26,12 @@ struct ScorePanel {
     const SoloMode* mode = GameRules::find_solo_mode(Game->solo_mode);
 
     void line(float y, std::string_view text, float size, Color color, float right = LEFT) const {
-        c.text({LEFT, y}, text, {.size = size, .color = color}, Align::start, room.x - LEFT - right);
+        const Font font = size >= 26 ? I18n->title_font(700) : Font();
+        c.text({LEFT, y}, text, {.size = size, .color = color, .font = font}, Align::start, room.x - LEFT - right);
+    }
+    void title(const std::string& text) const {
+        line(36, text, 28, title_color());
+        c.fill({LEFT, 46, room.x - 2 * LEFT, 1}, title_color().alpha(0.4f));
     }
 
     void draw() const {
@@ -39,7 +44,7 @@ struct ScorePanel {
     }
 
     void scores() const {
-        line(36, fmt("%s — BEST", mode ? mode->label : "SOLO"), 28, title_color());
+        title(fmt("%s — BEST", mode ? mode->label : "SOLO"));
         float y = 78;
         if (Game->solo_mode == "map" && !Game->map_name.empty()) {
             line(y, fmt("“%s”  by %s", Game->map_name, Game->map_designer), 18, Palette->NEON_CYAN);
@@ -68,14 +73,14 @@ struct ScorePanel {
             const bool lit = ours && entries[i].value == Game->score;
             ours = ours && !lit;
             const Ink ink{.size = SCORE_SIZE, .color = lit ? Palette->NEON_CYAN : Palette->TEXT_BRIGHT, .font = mono};
-            c.text({LEFT, y}, fmt("%2d. %s", int(i) + 1, entries[i].name), ink, Align::start, room.x - column - 18);
-            c.text({room.x - column - 8, y}, entries[i].score, ink, Align::end, column);
+            c.text({LEFT, y}, fmt("%2d. %s", int(i) + 1, entries[i].name), ink, Align::start, room.x - column - 2 * LEFT - 10);
+            c.text({room.x - column - LEFT, y}, entries[i].score, ink, Align::end, column);
         }
     }
 
     void daily() const {
         const DayRecord today = Game->daily_meta();
-        line(36, "DAILY — TODAY", 28, title_color());
+        title("DAILY — TODAY");
         line(78, today.puzzle["name"].text(), 22, Palette->NEON_CYAN);
         float y = 110;
         if (const std::string progress = Game->daily_hud(); !progress.empty()) {
@@ -86,8 +91,8 @@ struct ScorePanel {
         const int sent = Settings->daily_submit_day == today.day ? Settings->daily_submit_score : 0;
         const auto points = [&](const char* name, int value, Color color) {
             if (value <= 0) return;
-            line(y, name, 22, Palette->TEXT_DIM, 148);
-            c.text({room.x - 132, y}, fmt("%d pts", value), {.size = 22, .color = color}, Align::end, 124);
+            line(y, name, 22, Palette->TEXT_DIM, LEFT + 140);
+            c.text({room.x - LEFT - 124, y}, fmt("%d pts", value), {.size = 22, .color = color}, Align::end, 124);
             y += 34;
         };
         points("Best today", best, Palette->TEXT_BRIGHT);

@@ -26,7 +26,11 @@ void Opponents::_step_content(float seconds) {
         seat.field->balls = balls == replayed.balls.end() ? nullptr : &balls->second;
         if (seat.field->balls) seat.field->redraw();
     }
-    if (!_shows_fields() && Game->playing && std::exchange(_panel_news, score_panel_news()) != _panel_news) redraw();
+    if (_shows_fields() || !Game->playing) return;
+    if (std::string news = score_panel_news(); news != _panel_news) {
+        _panel_news = std::move(news);
+        redraw();
+    }
 }
 
 static Vec2 shake(float reach) {                   // on whole pixels, or the field would blur

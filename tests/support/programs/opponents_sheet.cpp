@@ -128,14 +128,33 @@ const std::vector<std::pair<std::string, std::function<void(PlayRoom&)>>> PICTUR
          for (int slot = 2; slot <= 5; ++slot) Net->flair[slot].well = slot - 1;
          t.build();
      }},
-    {"scores", [](PlayRoom& t) { Game->solo_mode = "marathon"; t.build(); }},
-    {"daily", [](PlayRoom& t) { Game->solo_mode = "daily"; t.build(); }},
+    {"scores", [](PlayRoom& t) {
+         List scores{Value(91250)};
+         for (int i = 0; i < 9; ++i) scores.push_back(Map{{"name", PlayRoom::NAMES[i % 6]}, {"score", 84000 - i * 7300}});
+         Settings->mode_scores.set("marathon", scores);
+         Game->solo_mode = "marathon";
+         Game->score = 69400;
+         t.build();
+     }},
+    {"daily", [](PlayRoom& t) {
+         Settings->daily_local_best_day = Settings->daily_submit_day = Game->daily_meta().day;
+         Settings->daily_local_best = 2310, Settings->daily_submit_score = 1980;
+         Game->solo_mode = "daily";
+         t.build();
+     }},
     {"god", [](PlayRoom& t) {
          Game->solo_mode = "zodiac";
          t.build();
-         t.view->set_story_god(load_picture("assets/zodiac/gods/aries.jpg"), {}, Palette->NEON_ORANGE);
+         t.view->set_story_god(load_picture("assets/images/zodiac/aries.jpg"), load_picture("assets/images/zodiac/aries_roar.jpg"), Palette->NEON_ORANGE);
          Game->story_progress.emit(0.6f);
          t.frames(2);
+     }},
+    {"rage", [](PlayRoom& t) {
+         Game->solo_mode = "zodiac";
+         t.build();
+         t.view->set_story_god(load_picture("assets/images/zodiac/leo.jpg"), load_picture("assets/images/zodiac/leo_roar.jpg"), Palette->NEON_YELLOW);
+         t.view->story_god_rage();
+         t.frames(15);
      }},
 };
 }   // namespace
@@ -171,6 +190,16 @@ int main(int count, char** arguments) {
         room.seat({2, 3, 4, 5, 6});
         room.build();
         room.save(folder + "frame_" + frame + ".png");
+    }
+    for (const Vec2 pixels : {Vec2{2340, 1080}, Vec2{1024, 768}, Vec2{2560, 1080}}) {
+        if (!only.empty() && only != "windows") continue;
+        PlayRoom room("Synthwave", pixels);
+        room.screen.set_phone(pixels.x == 2340);
+        Net->raid_active = pixels.x == 2340;
+        room.seat({2, 3, 4, 5, 6});
+        if (Net->raid_active) room.seat({7});
+        room.build();
+        room.save(folder + fmt("window_%d.png", pixels.x));
     }
     Net.stop();
     Audio->shutdown();
