@@ -28,11 +28,11 @@ protected:
 };
 
 TEST_F(Maps, AMapBringsItsRules) {
-    start({{"name", "Test"}, {"designer", "Ann"}, {"field", List{"0", "", "12345a6A!0000999", "x1"}}, {"block", List{3, 4, 7, 2, 5, 1, 6}},
+    List rows(20, "");
+    rows.insert(rows.end(), {"12345a6A!0000999", "x1", "222222222222"});   // the last is one too many
+    start({{"name", "Test"}, {"designer", "Ann"}, {"field", rows}, {"block", List{3, 4, 7, 2, 5, 1, 6}},
            {"rules", List{0, 5, 3, 0, 0, 0, 2}}, {"sd", List{60, 2, 15}}});
-    EXPECT_EQ(rows_of(Game->field)[0], "12345a......");
-    EXPECT_EQ(Game->field[36], 0);
-    EXPECT_EQ(Game->field[37], 1);
+    EXPECT_EQ(rows_of(Game->field), (Board{"12345a......", ".1.........."}));
     EXPECT_EQ(Game->piece_weights, (std::array<int, 8>{0, 1, 2, 3, 4, 5, 6, 7}));
     EXPECT_TRUE(!Game->classic && Game->lines_per_level == 5 && Game->level_inc == 3 && Game->inventory_cap == 1);
     EXPECT_EQ(Game->map_name + Game->map_designer + Game->challenge_map(), "TestAnnTest");
