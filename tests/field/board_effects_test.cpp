@@ -108,8 +108,8 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
     Game->tut_no_gravity = true;
     screen.advance_ms(500);
     struct { const char* name; int col, row, dx, dy; bool bumps; } cases[] = {
-        {"left wall", 1, 9, -1, 0, true}, {"blocks in the middle", 5, 9, -1, 0, false}, {"right wall", 10, 9, 1, 0, true}, {"floor", 5, 21, 0, 1, true},
-        {"stack above the floor", 5, 15, 0, 1, false}, {"no direction", 1, 21, 0, 0, false}};
+        {"left wall", 0, 9, -1, 0, true}, {"blocks in the middle", 5, 9, -1, 0, false}, {"right wall", 9, 9, 1, 0, true}, {"floor", 5, 21, 0, 1, true},
+        {"stack above the floor", 5, 15, 0, 1, false}, {"no direction", 0, 21, 0, 0, false}};
     for (const auto& c : cases) {
         put(1, c.col, c.row);
         redraw(2);

@@ -103,7 +103,11 @@ static void singularity(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
         const Vec2 from = cell.center(), at{from.x + (middle - from.x) * f * f, from.y};
         fill_around(c, at, grid.cell * (1 - 0.6f * f), color.alpha(1 - 0.5f * f));
     });
-    each_row(fx, grid, [&](Rect row) { c.disc(row.center(), 1.6f * grid.cell * swell, WHITE.alpha(0.9f * std::max(0.f, 1 - 2 * std::abs(f - 0.7f)))); });
+    each_row(fx, grid, [&](Rect row) {
+        const Color light = WHITE.alpha(0.9f * std::max(0.f, 1 - 2 * std::abs(f - 0.7f)));
+        soft_light(c, row.center(), 3.2f * grid.cell * swell, light);
+        c.disc(row.center(), 0.7f * grid.cell * swell, light);
+    });
 }
 static void ripple(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
     const float f = done(fx), fade = 1 - f;

@@ -37,41 +37,46 @@ Rect landing(const DropFx& fx, const FieldGrid& grid) {    // the lowest row, as
     const Span span = span_of(fx.cells);
     return grid.cells(span.left, span.bottom, span.right - span.left + 1, 1);
 }
+void beam(Canvas& c, const Fall& fall, float width, Color color) {   // clear at its upper end
+    const Rect r{fall.top.x - width / 2, fall.top.y, width, fall.bottom.y - fall.top.y};
+    const Color from = color.alpha(0);
+    c.polygon(std::array{r.at(), Vec2{r.right(), r.y}, Vec2{r.right(), r.bottom()}, Vec2{r.x, r.bottom()}}, std::array{from, from, color, color});
+}
 void diamond(Canvas& c, Vec2 middle, float half, Color color) {
     c.polygon(std::array{middle - Vec2{0, half}, middle + Vec2{half, 0}, middle + Vec2{0, half}, middle - Vec2{half, 0}}, color, Edge::smooth);
 }
 }
 
 static void streak(Canvas& c, DropFx& fx, const FieldGrid& grid) {
-    const float fade = 1 - done(fx), width = 0.7f * grid.cell;
-    each_fall(fx, grid, [&](const Fall& fall) { c.fill({fall.top.x - width / 2, fall.top.y, width, fall.bottom.y - fall.top.y}, fall.color.alpha(0.35f * fade)); });
+    const float fade = 1 - done(fx);
+    each_fall(fx, grid, [&](const Fall& fall) { beam(c, fall, 0.7f * grid.cell, fall.color.alpha(0.6f * fade)); });
     const Rect land = landing(fx, grid);
     c.fill({land.x, land.bottom() - 2, land.w, 3}, WHITE.alpha(0.85f * fade));
 }
 
 static void comet(Canvas& c, DropFx& fx, const FieldGrid& grid) {
-    constexpr int BEADS = 14;
-    const float fade = 1 - done(fx);
+    const float fade = 1 - done(fx), cell = grid.cell;
     const Rect land = landing(fx, grid);
-    const Vec2 head{land.center().x, land.bottom()};
-    const float tail = (float(fx.distance) + 0.5f) * grid.cell;
-    for (int i = 0; i < BEADS; ++i) {
-        const float part = float(i) / BEADS;
-        c.disc(head - Vec2{0, tail * part}, std::max(2.f, 0.95f * grid.cell * (1 - part)), {0.4f, 0.85f, 1, 0.55f * fade * (1 - part)});
+    const Vec2 head{land.center().x, land.bottom()}, tail{0, -(float(fx.distance) + 0.5f) * cell};
+    std::array<TrailPoint, 8> points;
+    for (size_t i = 0; i < points.size(); ++i) {
+        const float part = float(i) / float(points.size() - 1);
+        points[i] = {head + tail * part, std::max(2.f, 0.95f * cell * (1 - part)), {0.4f, 0.85f, 1, 0.95f * fade * (1 - part)}};
     }
-    c.disc(head, 0.8f * grid.cell * fade + 3, {0.5f, 0.9f, 1, 0.7f * fade});
-    c.disc(head, 0.42f * grid.cell * fade + 2, WHITE.alpha(fade));
+    glowing_trail(c, points);
+    soft_light(c, head, 2 * (0.8f * cell * fade + 3), {0.5f, 0.9f, 1, fade});
+    c.disc(head, 0.42f * cell * fade + 2, WHITE.alpha(fade));
 }
 
 static void ember(Canvas& c, DropFx& fx, const FieldGrid& grid) {
-    constexpr int FLAMES = 8;
     const float fade = 1 - done(fx), cell = grid.cell;
     each_fall(fx, grid, [&](const Fall& fall) {
-        for (int s = 0; s < FLAMES; ++s) {
-            const float part = float(s) / FLAMES, flicker = 0.55f + 0.45f * std::sin(34 * fx.t + 1.3f * float(fall.col) + 0.8f * float(s));
-            const float y = fall.bottom.y + (fall.top.y - fall.bottom.y) * part, width = cell * (0.72f - 0.45f * part) * flicker;
-            c.fill({fall.top.x - width / 2, y - 0.22f * cell, width, 0.44f * cell}, {1, 0.45f + 0.4f * (1 - part), 0.12f, 0.75f * fade * (1 - 0.7f * part)});
+        std::array<TrailPoint, 9> flame;           // licks up the way that the cell has fallen
+        for (size_t s = 0; s < flame.size(); ++s) {
+            const float part = float(s) / float(flame.size() - 1), flicker = 0.55f + 0.45f * std::sin(34 * fx.t + 1.3f * float(fall.col) + 0.8f * float(s));
+            flame[s] = {fall.bottom + (fall.top - fall.bottom) * part, cell * (0.72f - 0.45f * part) * flicker, {1, 0.45f + 0.4f * (1 - part), 0.12f, 0.9f * fade * (1 - part)}};
         }
+        trail(c, flame);
     });
     const Rect land = landing(fx, grid);
     c.fill({land.x, land.bottom() - 0.3f * cell, land.w, 0.35f * cell}, {1, 0.9f, 0.4f, 0.75f * fade});
@@ -81,7 +86,7 @@ static void frost(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     constexpr Color PALE{0.72f, 0.9f, 1};
     const float f = done(fx), fade = 1 - f, cell = grid.cell;
     each_fall(fx, grid, [&](const Fall& fall) {
-        c.fill({fall.top.x - 0.28f * cell, fall.top.y, 0.56f * cell, fall.bottom.y - fall.top.y}, PALE.alpha(0.2f * fade));
+        beam(c, fall, 0.56f * cell, PALE.alpha(0.35f * fade));
         for (int k = 0; k <= 4; ++k) diamond(c, fall.bottom + (fall.top - fall.bottom) * (float(k) / 4), std::max(1.f, 0.3f * cell * fade), PALE.alpha(0.7f * fade));
     });
     const Rect land = landing(fx, grid);
@@ -105,7 +110,7 @@ static std::vector<DropFx::Star> make_stars(const DropFx& fx, const FieldGrid& g
 static void draw_star(Canvas& c, Vec2 at, float size, Color color, float alpha) {
     if (alpha <= 0.02f || size < 0.6f) return;
     const float half = 0.5f * size, width = std::max(1.f, 0.16f * size);
-    c.disc(at, 1.5f * size, color.alpha(0.16f * alpha));
+    soft_light(c, at, 2 * size, color.alpha(0.4f * alpha));
     c.line(at - Vec2{size, 0}, at + Vec2{size, 0}, color.alpha(alpha), width);
     c.line(at - Vec2{0, size}, at + Vec2{0, size}, color.alpha(alpha), width);
     c.line(at - Vec2{half, half}, at + Vec2{half, half}, WHITE.alpha(0.45f * alpha), 1, Edge::smooth);
@@ -223,9 +228,7 @@ void draw_settle(Canvas& c, const SettleFx& fx, const FieldGrid& grid) {
         for (const float late : {0.f, 0.25f})
             if (const float part = f - late; part > 0) ring(c, middle, 1.6f * reach * part, WHITE.alpha(0.8f * (1 - part)), 2);
     } else if (fx.style == "bloom") {
-        const float radius = (0.4f + 1.3f * f) * reach;
-        c.disc(middle, radius, WHITE.alpha(0.28f * fade));
-        c.disc(middle, 0.55f * radius, WHITE.alpha(0.55f * fade));
+        soft_light(c, middle, 1.4f * (0.4f + 1.3f * f) * reach, WHITE.alpha(fade));
     } else if (fx.style == "spark") {
         for (int i = 0; i < 8; ++i) {
             const float angle = TAU * float(i) / 8, from = 0.6f * reach * f;

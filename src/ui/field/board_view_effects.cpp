@@ -311,7 +311,7 @@ void BoardView::_draw_starburst(Canvas& c) const {
         c.line(middle + at_angle(angle, 0.16f * span), middle + at_angle(angle, span), color, 2, Edge::smooth);
     }
     ring(c, middle, 0.92f * span, WHITE.alpha(0.7f * alpha), 2);
-    c.disc(middle, 0.12f * span * (1 - part), WHITE.alpha(0.5f * alpha));
+    soft_light(c, middle, 0.24f * span * (1 - part), WHITE.alpha(alpha));
 }
 
 void BoardView::_draw_telegraph(Canvas& c) const {
@@ -378,20 +378,30 @@ static bool has_picture_sign(std::string_view text) {   // emoji and the like, w
     }
     return false;
 }
+static Color readable(Color color) {               // on a dark well; light themes have dark accents
+    const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
+    return light < 0.65f ? color.mix(WHITE, (0.65f - light) / (1 - light)) : color;
+}
 void BoardView::_draw_popups(Canvas& c) const {
     const Rect field = grid.field();
+    const Font font = (popup_font ? popup_font : default_font).bolder(0.9f);
     const float base = std::max(18.f, 0.85f * grid.cell);
     for (size_t i = 0; i < _popups.size(); ++i) {
         const Popup& popup = _popups[i];
         const float part = std::clamp(popup.t / popup.dur, 0.f, 1.f), alpha = std::clamp(1.6f * (1 - part), 0.f, 1.f);
-        const float pop = 1 + 0.25f * popup.glow * (1 - std::clamp(5 * part, 0.f, 1.f));
-        Ink ink{.size = std::floor(base * popup.scale * pop * (has_picture_sign(popup.text) ? 1.9f : 1)), .font = popup_font};
+        const float pop = 1 + 0.25f * popup.glow * (1 - std::clamp(5 * part, 0.f, 1.f)), signs = has_picture_sign(popup.text) ? 1.9f : 1;
+        const float fits = std::min(1.f, 0.92f * field.w / (font.width(popup.text, base * popup.scale * signs) + 1));
         const Vec2 at{field.center().x, field.y + 0.4f * field.h - part * 2.5f * grid.cell - float(i) * (base + 6)};
-        if (popup.glow > 0.01f) {
-            ink.color = popup.color.alpha(0.5f * alpha * popup.glow);
-            for (const Vec2 side : {Vec2{-4, 0}, Vec2{4, 0}, Vec2{0, -4}, Vec2{0, 4}}) c.text(at + side, popup.text, ink, Align::center);
-        }
-        ink.color = popup.color.alpha(alpha);
+        const Color color = readable(popup.color);
+        Ink ink{.size = std::floor(base * popup.scale * pop * signs * fits), .color = CLEAR, .font = font};
+        if (popup.glow > 0.01f)
+            for (const float reach : {9.f, 6.f, 3.f}) {
+                ink.outline = reach;
+                ink.outline_color = color.alpha(0.14f * alpha * popup.glow);
+                c.text(at, popup.text, ink, Align::center);
+            }
+        ink.outline = 0;
+        ink.color = color.alpha(alpha);
         ink.shadow = Color{0, 0, 0, 0.8f * alpha};
         ink.shadow_shift = {2, 2};
         c.text(at, popup.text, ink, Align::center);

@@ -5,6 +5,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
+#include "ui/field/fx_shapes.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/special_tex.h"
 
@@ -93,21 +94,6 @@ void BoardView::_draw_brand_fx(Canvas& c) const {
 
 // ---- The ground, and the light that the falling piece throws on it ----
 
-static const Picture& glow_texture() {
-    static const Picture picture = [] {
-        constexpr int SIDE = 64;
-        constexpr float MIDDLE = (SIDE - 1) / 2.f;
-        Pixels pixels(SIDE, SIDE);
-        for (int y = 0; y < SIDE; ++y)
-            for (int x = 0; x < SIDE; ++x) {
-                const float distance = std::hypot(float(x) - MIDDLE, float(y) - MIDDLE) / MIDDLE;
-                pixels.set(x, y, {1, 1, 1, std::pow(std::max(0.f, 1 - distance), 1.6f)});
-            }
-        return Picture(pixels);
-    }();
-    return picture;
-}
-
 void BoardView::_draw_grid(Canvas& c) const {
     const Rect field = grid.field();
     for (int col = 1; col <= W + 1; ++col) {
@@ -126,7 +112,7 @@ void BoardView::_draw_grid(Canvas& c) const {
     for (const Cell& cell : cells) half = std::max(half, (Vec2(float(cell.x), float(cell.y)) - middle).length());
     const float reach = (half + 2) * grid.cell;
     const Vec2 at = grid.origin + (Vec2(float(Game->active.col), float(Game->active.row)) + middle - Vec2{0.5f, 0.5f}) * grid.cell + _piece_shift();
-    c.picture(glow_texture(), {at - Vec2{reach, reach}, {2 * reach, 2 * reach}}, Palette->block_color(cells.front().v).mix({1, 1, 1}, 0.6f).alpha(0.26f));
+    soft_light(c, at, reach, Palette->block_color(cells.front().v).mix({1, 1, 1}, 0.6f).alpha(0.26f));
 }
 
 // ---- Cleared rows vanish from the bottom, and what lies above them falls ----

@@ -4,6 +4,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view_styles.h"
+#include "ui/field/fx_shapes.h"
 
 static constexpr Color WHITE{1, 1, 1};
 
@@ -21,9 +22,7 @@ void draw_sunken_frame(Canvas& c, Rect r, float t) {
     c.fill({r.right() - t, r.y, t, r.h}, LIGHT);
 }
 void draw_neon_frame(Canvas& c, Rect r, Color color) {
-    c.outline(r.grown(3), color.alpha(0.12f), 6);
-    c.outline(r.grown(1), color.alpha(0.4f), 3);
-    c.outline(r, color, 1.5f);
+    c.box(r.grown(0.75f), {.edge = color, .glow = color.alpha(0.4f), .radius = 4, .border = 1.5f, .glow_size = 10});
 }
 
 // ---- The player's frame ----
@@ -44,8 +43,8 @@ static Vec2 inside(const Corner& corner, float x, float y) { return corner.at + 
 static void brace(Canvas& c, const Corner& corner, float length, float width, Color color) {
     c.line(std::array{inside(corner, length, 2), inside(corner, 2, 2), inside(corner, 2, length)}, color, width);
 }
-static void bead(Canvas& c, Vec2 at, float radius, Color halo, Color core) {
-    c.disc(at, radius, halo);
+static void bead(Canvas& c, Vec2 at, Color halo, Color core) {
+    soft_light(c, at, 16, halo);
     c.disc(at, 4, core);
 }
 
@@ -55,11 +54,11 @@ static void neon(Canvas& c, Rect r) {
     c.outline(r, color.alpha(0.16f), 9);
     c.outline(r.grown(-3), color.alpha(0.3f * pulse), 5);
     c.outline(r, color.alpha(pulse), 4);
-    bead(c, perimeter_point(r, laps(0.35)), 9, color.alpha(0.5f), WHITE.alpha(0.95f));
+    bead(c, perimeter_point(r, laps(0.35)), color, WHITE.alpha(0.95f));
 }
 static void gold(Canvas& c, Rect r) {
     const float shine = 0.8f + 0.2f * swing(1.5);
-    const Color metal{1, 0.82f, 0.35f, shine};
+    const Color metal = Color{1, 0.82f, 0.35f}.darker(0.5f * (1 - shine));   // opaque, or its parts would show through each other
     c.outline(r, metal, 7);
     c.outline(r.grown(-6), {1, 0.95f, 0.72f, 0.7f * shine}, 3);
     for (const Corner& corner : corners(r)) {
@@ -83,7 +82,7 @@ static void circuit(Canvas& c, Rect r) {
     const int dots = int(2 * (r.w + r.h) / 26);
     for (int i = 0; i < dots; ++i) c.disc(perimeter_point(r, float(i) / float(dots)), 3, COPPER.alpha(0.9f));
     for (const Corner& corner : corners(r)) brace(c, corner, 22, 3.5f, COPPER.alpha(0.95f));
-    bead(c, perimeter_point(r, laps(0.4)), 8, COPPER.alpha(0.5f), {0.85f, 1, 0.92f});
+    bead(c, perimeter_point(r, laps(0.4)), COPPER, {0.85f, 1, 0.92f});
 }
 
 static void constellation(Canvas& c, Rect r, int k, Color star, Color gold) {

@@ -13,6 +13,22 @@ void ring(Canvas& canvas, Vec2 center, float radius, Color color, float width) {
     if (radius > 0) canvas.line(arc(center, radius, 0, TAU), color, width, Edge::smooth);
 }
 
+static Picture light_picture() {
+    constexpr int SIDE = 64;
+    constexpr float MIDDLE = (SIDE - 1) / 2.f;
+    Pixels pixels(SIDE, SIDE);
+    for (int y = 0; y < SIDE; ++y)
+        for (int x = 0; x < SIDE; ++x) {
+            const float distance = std::hypot(float(x) - MIDDLE, float(y) - MIDDLE) / MIDDLE;
+            pixels.set(x, y, {1, 1, 1, std::pow(std::max(0.f, 1 - distance), 1.6f)});
+        }
+    return Picture(pixels);
+}
+void soft_light(Canvas& canvas, Vec2 center, float radius, Color color) {
+    static const Picture light = light_picture();
+    canvas.picture(light, {center.x - radius, center.y - radius, 2 * radius, 2 * radius}, color);
+}
+
 namespace {
 constexpr int BLOCK = 32, CUT = 4;                 // pixels; around them lies a clear rim, which smoothes the edges of turned blocks
 

@@ -16,7 +16,7 @@ namespace {
 struct Looks { const char *theme, *skin; };
 constexpr Looks WELLS[] = {{"Synthwave", "default"}, {"Classic", "default"}, {"Emerald", "rounded"}};
 constexpr int MOMENTS = 3;
-constexpr Vec2 SIZE{230, 440};                     // of a well with its frame and title
+constexpr Vec2 SIZE{260, 460};                     // of a well with its frame and title
 
 void save(const Pixels& pixels, const std::string& path) { std::ofstream(path, std::ios::binary) << encode_png(pixels); }
 void copy(const Pixels& from, Rect part, Pixels& to, int left, int top) {
@@ -85,6 +85,9 @@ template <size_t N> std::vector<Case> styles(const Cosmetic (&list)[N], std::str
 }
 
 const FieldCells PIECE{{5, 15, 2}, {6, 15, 2}, {7, 15, 2}, {6, 14, 2}};
+void put_piece() {
+    for (const FieldCell& cell : PIECE) Game->field[size_t(Protocol::idx(cell.col, cell.row))] = uint8_t(cell.v);
+}
 
 void draw_events(const std::string& path) {
     std::vector<Case> cases;
@@ -99,8 +102,8 @@ void draw_events(const std::string& path) {
     cases.push_back({"telegraph", [](BoardView&) { Game->story_telegraph.emit(4, 600); }});
     cases.push_back({"hint", [](BoardView&) { Game->tut_hint.emit(true, 12, 4); }});
     cases.push_back({"emote", [](BoardView& view) { view.emote("😎"); }});
-    cases.push_back({"left", [=](BoardView&) { fall(1, 9), Game->move_blocked.emit(-1, 0); }});
-    cases.push_back({"right", [=](BoardView&) { fall(10, 9), Game->move_blocked.emit(1, 0); }});
+    cases.push_back({"left", [=](BoardView&) { fall(0, 9), Game->move_blocked.emit(-1, 0); }});
+    cases.push_back({"right", [=](BoardView&) { fall(9, 9), Game->move_blocked.emit(1, 0); }});
     cases.push_back({"floor", [=](BoardView&) { fall(6, 21), Game->move_blocked.emit(0, 1), Game->piece_kicked.emit(1, 0); }});
     const size_t half = cases.size() / 2;
     draw_sheet(path + "1.png", {cases.begin(), cases.begin() + int(half)}, {0.05f, 0.2f, 0.4f}, {{}, SIZE});
@@ -157,21 +160,24 @@ int main(int count, char** arguments) {
     Settings->special_glow = false;
     const auto wanted = [&](const char* name) { return only.empty() || only == name; };
     const auto path = [&](const char* name) { return folder + "/" + name + ".png"; };
-    const Rect lower{0, 270, SIZE.x, 170}, upper{0, 80, SIZE.x, 110};
+    const Rect lower{0, 290, SIZE.x, 170}, upper{0, 80, SIZE.x, 110};
     if (wanted("clears"))
         draw_sheet(path("clears"), styles(CosmeticStore::CLEAR_FX, Settings->cos_clear_fx, [] {
             Settings->fx_cascade = false;
             Game->lines_event.emit(2, {18, 20});
         }), {0.05f, 0.2f, 0.35f}, lower);
     Settings->cos_clear_fx = "default";
-    if (wanted("drops")) draw_sheet(path("drops"), styles(CosmeticStore::DROP_STYLES, Settings->cos_drop_style, [] { Game->hard_dropped.emit(PIECE, 9); }), {0.03f, 0.15f, 0.28f}, {0, 60, SIZE.x, 280});
+    if (wanted("drops")) draw_sheet(path("drops"), styles(CosmeticStore::DROP_STYLES, Settings->cos_drop_style, [] {
+            put_piece();
+            Game->hard_dropped.emit(PIECE, 9);
+        }), {0.03f, 0.15f, 0.28f}, {0, 60, SIZE.x, 280});
     if (wanted("settles"))
         draw_sheet(path("settles"), styles(CosmeticStore::LOCK_STYLES, Settings->cos_lock_style, [] {
-            for (const FieldCell& cell : PIECE) Game->field[size_t(Protocol::idx(cell.col, cell.row))] = uint8_t(cell.v);
+            put_piece();
             Game->piece_settled.emit(PIECE);
         }), {0.03f, 0.08f, 0.13f}, lower);
     if (wanted("spawns")) draw_sheet(path("spawns"), styles(CosmeticStore::SPAWN_STYLES, Settings->cos_spawn_style, [] { Game->piece_spawned.emit(); }), {0.03f, 0.09f, 0.15f}, upper);
-    if (wanted("ghosts")) draw_sheet(path("ghosts"), styles(CosmeticStore::GHOST_STYLES, Settings->cos_ghost_style, [] {}), {0.03f, 0.1f, 0.2f}, {0, 80, SIZE.x, 270});
+    if (wanted("ghosts")) draw_sheet(path("ghosts"), styles(CosmeticStore::GHOST_STYLES, Settings->cos_ghost_style, [] {}), {0.03f, 0.1f, 0.2f}, {0, 80, SIZE.x, 280});
     Settings->cos_ghost_style = "default";
     if (wanted("frames")) draw_sheet(path("frames"), styles(CosmeticStore::FRAMES, Settings->cos_frame, [] {}), {0.03f, 0.6f, 1.2f}, {{}, SIZE});
     Settings->cos_frame = "none";
