@@ -4,6 +4,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "ui/field/fx_shapes.h"
 #include "ui/field/well_backdrop.h"
 
 static constexpr Color SHADOW{0, 0, 0}, FULL_RED{1, 0.32f, 0.32f};
@@ -149,7 +150,7 @@ void BoardView::draw(Canvas& c) {
 
     _draw_ground(c, panel);
     _draw_frame(c, panel, band, shown);
-    _draw_title(c, frame.y, shown);
+    _draw_title(c, field.y - band.top, shown);
     if (Game->target_slot() == shown.slot) {
         _draw_target_marker(c, panel);
         redraw();                                  // in the next frame, or the marker stands still
@@ -214,8 +215,9 @@ void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     Color ink{0.05f, 0.02f, 0.1f};
     if (Palette->chrome == "winxp") box = {.fill = {0.03f, 0.14f, 0.42f}}, ink = {1, 1, 1};
     else if (Palette->current_theme == "Retro") box = {.fill = {0.2f, 0.42f, 0.16f, 0.96f}}, ink = {0.9f, 0.97f, 0.64f};
-    c.box(bar, box);
-    c.text({bar.x + 8, bar.y + 17}, shown.title, {.size = 16, .color = ink}, Align::start, bar.w - 14);
+    const float gap = Palette->block_style == "bevel" || frame_top < field.y ? 0 : 4;   // leaves the line of the neon frame free
+    c.box({bar.x, bar.y, bar.w, bar.h - gap}, box);
+    c.text({bar.x + 8, bar.y + 17 - gap / 2}, shown.title, {.size = 16, .color = ink}, Align::start, bar.w - 14);
 }
 
 void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
@@ -317,8 +319,10 @@ void BoardView::_draw_blackout(Canvas& c) const {
     for (int i = 0; i < 12; ++i) {                 // fog
         const Vec2 at{field.x + wrap(seconds * float(14 + 3 * i) + float(71 * i), field.w + 120) - 60,
             field.y + field.h * (0.08f + 0.08f * float(i % 8)) + std::sin(0.7f * seconds + float(i)) * 0.4f * grid.cell};
-        c.disc(at, 2.4f * grid.cell, {0.72f, 0.76f, 0.86f, 0.05f});
-        c.disc(at, 1.3f * grid.cell, {0.85f, 0.88f, 0.95f, 0.04f});
+        const float room = std::min({at.x - field.x, field.right() - at.x, at.y - field.y});   // it thins out at the edges
+        if (room <= 0) continue;
+        soft_light(c, at, std::min(room, 2.4f * grid.cell), {0.72f, 0.76f, 0.86f, 0.15f});
+        soft_light(c, at, std::min(room, 1.3f * grid.cell), {0.85f, 0.88f, 0.95f, 0.12f});
     }
 }
 
