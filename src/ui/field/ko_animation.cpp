@@ -71,6 +71,12 @@ Particle make_particle(std::string_view style, Vec2 at, Color color, Vec2 impact
     }
     return p;
 }
+Vec2 within_field(Vec2 from, Vec2 way) {           // where a way ends: other fields may lie close by
+    float part = 1;
+    if (way.x != 0) part = std::min(part, ((way.x > 0 ? W : 0) - from.x) / way.x);
+    if (way.y != 0) part = std::min(part, ((way.y > 0 ? H : 0) - from.y) / way.y);
+    return from + way * std::max(0.f, part);
+}
 }   // namespace
 
 KoFinisher::State KoFinisher::make(std::string_view style, std::span<const uint8_t> field, std::string_view by_name, Color accent) {
@@ -91,7 +97,7 @@ KoFinisher::State KoFinisher::make(std::string_view style, std::span<const uint8
         crack[0] = state->impact;
         for (size_t i = 1; i < crack.size(); ++i) {
             angle += random.real(-0.6f, 0.6f);
-            crack[i] = crack[i - 1] + at_angle(angle, random.real(1.5f, 3.5f));
+            crack[i] = within_field(crack[i - 1], at_angle(angle, random.real(1.5f, 3.5f)));
         }
     }
     return state;
