@@ -1,8 +1,8 @@
 // Can a board be emptied with these pieces, in this order, each dropped straight down? Classic rotation.
 #pragma once
 #include "game/block_stack.h"
+#include <algorithm>
 #include <array>
-#include <memory>
 #include <set>
 #include <vector>
 
@@ -32,12 +32,19 @@ private:
         if (i == _types.size()) return false;
         const auto* bytes = reinterpret_cast<const char*>(&stack);
         if (!_tried.insert({i, {bytes, bytes + sizeof stack}}).second) return false;
+        struct Step { const Place* place; BlockStack after; int rows_left, untidy; };
+        std::vector<Step> steps;                             // the tidiest first: they lead there soonest
         for (const Place& place : places(_types[i])) {
-            BlockStack after = stack;
-            const int rows = after.drop(place.shape, place.col);
-            if (rows == BlockStack::OVERFLOW || after.height() > rows_left - rows) continue;   // each of its rows has to go
-            path.push_back(&place);
-            if (_find(after, i + 1, rows_left - rows)) return true;
+            Step step{&place, stack, rows_left, 0};
+            const int rows = step.after.drop(place.shape, place.col);
+            step.rows_left -= rows;
+            step.untidy = step.after.transitions();
+            if (rows != BlockStack::OVERFLOW && step.after.height() <= step.rows_left) steps.push_back(step);   // each of its rows has to go
+        }
+        std::stable_sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.untidy < b.untidy; });
+        for (const Step& step : steps) {
+            path.push_back(step.place);
+            if (_find(step.after, i + 1, step.rows_left)) return true;
             path.pop_back();
         }
         return false;
