@@ -90,6 +90,8 @@ void GameRules::start_networked_game(const Map& cfg) {
     _sit_out.stop();
     marathon = map_active = false;
     solo_mode.clear();
+    story.reset();                                           // their rules end with the solo run
+    episode.reset();
     score = 0;
     local_vs = nullptr;                                      // training ends where a real round begins
     Net->local_vs = nullptr;
@@ -164,7 +166,6 @@ void GameRules::abort_game() {
     in_game = false;
     _back_to_room();
     clear_opponents();
-    if (!playing && !dead) return;
     playing = paused = dead = false;
     _steps.stop();
 }

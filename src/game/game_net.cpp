@@ -167,8 +167,9 @@ void GameRules::_drop_opp(int slot) {
 // Players of one team share a side; everybody else is one alone.
 std::string GameRules::_side_of(int slot) const {
     const auto player = Net->players.find(slot);
-    const std::string& team = slot == Net->our_slot || player == Net->players.end() ? Net->team : player->second.team;
-    const std::string key = Protocol::name_key(team);
+    std::string key;                                         // nobody's seat, as that of a raid's boss, has no team
+    if (slot == Net->our_slot) key = Protocol::name_key(Net->team);
+    else if (player != Net->players.end()) key = Protocol::name_key(player->second.team);
     return key.empty() ? "p" + std::to_string(slot) : "t" + key;
 }
 bool GameRules::_same_team(int slot) const { return slot != Net->our_slot && _side_of(slot) == _side_of(Net->our_slot); }
@@ -207,8 +208,9 @@ bool GameRules::is_slot_dead(int slot) const {
 }
 
 double GameRules::ppm() const {
-    int64_t ms = (end_time_ms ? end_time_ms : now_ms()) - start_time_ms - _vs_paused_ms;
-    if (_vs_pause_from >= 0) ms -= now_ms() - _vs_pause_from;
+    const int64_t end = end_time_ms ? end_time_ms : now_ms();
+    int64_t ms = end - start_time_ms - _vs_paused_ms;
+    if (_vs_pause_from >= 0) ms -= std::max<int64_t>(0, end - _vs_pause_from);   // the match ended during a break
     return ms > 0 ? pieces_dropped * 60000.0 / double(ms) : 0;
 }
 

@@ -53,6 +53,26 @@ TEST_F(Rounds, ANewGameIsNotEndedByTheLastOnesTimer) {
     EXPECT_EQ(ended, "");
 }
 
+// Fault: the trial that somebody had left went on in the next room and ended its round.
+TEST_F(Rounds, ATrialEndsWithItsRun) {
+    struct Trial : StoryTrial {
+        int ticks = 0;
+        void begin(GameRules&) override {}
+        void tick(GameRules&, int64_t) override { ++ticks; }
+        void on_clear(GameRules&, int, const std::vector<int>&) override {}
+        int current_god_idx() const override { return 0; }
+    };
+    const auto trial = std::make_shared<Trial>();
+    Game->make_story = [trial](int) { return trial; };
+    Game->start_local_game(0, false, "zodiac");
+    steps(3);
+    EXPECT_EQ(trial->ticks, 3);
+    Game->abort_game();
+    start_room();
+    steps(3);
+    EXPECT_EQ(trial->ticks, 3);
+}
+
 // Fault: the step went on after its own row had put the player out, and dealt the dead a piece.
 TEST_F(Rounds, ARisingRowEndsTheStep) {
     start_room({{"mins_before_add", 1}, {"secs_between_add", 10}, {"piece_delay", 0}});
@@ -176,6 +196,7 @@ TEST_F(Rounds, AttacksFromTheRoom) {
     EXPECT_EQ(rows(0, -2, 2), 2);
     EXPECT_EQ(rows(1, -3, 3), 3);
     EXPECT_EQ(rows(0, -2, 3), 0) << "a team mate's, sent to all";
+    EXPECT_EQ(rows(0, -2, 7), 2) << "the boss of a raid is on no team";
     EXPECT_EQ(rows(2, -2, 3), 0);
     EXPECT_EQ(Game->last_attacker, 0);
     EXPECT_EQ(rows(1, 6, 3), 1);
