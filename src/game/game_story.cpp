@@ -66,12 +66,12 @@ void GameRules::episode_patch(int rows) {
 
 bool GameRules::_episode_takes_topout() {
     const auto runner = episode;
-    if (solo_mode != "episode" || !runner || !in_game) return false;
-    if (runner->on_topout(*this)) {
+    if (solo_mode != "episode" || !runner) return false;
+    if (in_game && runner->on_topout(*this)) {
         _episode_knockdown();
         return true;
     }
-    return runner->done;                                     // the mission is over: nothing more to lose
+    return runner->done || !in_game;                         // the mission is over: nothing more to lose
 }
 
 void GameRules::_episode_knockdown() {
@@ -203,7 +203,7 @@ void GameRules::_take_journey_field() {
 }
 
 void GameRules::apply_journey_stage() {
-    if (!_journey_pending_field) return;
+    if (!_journey_pending_field || solo_mode != "journey") return;   // another game may have begun behind the curtain
     _take_journey_field();
     our_field_changed.emit();
 }

@@ -46,7 +46,7 @@ void GameRules::_versus_knockdown() {
     our_field_changed.emit();
     send_field(true);
     Net->send_vs_knockdown();
-    if (!in_game) return;                                    // the referee ended the match
+    if (!in_game || !playing) return;                        // the referee ended the match, or the round
     _spawn_next();
     _restart_gravity();
 }

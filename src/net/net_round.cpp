@@ -65,7 +65,7 @@ void NetClient::_handle_newgame(const Line& in) {
     _spend_rating_delta();
     const Map config = _parse_newgame(in.args);
     const int run = _run;
-    if (_server_table) give_way();
+    if (const auto ask = give_way; _server_table) ask();     // whoever gives way takes his function back
     if (run == _run) _tell(newgame, config);
 }
 

@@ -83,6 +83,21 @@ TEST_F(VersusTest, RoundsWipeAndPausesHoldTheBoard) {
     EXPECT_NE(Game->active.type, 0);
 }
 
+// Fault: the referee ended the round at a knockdown, and a piece entered the board during the break.
+TEST_F(VersusTest, AKnockdownMayEndTheRound) {
+    Game->versus_knockdown.connect(this, [] { Game->vs_intermission(); });
+    Game->field.fill(GameRules::CONCRETE);
+    Game->active = {};
+    steps(2);
+    EXPECT_FALSE(Game->playing);
+    EXPECT_EQ(Game->active.type, 0);
+    advance_ms(2000);
+    Game->end_game(false);
+    const double pace = Game->ppm();
+    advance_ms(2000);
+    EXPECT_EQ(Game->ppm(), pace) << "the break ended with the match";
+}
+
 TEST_F(VersusTest, Tricks) {
     Net->our_slot = 1;
     Net->vs_fx.emit("pounce", 1, 5000);
