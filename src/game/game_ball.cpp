@@ -142,7 +142,8 @@ void GameRules::_deflect(Ball& ball) const {
 
 void GameRules::_bat_balls(int dx) {
     const int dir = dx > 0 ? 1 : -1;
-    for (Ball& ball : balls) {
+    for (size_t i = 0; i < balls.size(); ++i) {              // a handler may empty the list
+        Ball& ball = balls[i];
         int col = -1, row = 0;
         for (const float down : {-0.7f * R, 0.f, 0.7f * R})
             for (const float x : {ball.x - float(dir) * R, ball.x})
@@ -213,6 +214,13 @@ void GameRules::_add_ball() {
 bool GameRules::_move_ball(Ball& ball, float seconds) {
     bool broke = false;
     _push_out_of_piece(ball);
+    const auto inside = [&] { return _ball_solid(cell_of(ball.x), cell_of(ball.y)); };
+    if (inside()) {                                          // rows rose over it: those that it can't break take it along
+        const int at = Protocol::idx(cell_of(ball.x) + 1, cell_of(ball.y) + 1);
+        const bool passes = std::find(_pierced.begin(), _pierced.end(), at) != _pierced.end();
+        if (!passes && (field[size_t(at)] == CONCRETE || rubber_active()))
+            while (inside()) ball.y = std::floor(ball.y) - R - JUST;
+    }
 
     float x = ball.x + ball.vx * seconds;
     if (x < R) {
@@ -252,7 +260,7 @@ bool GameRules::_move_ball(Ball& ball, float seconds) {
         paddle_hit.emit();
     } else {
         ball.y = y;
-        if (!_ball_solid(cx, row)) _pierced.clear();         // out in the open again
+        if (!_ball_solid(cx, row) && !inside()) _pierced.clear();   // out in the open again
     }
     return broke;
 }
@@ -312,8 +320,8 @@ void GameRules::_bank_capsule(int code) {
 
 void GameRules::_step_caps(float seconds) {
     std::vector<int> caught;
-    std::erase_if(caps, [&](Capsule& capsule) {
-        capsule.y += CAPSULE_SPEED * seconds;
+    for (Capsule& capsule : caps) capsule.y += CAPSULE_SPEED * seconds;
+    std::erase_if(caps, [&](const Capsule& capsule) {
         if (capsule.y > H) return true;
         if (!_piece_covers(cell_of(capsule.x), cell_of(capsule.y))) return false;
         caught.push_back(capsule.code);
@@ -386,7 +394,7 @@ int GameRules::fire_target_row() const {
 }
 
 bool GameRules::fire_shot() {
-    if (!ball_active() || !playing || dead || !active.type || shots <= 0) return false;
+    if (!ball_active() || !can_act() || shots <= 0) return false;
     const int col = fire_col(), row = _lowest_piece_row(col);
     if (!row) return false;
     --shots;
@@ -397,19 +405,18 @@ bool GameRules::fire_shot() {
 
 void GameRules::_step_bullets(float seconds) {
     bool broke = false;
-    std::vector<Vec2> flying = std::exchange(bullets, {});   // handlers may fire or begin another game
+    std::vector<Vec2> flying;
     const int game = _game_gen, parts = std::max(1, int(std::ceil(BULLET_SPEED * seconds * 2)));
-    std::erase_if(flying, [&](Vec2& shot) {
-        for (int part = 0; part < parts; ++part) {
+    for (Vec2 shot : std::exchange(bullets, {})) {           // handlers may fire or begin another game
+        bool spent = false;
+        for (int part = 0; part < parts && !spent; ++part) {
             shot.y += BULLET_SPEED * seconds / float(parts);
             const int cx = cell_of(shot.x), cy = cell_of(shot.y);
-            if (cy >= H) return true;
-            if (!_ball_solid(cx, cy)) continue;
-            broke |= _ball_break(cx, cy);
-            return true;
+            spent = cy >= H || _ball_solid(cx, cy);
+            if (cy < H && spent) broke |= _ball_break(cx, cy);
         }
-        return false;
-    });
+        if (!spent) flying.push_back(shot);
+    }
     if (game != _game_gen) return;
     bullets.insert(bullets.begin(), flying.begin(), flying.end());
     if (broke) _show_broken();

@@ -64,10 +64,10 @@ void GameRules::_gravity(int64_t now) {
             _down_check = true;
         else {
             _lock_piece();
-            return;
+            break;
         }
     }
-    if (moved) active_changed.emit();
+    if (moved && active.type) active_changed.emit();         // what a torn piece leaves falls on
 }
 void GameRules::_restart_gravity() { _moved_down_ms = _dropped_ms = now_ms(); }
 

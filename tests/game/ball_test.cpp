@@ -77,6 +77,15 @@ TEST_F(BallTest, ConcreteHoldsRubberHoldsAndPiercingGoesThrough) {
     EXPECT_EQ(Game->pierce_left(), 3);
 }
 
+// Fault: a ball that concrete rose over hung in it for ever, and its life could not be lost.
+TEST_F(BallTest, RisingConcreteTakesABallAlong) {
+    only({6.5f, 20.5f, 0.9f, 9, 0});
+    Game->field = board({"############", "############"});
+    steps(2);
+    EXPECT_LT(Game->balls[0].y, 20);
+    EXPECT_LT(Game->balls[0].vy, 0);
+}
+
 // Fault: at 20 frames a second a shot passed a closed row.
 TEST_F(BallTest, ShotsStopAtTheFirstBlockAlsoInLongFrames) {
     Game->field = board({"############", "222222222222"});
