@@ -62,16 +62,18 @@ struct Round : Services, Headless {
 
 void run(benchmark::State& state, const std::function<void(Round&, int)>& before_frame) {
     Round round;
-    int64_t calls = 0, most = 0;
+    int64_t calls = 0, most = 0, longest = 0;
     int i = 0;
     for (auto _ : state) {
         before_frame(round, i++);
         round.frame();
         calls += draw_calls.last();
         most = std::max(most, draw_calls.last());
+        longest = std::max(longest, frame_time.last());
     }
     state.counters["draw_calls"] = benchmark::Counter(double(calls), benchmark::Counter::kAvgIterations);
     state.counters["most_calls"] = double(most);
+    state.counters["longest_us"] = double(longest);   // other programs can make it longer
 }
 
 void six_still_fields(benchmark::State& state) {

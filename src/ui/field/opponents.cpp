@@ -123,12 +123,13 @@ void Opponents::draw(Canvas& c) {
         if (Game->solo_mode != "zodiac") draw_score_panel(c, size());
     } else if (_seats.empty()) {
         if (Game->solo_mode.empty() && _dying.empty()) c.text({8, 24}, tr("Waiting for opponents…"), {.size = 14, .color = Palette->TEXT_DIM});
-    } else if (Seat* zoomed = _zoomed()) _show(_zoom_slot, *zoomed, {{}, size()});
+    } else if (const int zoomed = _zoomed()) _show(zoomed, {{}, size()}, false);
     else {
-        const std::map<int, Rect> areas = _layout().areas();
+        const FieldsLayout layout = _layout();
+        const std::map<int, Rect> areas = layout.areas();
         for (auto& [slot, seat] : _seats) {
             if (!seat.area) seat.area = areas.at(slot);
-            _show(slot, seat, *seat.area);
+            _show(slot, *seat.area, layout.kind == FieldsLayout::duel);
         }
     }
     for (auto& [slot, seat] : _seats) {
@@ -158,18 +159,16 @@ FieldsLayout Opponents::_layout() const {
     return out;
 }
 
-Opponents::Seat* Opponents::_zoomed() {
-    const auto seat = Net->versus_mode ? _seats.end() : _seats.find(_zoom_slot);
-    return seat == _seats.end() ? nullptr : &seat->second;
-}
+int Opponents::_zoomed() const { return !Net->versus_mode && _seats.contains(_zoom_slot) ? _zoom_slot : 0; }
 
-void Opponents::_show(int slot, Seat& seat, Rect area) {
+void Opponents::_show(int slot, Rect area, bool duel) {
     opp_fields.add();
+    Seat& seat = _seats.at(slot);
     seat.shown = true;
     seat.place = {area, _frame_k()};
     seat.field->set_rect(seat.place.field);
     seat.field->show(_content(slot, seat.place));
-    _place_title(slot, seat, _layout().kind == FieldsLayout::duel);
+    _place_title(slot, seat, duel);
 }
 
 OpponentField::Content Opponents::_content(int slot, const FieldPlace& place) const {
@@ -263,7 +262,7 @@ Rect Opponents::slot_area_local(int slot) const {
 float Opponents::grid_need_w(float avail_w) const {
     const FieldsLayout layout = _layout();
     const bool plain = layout.kind == FieldsLayout::grid && !_is_raid() && !Net->versus_mode && Game->solo_mode.empty() && !Net->is_spectating;
-    return !plain || layout.seats.empty() || Game->player_cell <= 0 || _zoom_slot || size().y <= 0 ? -1 : layout.grid_width(avail_w);
+    return !plain || layout.seats.empty() || Game->player_cell <= 0 || _zoomed() || size().y <= 0 ? -1 : layout.grid_width(avail_w);
 }
 
 Opponents::Gap Opponents::versus_spectator_band() const {

@@ -43,8 +43,6 @@ public:
     void set_story_god(Picture hero, Picture roar, Color accent), clear_story_god();
     void story_god_react(), story_god_rage();
 
-    static inline ReplayedRound replayed;          // whoever plays a replay keeps it up to date
-
 protected:
     void draw(Canvas&) override;
 
@@ -73,12 +71,12 @@ private:
     void _add_seat(int slot), _remove_seat(int slot);
     void _clear_round();
     bool _shows_fields() const;                    // the mode has opponents
-    static bool _is_raid() { return Net->raid_active || replayed.raid; }
+    static bool _is_raid() { return Net->raid_active || replayed_round.raid; }
     static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
     FieldsLayout _layout() const;
     float _frame_k() const;
-    Seat* _zoomed();                               // none: the layout shows
-    void _show(int slot, Seat&, Rect area);
+    int _zoomed() const;                           // seat that is shown alone, or 0
+    void _show(int slot, Rect area, bool duel);
     OpponentField::Content _content(int slot, const FieldPlace&) const;
     void _place_title(int slot, Seat&, bool duel);
     std::string _title(int slot) const;

@@ -40,7 +40,7 @@ void OpponentField::draw(Canvas& c) {
     _draw_ground(c, field);
     _draw_frame(c, field);
     _draw_cells(c);
-    if (balls) _draw_balls(c);
+    if (const auto balls = replayed_round.balls.find(_content.slot); balls != replayed_round.balls.end()) _draw_balls(c, balls->second);
     if (_hit > 0) _draw_hit(c, field);
 }
 
@@ -102,22 +102,22 @@ void OpponentField::_draw_cells(Canvas& c) const {
     }
 }
 
-void OpponentField::_draw_balls(Canvas& c) const {
+void OpponentField::_draw_balls(Canvas& c, const ReplayBalls& now) const {
     const float s = _content.cell;
     const FieldGrid grid{{}, s, c.density()};
-    for (const auto& [col, row] : balls->pcells) {
+    for (const auto& [col, row] : now.pcells) {
         const Rect r = grid.rect(col + 1, row + 1).grown(-1);
-        c.fill(r, Palette->block_color(balls->ptype).alpha(0.92f));
+        c.fill(r, Palette->block_color(now.ptype).alpha(0.92f));
         c.outline(r, {1, 1, 1, 0.35f});
     }
-    for (const Vec2 bullet : balls->bullets) {
+    for (const Vec2 bullet : now.bullets) {
         const Vec2 at = bullet * s;
         c.line(at - Vec2{0, 0.42f * s}, at, {1, 0.85f, 0.27f, 0.35f}, std::max(2.f, 0.2f * s));
         c.line(at - Vec2{0, 0.34f * s}, at, {1, 0.95f, 0.65f, 0.95f}, std::max(1.f, 0.1f * s));
     }
-    for (const Capsule& capsule : balls->caps) SpecialIcons::draw_capsule(c, Vec2{capsule.x, capsule.y} * s, s, capsule.code);
+    for (const Capsule& capsule : now.caps) SpecialIcons::draw_capsule(c, Vec2{capsule.x, capsule.y} * s, s, capsule.code);
     const float radius = std::max(1.6f, GameRules::BALL_R * s);
-    for (const Vec2 ball : balls->balls) {
+    for (const Vec2 ball : now.balls) {
         c.disc(ball * s, 2.4f * radius, Palette->NEON_CYAN.alpha(0.16f));
         c.disc(ball * s, 1.5f * radius, Palette->NEON_CYAN.alpha(0.3f));
         c.disc(ball * s, radius, {1, 1, 1, 0.92f});

@@ -16,6 +16,7 @@ struct ReplayedRound {                             // what a replay adds to the 
     bool raid = false;                             // seat 7 is its boss
     std::map<int, ReplayBalls> balls;              // by seat
 };
+inline ReplayedRound replayed_round;               // whoever plays a replay keeps it up to date
 
 class OpponentField : public Control {
 public:
@@ -35,7 +36,6 @@ public:
 
     void set_hit(float part);                      // of an attack that has just struck, 1 to 0
     void set_boss_lit(float part);                 // after a blow against the boss, 1 to 0
-    const ReplayBalls* balls = nullptr;            // while such a replay is shown
 
 protected:
     void draw(Canvas&) override;
@@ -43,7 +43,7 @@ protected:
 private:
     void _draw_ground(Canvas&, Rect field) const, _draw_frame(Canvas&, Rect field) const, _draw_cells(Canvas&) const;
     float _radius() const;                         // of the line around it
-    void _draw_balls(Canvas&) const, _draw_hit(Canvas&, Rect field) const;
+    void _draw_balls(Canvas&, const ReplayBalls&) const, _draw_hit(Canvas&, Rect field) const;
 
     Content _content;
     float _hit = 0, _boss_lit = 0;

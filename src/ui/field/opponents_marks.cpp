@@ -1,12 +1,15 @@
 #include "base/clock.h"
 #include "core/audio.h"
 #include "core/i18n.h"
+#include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/fx_shapes.h"
 #include "ui/field/opponents.h"
 
 static constexpr Color RED{1, 0.22f, 0.3f}, DANGER{1, 0.16f, 0.22f}, SHADOW{0, 0, 0};
+
+static Color target_color() { return legible(Palette->NEON_YELLOW, {0.1f, 0.08f, 0.1f}, 7); }   // bright themes have a dark yellow, but their fields are dark
 
 // ---- What begins a mark ----
 
@@ -76,7 +79,7 @@ void Opponents::_draw_danger(Canvas& c, Rect field, float danger) const {
 
 void Opponents::_draw_target(Canvas& c, const FieldPlace& place) const {
     const Rect field = place.field, edge = field.grown(3);
-    const Color yellow = Palette->NEON_YELLOW;
+    const Color yellow = target_color();
     const float pulse = 0.55f + 0.45f * std::sin(5 * _pulse), arm = std::max(10.f, 1.4f * place.cell);
     c.fill(field, yellow.alpha(0.1f + 0.1f * pulse));
     c.outline(edge, yellow.alpha(pulse), 4);
@@ -91,7 +94,7 @@ void Opponents::_draw_target(Canvas& c, const FieldPlace& place) const {
 void Opponents::_draw_reticle(Canvas& c) const {
     if (!_reticle || !_target) return;
     const Vec2 at = *_reticle;
-    const Color yellow = Palette->NEON_YELLOW, white;
+    const Color yellow = target_color(), white;
     const float pulse = 0.6f + 0.4f * std::sin(6 * _pulse);
     ring(c, at, 14, yellow.alpha(0.9f * pulse), 2);
     ring(c, at, 7, white.alpha(0.6f * pulse), 1.5f);

@@ -22,9 +22,7 @@ void Opponents::_step_content(float seconds) {
     const bool backdrops_move = _backdrop_beat.passes(seconds);
     for (auto& [slot, seat] : _seats) {
         if (backdrops_move && seat.shown && seat.field->animated()) seat.field->redraw();
-        const auto balls = replayed.balls.find(slot);
-        seat.field->balls = balls == replayed.balls.end() ? nullptr : &balls->second;
-        if (seat.field->balls) seat.field->redraw();
+        if (replayed_round.balls.contains(slot)) seat.field->redraw();
     }
     if (_shows_fields() || !Game->playing) return;
     if (std::string news = score_panel_news(); news != _panel_news) {

@@ -128,6 +128,12 @@ const std::vector<std::pair<std::string, std::function<void(PlayRoom&)>>> PICTUR
          for (int slot = 2; slot <= 5; ++slot) Net->flair[slot].well = slot - 1;
          t.build();
      }},
+    {"balls", [](PlayRoom& t) {                    // a replay
+         t.seat({2, 3});
+         replayed_round.balls[2] = {.balls = {{5.5f, 8}, {2, 12.4f}}, .bullets = {{8.5f, 6}}, .ptype = 3, .pcells = {{4, 3}, {5, 3}, {6, 3}, {5, 4}}, .caps = {{9, 9, 23}, {1, 5, 26}}};
+         t.build();
+         replayed_round = {};
+     }},
     {"scores", [](PlayRoom& t) {
          List scores{Value(91250)};
          for (int i = 0; i < 9; ++i) scores.push_back(Map{{"name", PlayRoom::NAMES[i % 6]}, {"score", 84000 - i * 7300}});
@@ -181,6 +187,9 @@ int main(int count, char** arguments) {
         PlayRoom room(theme);
         room.seat({2, 3, 4, 5, 6});
         room.build();
+        Game->target_changed.emit(5);
+        Game->revenge_target_changed.emit(2);
+        room.frames(30);
         room.save(folder + "theme_" + Palette->current_theme + ".png");
     }
     for (const char* frame : {"chunky", "pixel", "marquee"}) {
