@@ -1,0 +1,56 @@
+#include "app/round_fx.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "game/game.h"
+#include "ui/field/win_confetti.h"
+
+RoundFx::RoundFx(Control& panel, BoardView& well, Opponents& opponents) : _panel(panel), _well(well), _opponents(opponents), _arcs(panel.add<AttackFx>()) {
+    Game->attack_made.connect(this, [this](int to, int code) { _on_attack(Net->our_slot, to, code); });
+    Game->attack_event.connect(this, [this](int from, int to, int code) {
+        if (from != Net->our_slot) _on_attack(from, to, code);   // ours has been told already
+    });
+    Net->special_received.connect(this, [this](int to, int code, int from) {
+        if (from != Net->our_slot) _on_attack(from, to, code);
+    });
+    Net->player_lost.connect(this, &RoundFx::_on_lost);
+    Game->game_started.connect(this, [] { KoFinisher::reset(); });
+    Game->game_ended.connect(this, [this](bool we_won) {
+        if (we_won) _panel.add<WinConfetti>();
+    });
+    KoFinisher::play_hook = {this, &RoundFx::_play_ko};
+}
+
+RoundFx::~RoundFx() { KoFinisher::play_hook = {}; }
+
+void RoundFx::_on_attack(int from, int to, int code) {
+    KoFinisher::note(to, from);
+    if (to > 0) {
+        if (to != from) _arc(from, to, code);
+        return;
+    }
+    for (const auto& [slot, player] : Net->players)
+        if (slot != from && !Game->is_slot_dead(slot)) _arc(from, slot, code);
+}
+
+void RoundFx::_arc(int from, int to, int code) {
+    const bool own = from == Net->our_slot;
+    Color color = PaletteStore::arc_player_color(from);
+    if (own) color = code < 0 ? Color{0.45f, 0.9f, 1} : Palette->block_color(code);
+    if (color.a == 0) color = {};
+    _arcs.launch(_center(from), _center(to), color, Cosmetics->arc_style(), std::max(0, -code), !own);
+}
+
+Vec2 RoundFx::_center(int slot) const { return slot == Net->our_slot ? _well.board_rect_global().center() : _opponents.slot_center_global(slot); }
+
+void RoundFx::_on_lost(int slot) {
+    if (const KoFinisher::Credit credit = KoFinisher::resolve(slot)) _play_ko(slot, credit.style, credit.by, {});
+}
+
+void RoundFx::_play_ko(int victim, const std::string& style, int by, std::string by_name) {
+    if (style.empty() || style == "none") return;
+    if (by_name.empty() && Net->players.contains(by)) by_name = plain_text(Net->players[by].nick);
+    const Color accent = by > 0 ? Palette->player_accent(by) : Palette->NEON_MAGENTA;
+    if (victim == Net->our_slot) _well.play_ko(KoFinisher::make(style, Game->field, by_name, accent));
+    else if (const auto field = Game->opp_fields.find(victim); field != Game->opp_fields.end())
+        _opponents.play_ko(victim, KoFinisher::make(style, field->second, by_name, accent));
+}

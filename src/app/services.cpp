@@ -1,0 +1,41 @@
+#include "app/services.h"
+#include "core/audio.h"
+#include "core/cosmetics.h"
+#include "core/i18n.h"
+#include "core/icons.h"
+#include "core/palette.h"
+#include "core/patch_loader.h"
+#include "core/settings.h"
+#include "game/discord_presence.h"
+#include "game/game.h"
+
+Services::Services() {
+    Settings.start();
+    PatchLoader.start();
+    Palette.start();
+    I18n.start();
+    Cosmetics.start();
+    Icons.start();
+    Audio.start();
+    Net.start();
+    Game.start();
+    DiscordPresence.start();
+
+    Cosmetics->own_seat = [] { return Net->our_slot; };
+    Audio->solo_mode = [] { return Game->in_game && Game->local_game ? Game->solo_mode : std::string(); };
+    Palette->apply_theme(Settings->theme);
+}
+
+Services::~Services() {
+    DiscordPresence.stop();
+    Game.stop();
+    Net.stop();
+    Audio->shutdown();
+    Audio.stop();
+    Icons.stop();
+    Cosmetics.stop();
+    I18n.stop();
+    Palette.stop();
+    PatchLoader.stop();
+    Settings.stop();
+}

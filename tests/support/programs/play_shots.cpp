@@ -1,0 +1,38 @@
+// Plays the game without a display and saves pictures to look at: play_shots FOLDER [SECONDS…] [--theme=NAME] [--size=1920x1080]
+#include "app/play_screen.h"
+#include "app/services.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "platform/files.h"
+#include "platform/headless.h"
+
+int main(int count, char** words) {
+    std::string folder = "/tmp", theme = "Synthwave";
+    Vec2 size{1280, 860};
+    std::vector<int> seconds;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word.starts_with("--theme=")) theme = word.substr(8);
+        else if (word.starts_with("--size=")) size = {std::stof(word.substr(7)), std::stof(word.substr(word.find('x') + 1))};
+        else if (const auto number = whole_number(word)) seconds.push_back(int(*number));
+        else folder = word;
+    }
+    if (seconds.empty()) seconds = {3, 20};
+
+    Headless display(size);
+    const Services services;
+    Palette->apply_theme(theme);
+    Game->round_seed = 7;
+    auto& screen = scene.root().add<PlayScreen>(PlayOptions{});
+    int passed = 0;
+    for (const int second : seconds) {
+        for (; passed < second * 60; ++passed) {
+            if (Game->playing && passed % 25 == 0) display.press(std::array{"rotate_cw", "move_left", "move_right", "hard_drop", "move_right", "hold_piece"}[size_t(passed / 25) % 6]);
+            display.frame();
+        }
+        write_file(fmt("%s/play_%03d.png", folder, second), encode_png(display.picture()));
+    }
+    screen.remove();
+    display.frame();
+}
