@@ -13,7 +13,7 @@ constexpr GLenum BGRA = 0x80E1;                    // desktop OpenGL only
 constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2040;   // a strip: a sheet of block pictures
 
 std::mutex dead_lock;
-std::vector<GLuint> dead;
+std::vector<GLuint>& dead = *new std::vector<GLuint>;   // never destroyed: kept pictures end as late as at exit
 
 // Room for a picture. Mesa's painter is three times as fast when both its source and its goal count blue first.
 void make_room(int width, int height) {
