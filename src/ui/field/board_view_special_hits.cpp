@@ -12,7 +12,7 @@ static float scatter(double factor) { return float(factor - std::floor(factor));
 
 static void arrow(Canvas& c, Vec2 tip, float way, float length, Color color) {
     c.line(tip + Vec2{0, length * way}, tip, color, 3, Edge::smooth);
-    c.line(std::array{tip + Vec2{-6, -6 * way}, tip, tip + Vec2{6, -6 * way}}, color, 3, Edge::smooth);
+    c.line(std::array{tip + Vec2{-6, 6 * way}, tip, tip + Vec2{6, 6 * way}}, color, 3, Edge::smooth);
 }
 
 static void add_line(Canvas& c, const FieldGrid& grid, float f) {
@@ -51,8 +51,10 @@ static void gravity(Canvas& c, const FieldGrid& grid, float f) {
 }
 static void quake(Canvas& c, const FieldGrid& grid, float f) {
     const Rect field = grid.field();
-    for (int i = 0; i < 7; ++i)
-        c.fill({field.x + std::sin(30 * f + float(i)) * grid.cell, field.y + (float(i) + 0.5f) / 7 * field.h - 1, field.w, 2}, {1, 0.85f, 0.3f, 0.6f * (1 - f)});
+    for (int i = 0; i < 7; ++i) {
+        const float moved = std::sin(30 * f + float(i)) * grid.cell;
+        c.fill({field.x + std::max(0.f, moved), field.y + (float(i) + 0.5f) / 7 * field.h - 1, field.w - std::abs(moved), 2}, {1, 0.85f, 0.3f, 0.6f * (1 - f)});
+    }
 }
 static void bomb(Canvas& c, const FieldGrid& grid, float f) {
     const Rect field = grid.field();
@@ -69,8 +71,10 @@ static void left_gravity(Canvas& c, const FieldGrid& grid, float f) {
     }
 }
 static void piece_change(Canvas& c, const FieldGrid& grid, float f) {
-    const Vec2 piece = grid.origin + Vec2{float(Game->active.col), float(Game->active.row)} * grid.cell;
-    const Vec2 middle = Game->active.type ? piece : grid.field().center();
+    const Cells& cells = Game->active_cells();
+    Vec2 middle = Game->active.type && !cells.empty() ? Vec2() : grid.field().center();
+    if (Game->active.type)
+        for (const Cell& cell : cells) middle = middle + grid.rect(Game->active.col + cell.x, Game->active.row + cell.y).center() * (1 / float(cells.size()));
     turned_outline(c, turned_square(middle, (1.5f + f) * grid.cell / std::sqrt(2.f), TAU * (f + 0.125f)), {1, 0.5f, 0.85f, 1 - f}, 2);
 }
 
