@@ -1,20 +1,20 @@
 #include "base/text.h"
+#include "base/utf8.h"
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstdio>
 #include <utf8proc.h>
 
-namespace {
-
-// The next character; a byte that belongs to none is taken as Latin-1.
-int32_t next_character(std::string_view text, size_t& at) {
+char32_t next_character(std::string_view text, size_t& at) {
     utf8proc_int32_t code = 0;
     const auto length = utf8proc_iterate(reinterpret_cast<const utf8proc_uint8_t*>(text.data()) + at, utf8proc_ssize_t(text.size() - at), &code);
     if (length <= 0) return uint8_t(text[at++]);
     at += size_t(length);
-    return code;
+    return char32_t(code);
 }
+
+namespace {
 
 void add_character(std::string& text, int32_t code) {
     utf8proc_uint8_t bytes[4];
@@ -24,7 +24,7 @@ void add_character(std::string& text, int32_t code) {
 template <class F> std::string each_character(std::string_view text, F change) {
     std::string changed;
     changed.reserve(text.size());
-    for (size_t at = 0; at < text.size();) add_character(changed, change(next_character(text, at)));
+    for (size_t at = 0; at < text.size();) add_character(changed, change(int32_t(next_character(text, at))));
     return changed;
 }
 
@@ -158,7 +158,7 @@ bool natural_less(std::string_view a, std::string_view b) {
             if (left != right) return left < right;
             continue;
         }
-        const int32_t left = without_accent(next_character(a, i)), right = without_accent(next_character(b, j));
+        const int32_t left = without_accent(int32_t(next_character(a, i))), right = without_accent(int32_t(next_character(b, j)));
         if (left != right) return left < right;
     }
     const bool a_ended = i >= a.size(), b_ended = j >= b.size();

@@ -1,4 +1,5 @@
 #include "core/i18n.h"
+#include "base/utf8.h"
 #include "platform/files.h"
 #include "platform/system.h"
 #include <algorithm>
@@ -44,18 +45,11 @@ Font LanguageStore::mono_font(bool bold) {         // numbers look the same in e
 Font LanguageStore::emoji_font() { return _font("emoji", "en", {"emoji"}); }
 void LanguageStore::refresh_fallback_font() { default_font = ui_font(); }
 
-static uint32_t code_at(std::string_view text, size_t& at) {   // moves on to the next character
-    const auto first = uint8_t(text[at++]);
-    uint32_t code = first < 0x80 ? first : first < 0xe0 ? first & 31 : first < 0xf0 ? first & 15 : first & 7;
-    while (at < text.size() && (uint8_t(text[at]) & 0xc0) == 0x80) code = code << 6 | (uint8_t(text[at++]) & 63);
-    return code;
-}
-
 std::pair<std::string, std::string> LanguageStore::split_lead_emoji(std::string_view text) {
     size_t end = 0;
-    if (text.empty() || code_at(text, end) < 0x1F000) return {{}, std::string(text)};
+    if (text.empty() || next_character(text, end) < 0x1F000) return {{}, std::string(text)};
     for (size_t next = end; next < text.size(); end = next)    // variation selectors and joiners belong to it
-        if (const uint32_t code = code_at(text, next); code != 0xFE0F && code != 0x200D) break;
+        if (const char32_t code = next_character(text, next); code != 0xFE0F && code != 0x200D) break;
     const size_t rest = text.find_first_not_of(" \t\r\n", end);
     return {std::string(text.substr(0, end)), std::string(rest == std::string_view::npos ? std::string_view() : text.substr(rest))};
 }
@@ -91,7 +85,7 @@ Markup LanguageStore::wrap_emoji(const Markup& markup) {
     bool inside = false;
     for (size_t at = 0; at < markup.code.size();) {
         const size_t start = at;
-        const uint32_t code = code_at(markup.code, at);
+        const char32_t code = next_character(markup.code, at);
         const bool starts = (code >= 0x1F000 && code <= 0x1FAFF) || (code >= 0x2600 && code <= 0x27BF) || (code >= 0x2B00 && code <= 0x2BFF);
         const bool continues = code == 0x200D || code == 0xFE0F || code == 0x20E3;
         const bool emoji = starts || (inside && continues);

@@ -1,5 +1,6 @@
 #include "core/windows_text.h"
-#include "base/text.h"
+#include "base/utf8.h"
+#include <string>
 
 std::string to_utf16(std::string_view utf8) {
     std::string bytes;
@@ -7,13 +8,8 @@ std::string to_utf16(std::string_view utf8) {
         bytes += char(unit & 0xff);
         bytes += char(unit >> 8);
     };
-    const std::string text = to_utf8(utf8);        // valid from here on
-    for (size_t at = 0; at < text.size();) {
-        const uint8_t first = uint8_t(text[at]);
-        const int more = first < 0x80 ? 0 : first < 0xe0 ? 1 : first < 0xf0 ? 2 : 3;
-        uint32_t code = more == 0 ? first : first & (0x3f >> more);
-        for (int i = 1; i <= more; ++i) code = code << 6 | (uint8_t(text[at + size_t(i)]) & 0x3f);
-        at += size_t(more) + 1;
+    for (size_t at = 0; at < utf8.size();) {
+        const char32_t code = next_character(utf8, at);
         if (code < 0x10000) add(code);
         else {
             add(0xd800 + ((code - 0x10000) >> 10));

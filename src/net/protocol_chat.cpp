@@ -1,4 +1,5 @@
 #include "net/protocol.h"
+#include "base/utf8.h"
 #include "core/i18n.h"
 #include "core/palette.h"
 #include <algorithm>
@@ -20,20 +21,6 @@ constexpr std::pair<const char*, const char*> EMOJI_EXTRA[] = {
     {":robot:", "🤖"}, {":shrug:", "¯\\_(ツ)_/¯"}, {":trophy:", "🏆"}, {":slight_smile:", "🙂"}, {":sweat_smile:", "😅"}, {":sleeping:", "😴"},
     {":video_game:", "🎮"}, {":ok_hand:", "👌"}, {":clap:", "👏"}, {":handshake:", "🤝"},
 };
-
-// The next character of UTF-8 text; a byte that begins none counts as one.
-struct Character { uint32_t code; std::string_view bytes; };
-Character take_character(std::string_view& text) {
-    const uint8_t lead = uint8_t(text[0]);
-    const size_t length = lead >= 0xf0 ? 4 : lead >= 0xe0 ? 3 : lead >= 0xc0 ? 2 : 1;
-    uint32_t code = length == 1 ? lead : lead & (0x7f >> length);
-    size_t size = 1;
-    for (; size < length && size < text.size() && (uint8_t(text[size]) & 0xc0) == 0x80; ++size) code = code << 6 | (uint8_t(text[size]) & 0x3f);
-    if (size != length) code = lead, size = 1;
-    const Character character{code, text.substr(0, size)};
-    text.remove_prefix(size);
-    return character;
-}
 
 void replace_all(std::string& text, std::string_view from, std::string_view to) {
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
@@ -228,10 +215,9 @@ int find_sticker_idx(std::string_view text) {
 
 std::string wire_safe(std::string_view text) {
     std::string safe;
-    while (!text.empty()) {
-        const Character c = take_character(text);
-        if (c.code > 255) safe += '?';
-        else safe += c.bytes;
+    for (size_t at = 0, from = 0; at < text.size(); from = at) {
+        if (next_character(text, at) > 255) safe += '?';
+        else safe += text.substr(from, at - from);
     }
     return safe;
 }
@@ -241,7 +227,7 @@ int msg_hash(std::string_view text) {              // FNV-1a over one byte a cha
     while (!rest.empty() && uint8_t(rest.front()) <= 32) rest.remove_prefix(1);
     while (!rest.empty() && uint8_t(rest.back()) <= 32) rest.remove_suffix(1);
     uint32_t hash = 2166136261u;
-    while (!rest.empty()) hash = (hash ^ take_character(rest).code) * 16777619u;
+    for (size_t at = 0; at < rest.size();) hash = (hash ^ next_character(rest, at)) * 16777619u;
     return int(hash & 65535);
 }
 
