@@ -44,8 +44,7 @@ void BlockBot::add_garbage(int rows, int mark) {
 
 void BlockBot::apply_special(int code, int mark) {
     if (!alive) return;
-    const bool helps = code == 7 || code == 8 || code == 12 || code == 16;
-    if (shield && !helps && code != 20) {
+    if (shield && !FieldEffects::helps(code) && code != 20) {
         shield = false;
         return;
     }

@@ -17,6 +17,8 @@ void remove_row(Field&, Field& garbage, int row);            // what is above mo
 void push_garbage_row(Field&, Field& garbage, int hole, int mark, const Draw&);
 void push_random_row(Field&, Field& garbage, int mark, const Draw&);   // neither empty nor full
 
+constexpr bool helps(int special) { return special == 7 || special == 8 || special == 12 || special == 16; }   // whoever's field it hits
+
 // The specials that change cells and nothing else: 7 to 9, 11 to 16 and 19. Garbage marks travel with their cells.
 void apply(int special, Field&, Field& garbage, const Draw&, int random_cells);   // how many cells 9 takes
 

@@ -5,15 +5,14 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
+#include "game/field_effects.h"
+#include "net/classic_rows.h"
 #include <algorithm>
 #include <set>
 
 namespace {
 
 constexpr double FASTEST = 0.18;                             // seconds a placement, however high the level of a map
-
-bool helps_itself(int code) { return code == 7 || code == 8 || code == 12 || code == 16; }
-int rows_sent(int cleared) { return cleared < 2 ? 0 : cleared == 2 ? 1 : cleared == 3 ? 2 : 4; }
 
 struct Enemy {                                               // of a CPU player
     int slot = 0, height = 0;
@@ -92,7 +91,7 @@ bool GameRules::_tick_bot(BlockBot& bot, float seconds, bool may_place) {
             bot.drop_interval = std::min(bot.drop_interval, std::max(FASTEST, _interval_for_level(level) / 1000.0));
         }
     }
-    if (const int rows = rows_sent(tick.lines); rows && classic) {
+    if (const int rows = classic_rows(tick.lines); rows && classic) {
         if (!dead) add_lines(rows);
         if (in_game && game == _game_gen) _send_rows_to_bots(rows, 1, &bot);
         if (in_game && game == _game_gen) attack_event.emit(bot.slot, 0, -rows);
@@ -140,7 +139,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
         return true;
     }
     if (bot.in_trouble()) {
-        if (helps_itself(code)) return use_on_itself();
+        if (FieldEffects::helps(code)) return use_on_itself();
         if (code == 10 && !enemies.empty()) {
             const Enemy& lowest = *std::min_element(enemies.rbegin(), enemies.rend(), by_height);   // the last of equals
             if (height - lowest.height >= 5) {
@@ -151,7 +150,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
                 return true;
             }
         }
-        if (std::any_of(bot.inventory.begin() + 1, bot.inventory.end(), [](int other) { return helps_itself(other) || other == 10; })) {
+        if (std::any_of(bot.inventory.begin() + 1, bot.inventory.end(), [](int other) { return FieldEffects::helps(other) || other == 10; })) {
             take();
             return true;
         }
@@ -166,7 +165,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
             return true;
         }
     }
-    if (helps_itself(code) && height >= 6) return use_on_itself();
+    if (FieldEffects::helps(code) && height >= 6) return use_on_itself();
     if (int(bot.inventory.size()) >= std::max(4, inventory_cap - 7)) {
         take();
         return true;

@@ -2,6 +2,7 @@
 #include "game/game.h"
 #include "base/clock.h"
 #include "game/field_effects.h"
+#include "net/classic_rows.h"
 #include <algorithm>
 
 FieldCells GameRules::_landed_cells() const {
@@ -71,7 +72,7 @@ int GameRules::_clear_lines() {
 }
 
 void GameRules::_send_cleared(int count) {
-    const int rows = count == 2 ? 1 : count == 3 ? 2 : 4;
+    const int rows = classic_rows(count);
     _quick_sent(rows);
     if (!_online()) attack_made.emit(0, -rows);
     else if (!Net->sniper_mode && !vs_fx_active("brimstone")) {

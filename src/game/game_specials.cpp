@@ -2,6 +2,7 @@
 #include "game/game.h"
 #include "base/clock.h"
 #include "core/settings.h"
+#include "game/field_effects.h"
 #include <algorithm>
 #include <numeric>
 
@@ -136,11 +137,7 @@ void GameRules::discard_special() {
 }
 
 // In a raid what helps goes to our own field, all else to the boss.
-static bool helps_its_owner(int code) {
-    for (const int own : {7, 8, 12, 16, 20, 23, 25, 26, 27, 28})
-        if (code == own) return true;
-    return false;
-}
+static bool helps_its_owner(int code) { return FieldEffects::helps(code) || code == 20 || code == 23 || code >= 25; }
 
 void GameRules::use_special(int target) {
     if (!playing || paused || inventory.empty() || dead || !_allowed("special") || vs_taunting()) return;

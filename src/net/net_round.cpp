@@ -1,4 +1,5 @@
 #include "core/settings.h"
+#include "net/classic_rows.h"
 #include "net/net_line.h"
 #include <cmath>
 
@@ -82,8 +83,7 @@ void NetClient::_handle_sb(const Line& in) {
 int NetClient::_special_code(int code) { return code >= Protocol::FIRST_SPECIAL && code <= Protocol::LAST_SPECIAL ? code : 0; }   // below 0 would be rows
 
 void NetClient::_handle_al(const Line& in) {       // a seat cleared rows where that attacks everybody
-    const int from = in.seat(), cleared = Protocol::first_int(in.rest());
-    const int rows = cleared >= 4 ? 4 : cleared == 3 ? 2 : cleared == 2 ? 1 : 0;
+    const int from = in.seat(), rows = classic_rows(Protocol::first_int(in.rest()));
     if (from != _table().our_slot && rows > 0) _tell(special_received, 0, -rows, from);
 }
 
