@@ -227,13 +227,12 @@ bool SettingsStore::is_steam_deck() {
     static std::optional<bool> known;              // a "no" counts only once the graphics adapter is known
     if (known) return *known;
     if (has_env("SteamDeck") || has_env("SteamGamepadUI")) return known.emplace(true);
-    if (const std::string adapter = lower(system_facts()["adapter"].text()); !adapter.empty()) {
-        constexpr std::string_view DECKS[] = {"custom gpu 0405", "custom gpu 0932", "custom gpu 1435", "vangogh", "sephiroth"};
-        return known.emplace(std::any_of(std::begin(DECKS), std::end(DECKS), [&](auto name) { return adapter.find(name) != adapter.npos; }));
-    }
+    const std::string adapter = lower(system_facts()["adapter"].text());
+    for (const char* name : {"custom gpu 0405", "custom gpu 0932", "custom gpu 1435", "vangogh", "sephiroth"})
+        if (adapter.find(name) != adapter.npos) return known.emplace(true);
     const auto line = [](std::string_view name) { return trim(split(read_file(fmt("/sys/devices/virtual/dmi/id/%s", name)).value_or(""), '\n')[0]); };
     const std::string product = line("product_name");
     const bool deck = product == "Jupiter" || product == "Galileo" || line("sys_vendor") == "Valve";
-    if (deck) known = true;
+    if (deck || !adapter.empty()) known = deck;
     return deck;
 }
