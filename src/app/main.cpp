@@ -2,12 +2,20 @@
 #include "app/services.h"
 #include "platform/window.h"
 
+// --frames=N ends the program after so many: for measuring its start, and for checks without a display.
+static int frames_asked() {
+    for (const std::string& word : arguments)
+        if (word.starts_with("--frames=")) return int(whole_number(word.substr(9)).value_or(0));
+    return 0;
+}
+
 int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
     std::unique_ptr<Services> services;
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
         services = std::make_unique<Services>();
         scene.root().add<PlayScreen>(play_options(arguments));
+        if (const int frames = frames_asked()) after_frames(&scene.root(), frames, [] { quit(); });
     });
     scene.root().clear();                          // views end before what they show
     return code;

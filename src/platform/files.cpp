@@ -9,6 +9,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <mutex>
+#include <set>
 #include <shared_mutex>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -122,6 +123,7 @@ Index index_assets() {
 struct Assets {
     std::shared_mutex lock;
     Index index = index_assets();
+    std::set<std::string, std::less<>> missed;
 };
 Assets& assets() {
     static Assets& all = *new Assets;              // jobs may still read while the program ends
@@ -189,7 +191,11 @@ void add_number(std::string& bytes, uint64_t value, size_t length) {
 std::optional<std::string> read_file(std::string_view path) {
     if (is_asset(path)) {
         const auto asset = find_asset(path);
-        if (!asset) return {};
+        if (!asset) {
+            const std::unique_lock guard(assets().lock);
+            assets().missed.emplace(path);
+            return {};
+        }
         if (asset->pack) return asset->pack->read(asset->at, asset->size);
         return read_file(asset->path);
     }
@@ -331,6 +337,11 @@ bool mount_pack(std::string_view path) {
         assets().index.insert_or_assign(name, std::move(asset));
     }
     return true;
+}
+
+std::vector<std::string> missing_assets() {
+    const std::shared_lock guard(assets().lock);
+    return {assets().missed.begin(), assets().missed.end()};
 }
 
 void find_assets() {

@@ -1,0 +1,11 @@
+# Writes what the running game knows about its build: cmake -DFILE=… -DRELEASE=… -P build_info.cmake, in the checkout.
+execute_process(COMMAND git log -1 --format=%H|%cs OUTPUT_VARIABLE last OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
+string(REPLACE "|" ";" last "${last};;")
+list(GET last 0 commit)
+list(GET last 1 date)
+if(RELEASE)
+    set(release true)
+else()
+    set(release false)
+endif()
+file(WRITE ${FILE} "{\"commit\":\"${commit}\",\"release\":${release},\"date\":\"${date}\"}\n")

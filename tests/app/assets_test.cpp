@@ -1,0 +1,66 @@
+// What is missing never fails a round: it is only neither seen nor heard. So everything that the game asks for is looked up here.
+#include "app/play_screen.h"
+#include "app/services.h"
+#include "core/audio.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "platform/files.h"
+#include "platform/headless.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+// Written by whoever sets up a release, or made for other systems only.
+const std::set<std::string> EXCEPTIONS{"assets/maker.json"};
+
+struct AssetsTest : testing::Test, Headless {
+    Services services;
+
+    AssetsTest() : Headless({320, 215}) {}
+    ~AssetsTest() override {
+        scene.root().clear();
+        frame();
+        std::string missing;
+        for (const std::string& path : missing_assets())
+            if (!EXCEPTIONS.contains(path)) missing += path + "\n";
+        EXPECT_EQ(missing, "");
+    }
+};
+
+}
+
+TEST_F(AssetsTest, EveryThemeIsWhole) {
+    for (const Theme& theme : THEMES) {
+        for (const std::string_view path : {theme.backdrop, theme.preview, theme.logo, theme.field_bg, theme.block_sheet, theme.sblock_sheet, theme.music, theme.ambient})
+            if (!path.empty()) read_file(path);
+        Palette->apply_theme(theme.name);
+        for (const std::string& path : {Palette->backdrop, Palette->logo, Palette->music, Palette->ambient, Palette->field_bg})
+            if (!path.empty()) read_file(path);
+    }
+}
+
+TEST_F(AssetsTest, EveryCosmeticHasItsPicture) {
+    for (int i = 0; i < int(std::size(CosmeticStore::STICKERS)); ++i) read_file(CosmeticStore::sticker_file(i));
+    for (int i = 1; i < int(std::size(CosmeticStore::AVATARS)); ++i) read_file(CosmeticStore::avatar_file(i));
+    for (int i = 1; i < int(std::size(CosmeticStore::BANNERS)); ++i) read_file(CosmeticStore::banner_file(i));
+    for (const Cosmetic& sting : CosmeticStore::STINGS) Audio->play_sfx(fmt("sting_%s", sting.id));
+    for (const Cosmetic& frame : CosmeticStore::FRAMES) Cosmetics->frame_texture(frame.id);
+}
+
+// Half of the paths are put together while a round runs.
+TEST_F(AssetsTest, ARoundFindsAllThatItAsksFor) {
+    Settings->effects_enabled = true;
+    Game->round_seed = 9;
+    scene.root().add<PlayScreen>(PlayOptions{});
+    for (const Cosmetic& skin : CosmeticStore::BLOCK_SKINS) {
+        Settings->cos_block = skin.id;
+        for (int code = 6; code <= 28; ++code) Audio->play_special_sfx(code);
+        for (int i = 0; i < 8; ++i) {
+            press(i % 3 ? "move_left" : "hard_drop");
+            press("special_fire");
+            advance_ms(700);
+        }
+    }
+}
