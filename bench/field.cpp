@@ -12,6 +12,7 @@
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
 #include <benchmark/benchmark.h>
+#include <chrono>
 
 namespace {
 struct Services {
@@ -62,18 +63,21 @@ struct Round : Services, Headless {
 
 void run(benchmark::State& state, const std::function<void(Round&, int)>& before_frame) {
     Round round;
-    int64_t calls = 0, most = 0, longest = 0;
+    using Clock = std::chrono::steady_clock;
+    int64_t calls = 0, most = 0;
+    Clock::duration longest{};
     int i = 0;
     for (auto _ : state) {
+        const auto start = Clock::now();
         before_frame(round, i++);
         round.frame();
+        longest = std::max(longest, Clock::now() - start);
         calls += draw_calls.last();
         most = std::max(most, draw_calls.last());
-        longest = std::max(longest, frame_time.last());
     }
     state.counters["draw_calls"] = benchmark::Counter(double(calls), benchmark::Counter::kAvgIterations);
     state.counters["most_calls"] = double(most);
-    state.counters["longest_us"] = double(longest);   // other programs can make it longer
+    state.counters["longest_us"] = std::chrono::duration<double, std::micro>(longest).count();   // other programs can make it longer
 }
 
 void six_still_fields(benchmark::State& state) {

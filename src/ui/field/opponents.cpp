@@ -123,13 +123,14 @@ void Opponents::draw(Canvas& c) {
         if (Game->solo_mode != "zodiac") draw_score_panel(c, size());
     } else if (_seats.empty()) {
         if (Game->solo_mode.empty() && _dying.empty()) c.text({8, 24}, tr("Waiting for opponents…"), {.size = 14, .color = Palette->TEXT_DIM});
-    } else if (const int zoomed = _zoomed()) _show(zoomed, {{}, size()}, false);
+    } else if (const int zoomed = _zoomed()) _show(zoomed, {Rect({}, size()), Rect({}, size())}, false);
     else {
         const FieldsLayout layout = _layout();
         const std::map<int, Rect> areas = layout.areas();
         for (auto& [slot, seat] : _seats) {
-            if (!seat.area) seat.area = areas.at(slot);
-            _show(slot, *seat.area, layout.kind == FieldsLayout::duel);
+            const Rect& place = areas.at(slot);
+            if (!seat.area) seat.area = place;
+            _show(slot, {*seat.area, place}, layout.kind == FieldsLayout::duel);
         }
     }
     for (auto& [slot, seat] : _seats) {
@@ -161,13 +162,15 @@ FieldsLayout Opponents::_layout() const {
 
 int Opponents::_zoomed() const { return !Net->versus_mode && _seats.contains(_zoom_slot) ? _zoom_slot : 0; }
 
-void Opponents::_show(int slot, Rect area, bool duel) {
+void Opponents::_show(int slot, const Way& area, bool duel) {
     opp_fields.add();
     Seat& seat = _seats.at(slot);
     seat.shown = true;
-    seat.place = {area, _frame_k()};
+    seat.place = {area.now, _frame_k()};
     seat.field->set_rect(seat.place.field);
-    seat.field->show(_content(slot, seat.place));
+    OpponentField::Content content = _content(slot, seat.place);
+    content.rest_cell = FieldPlace(area.to, _frame_k()).cell;
+    seat.field->show(content);
     _place_title(slot, seat, duel);
 }
 

@@ -76,7 +76,8 @@ private:
     FieldsLayout _layout() const;
     float _frame_k() const;
     int _zoomed() const;                           // seat that is shown alone, or 0
-    void _show(int slot, Rect area, bool duel);
+    struct Way { Rect now, to; };                  // of an area
+    void _show(int slot, const Way&, bool duel);
     OpponentField::Content _content(int slot, const FieldPlace&) const;
     void _place_title(int slot, Seat&, bool duel);
     std::string _title(int slot) const;

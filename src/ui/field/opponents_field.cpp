@@ -87,16 +87,17 @@ void OpponentField::_draw_cells(Canvas& c) const {
     const Color mono_color = CellPainter::mono_garbage_color();
     const bool classic = Palette->block_style == "bevel" && !_content.plain, sheet = bool(Palette->sblock_sheet);
     const float gap = 1 / c.density();             // one pixel, on the same side of all cells
+    const auto px = [&](Rect r) { return std::clamp(int(std::lround((_content.cell == _content.rest_cell ? r.w : _content.rest_cell) * c.density())), 6, 128); };
     for (int i = 0; i < FieldGrid::W * FieldGrid::H; ++i) {
         const int value = _content.field[size_t(i)];
         if (!value) continue;
         Rect r = grid.rect(i % FieldGrid::W + 1, i / FieldGrid::W + 1);
         r.w -= gap, r.h -= gap;
-        if (const std::string_view style = painter.garbage_style(i, value); !style.empty()) GarbageBrand::draw_cell(c, r, style, 1, i);
+        if (const std::string_view style = painter.garbage_style(i, value); !style.empty()) c.picture(GarbageBrand::tile(style, px(r), i), r);
         else if (painter.is_mono(i, value)) CellPainter::mono_bevel(c, r, mono_color);
         else if (value == Protocol::CONCRETE) CellPainter::concrete(c, r, 1, 1);
         else if (classic && (value <= COLORS || sheet)) Palette->draw_classic_cell(c, r, value, true);
-        else if (value > COLORS) SpecialTex::draw(c, r, value);
+        else if (value > COLORS) c.picture(SpecialTex::tile(value, px(r)), r);
         else if (tile) c.picture(tile, r, Palette->block_color(value));
         else c.fill(r, Palette->block_color(value).darker(0.25f));
     }

@@ -24,6 +24,7 @@ public:
         int slot = 0;
         Field field{}, garbage{};
         float cell = 0;
+        float rest_cell = 0;                       // in its final place: a field on its way there scales pictures of that size
         Vec2 band{};                               // of a frame that goes round the field
         bool boss = false;                         // of a raid
         int well = 0;                              // the backdrop that the player has picked
