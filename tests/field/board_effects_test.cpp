@@ -9,7 +9,7 @@ protected:
         Settings->screen_shake = false;
         frames(2);
     }
-    int running(const char* what) {                // after a frame: particles, clearfx, settle, drop, grav
+    int running(const char* what) {  // after a frame: particles, clearfx, settle, drop, grav
         frames(1);
         return well->prof()[what].integer();
     }
@@ -20,10 +20,17 @@ int different(const Pixels& a, const Pixels& b) {
     for (size_t i = 0; i < a.rgba.size(); i += 4) count += !std::equal(&a.rgba[i], &a.rgba[i] + 3, &b.rgba[i]);
     return count;
 }
-}
+}  // namespace
 
 TEST_F(EffectsTest, RowsCascadeOrShowTheChosenStyle) {
-    struct { const char* name; bool effects, cascade; const char* style; std::vector<int> rows; bool cascades; int styles, sparks, ripples; } cases[] = {
+    struct {
+        const char* name;
+        bool effects, cascade;
+        const char* style;
+        std::vector<int> rows;
+        bool cascades;
+        int styles, sparks, ripples;
+    } cases[] = {
         {"two rows cascade", true, true, "shatter", {21, 22}, true, 0, 0, 0},
         {"a single one shows the style", true, true, "shatter", {22}, false, 1, 0, 1},
         {"so do all without cascades", true, false, "ash", {19, 20, 21, 22}, false, 1, 0, 1},
@@ -107,9 +114,12 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
     Settings->smooth_fall = false;
     Game->tut_no_gravity = true;
     screen.advance_ms(500);
-    struct { const char* name; int col, row, dx, dy; bool bumps; } cases[] = {
-        {"left wall", 0, 9, -1, 0, true}, {"blocks in the middle", 5, 9, -1, 0, false}, {"right wall", 9, 9, 1, 0, true}, {"floor", 5, 21, 0, 1, true},
-        {"stack above the floor", 5, 15, 0, 1, false}, {"no direction", 0, 21, 0, 0, false}};
+    struct {
+        const char* name;
+        int col, row, dx, dy;
+        bool bumps;
+    } cases[] = {{"left wall", 0, 9, -1, 0, true}, {"blocks in the middle", 5, 9, -1, 0, false},  {"right wall", 9, 9, 1, 0, true},
+                 {"floor", 5, 21, 0, 1, true},     {"stack above the floor", 5, 15, 0, 1, false}, {"no direction", 0, 21, 0, 0, false}};
     for (const auto& c : cases) {
         put(1, c.col, c.row);
         redraw(2);
@@ -124,10 +134,12 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
 TEST_F(EffectsTest, TouchAssistTakesTheNearestPlace) {
     start_game();
     Settings->touch_scheme = 3;
-    put(7, 5);                                     // a square
+    put(7, 5);  // a square
     Game->assist_slots = {{0, 1, 20}, {0, 5, 20}};
     redraw();
-    const auto at = [&](float col, float row) { return well->assist_at_global(well->rect_in(scene.root()).at() + well->grid.origin + Vec2{col, row} * well->grid.cell); };
+    const auto at = [&](float col, float row) {
+        return well->assist_at_global(well->rect_in(scene.root()).at() + well->grid.origin + Vec2{col, row} * well->grid.cell);
+    };
     EXPECT_EQ(at(0.5f, 21), 0);
     EXPECT_EQ(at(11, 2), 1);
     EXPECT_EQ(at(-0.5f, 21), -1) << "on the frame";
@@ -145,9 +157,10 @@ TEST(Styles, PerimeterRunsClockwise) {
 
 // Fault: a style without a drawer looked like the default one, and nobody noticed.
 TEST_F(EffectsTest, EveryOptionLooksDifferent) {
-    const std::pair<const char*, CosmeticList> categories[] = {{"block_skin", CosmeticStore::BLOCK_SKINS}, {"field_frame", CosmeticStore::FRAMES},
-        {"clear_fx", CosmeticStore::CLEAR_FX}, {"drop_style", CosmeticStore::DROP_STYLES}, {"lock_style", CosmeticStore::LOCK_STYLES},
-        {"ghost_style", CosmeticStore::GHOST_STYLES}, {"spawn_style", CosmeticStore::SPAWN_STYLES}};
+    const std::pair<const char*, CosmeticList> categories[] = {
+        {"block_skin", CosmeticStore::BLOCK_SKINS},  {"field_frame", CosmeticStore::FRAMES},     {"clear_fx", CosmeticStore::CLEAR_FX},
+        {"drop_style", CosmeticStore::DROP_STYLES},  {"lock_style", CosmeticStore::LOCK_STYLES}, {"ghost_style", CosmeticStore::GHOST_STYLES},
+        {"spawn_style", CosmeticStore::SPAWN_STYLES}};
     scene.root().clear();
     auto& preview = scene.root().add<CosmeticPreview>();
     preview.set_rect({0, 0, 268, 184});

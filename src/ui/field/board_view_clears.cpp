@@ -6,7 +6,7 @@
 #include "ui/field/fx_shapes.h"
 
 static constexpr Color WHITE{1, 1, 1}, FROST{0.72f, 0.9f, 1};
-static constexpr float FREEZING = 0.35f;           // part of "cryo" in which the cells freeze; then they burst
+static constexpr float FREEZING = 0.35f;  // part of "cryo" in which the cells freeze; then they burst
 
 static float random(float low, float high) { return fx_random.real(low, high); }
 static float done(const ClearFx& fx) { return std::clamp(fx.t / fx.dur, 0.f, 1.f); }
@@ -26,16 +26,28 @@ void ClearFx::step(float seconds) {
 static Fragment speck(Vec2 at, Color color, float cell) {
     const Color embers[] = {Palette->NEON_ORANGE, {1, 0.75f, 0.2f}, {1, 0.4f, 0.2f}, Palette->NEON_YELLOW};
     const Vec2 off{random(-0.3f, 0.3f), random(-0.3f, 0.3f)};
-    return {.pos = at + off * cell, .vel = {random(-30, 30), random(20, 120)}, .max = random(0.5f, 0.95f),
-        .color = color.mix(embers[fx_random.range(0, 3)], 0.7f), .size = random(2, 4)};
+    return {.pos = at + off * cell,
+            .vel = {random(-30, 30), random(20, 120)},
+            .max = random(0.5f, 0.95f),
+            .color = color.mix(embers[fx_random.range(0, 3)], 0.7f),
+            .size = random(2, 4)};
 }
 static Fragment shard(Vec2 at, Color color, float cell) {
-    return {.pos = at, .vel = at_angle(random(0, TAU), random(120, 380)), .max = random(0.4f, 0.7f), .color = color, .size = random(0.18f, 0.4f) * cell,
-        .spin = random(-12, 12)};
+    return {.pos = at,
+            .vel = at_angle(random(0, TAU), random(120, 380)),
+            .max = random(0.4f, 0.7f),
+            .color = color,
+            .size = random(0.18f, 0.4f) * cell,
+            .spin = random(-12, 12)};
 }
 static Fragment icy_shard(Vec2 at, Color color, float cell) {
-    return {.pos = at, .vel = at_angle(random(0, TAU), random(60, 220)) + Vec2{0, 60}, .max = random(0.35f, 0.55f), .color = color.mix(FROST, 0.7f),
-        .size = random(0.15f, 0.34f) * cell, .spin = random(-8, 8), .delay = 0.27f};
+    return {.pos = at,
+            .vel = at_angle(random(0, TAU), random(60, 220)) + Vec2{0, 60},
+            .max = random(0.35f, 0.55f),
+            .color = color.mix(FROST, 0.7f),
+            .size = random(0.15f, 0.34f) * cell,
+            .spin = random(-8, 8),
+            .delay = 0.27f};
 }
 
 void seed_fx_parts(ClearFx& fx, std::string_view kind, const FieldGrid& grid, Particles& budget) {
@@ -47,28 +59,34 @@ void seed_fx_parts(ClearFx& fx, std::string_view kind, const FieldGrid& grid, Pa
                 fx.parts.push_back(make(grid.rect(col, fx.rows[i]).center(), fx.colors[i][size_t(col - 1)], grid.cell));
 }
 
-template <class F> static void each_fragment(const ClearFx& fx, F draw) {   // that shows
+template <class F>
+static void each_fragment(const ClearFx& fx, F draw) {  // that shows
     for (const Fragment& part : fx.parts)
         if (part.delay <= fx.t && part.life < part.max) draw(part, part.color.alpha(1 - part.life / part.max));
 }
 static void draw_specks(Canvas& c, const ClearFx& fx) {
-    each_fragment(fx, [&](const Fragment& part, Color color) { c.fill({part.pos.x - part.size / 2, part.pos.y - part.size / 2, part.size, part.size}, color); });
+    each_fragment(fx, [&](const Fragment& part, Color color) {
+        c.fill({part.pos.x - part.size / 2, part.pos.y - part.size / 2, part.size, part.size}, color);
+    });
 }
 static void draw_shards(Canvas& c, const ClearFx& fx) {
     each_fragment(fx, [&](const Fragment& part, Color color) {
         const float turn = part.life * part.spin;
-        c.polygon(std::array{part.pos + at_angle(turn, part.size), part.pos + at_angle(turn + TAU / 3, part.size), part.pos + at_angle(turn - TAU / 3, part.size)}, color,
-            Edge::smooth);
+        c.polygon(std::array{part.pos + at_angle(turn, part.size), part.pos + at_angle(turn + TAU / 3, part.size),
+                             part.pos + at_angle(turn - TAU / 3, part.size)},
+                  color, Edge::smooth);
     });
 }
 
 // ---- Styles ----
 
 static void fill_around(Canvas& c, Vec2 middle, float side, Color color) { c.fill({middle.x - side / 2, middle.y - side / 2, side, side}, color); }
-template <class F> static void each_row(const ClearFx& fx, const FieldGrid& grid, F draw) {
+template <class F>
+static void each_row(const ClearFx& fx, const FieldGrid& grid, F draw) {
     for (const int row : fx.rows) draw(grid.cells(1, row, FieldGrid::W, 1));
 }
-template <class F> static void each_cell(const ClearFx& fx, const FieldGrid& grid, F draw) {
+template <class F>
+static void each_cell(const ClearFx& fx, const FieldGrid& grid, F draw) {
     for (size_t i = 0; i < fx.rows.size(); ++i)
         for (int col = 1; col <= FieldGrid::W; ++col) draw(grid.rect(col, fx.rows[i]), fx.colors[i][size_t(col - 1)]);
 }
@@ -90,7 +108,9 @@ static void sweep(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
 }
 static void ash(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
     const float f = done(fx);
-    each_cell(fx, grid, [&](Rect cell, Color color) { fill_around(c, cell.center() + Vec2{0, 0.5f * grid.cell * f}, 0.92f * grid.cell * (1 - f), color.alpha(0.8f * (1 - f))); });
+    each_cell(fx, grid, [&](Rect cell, Color color) {
+        fill_around(c, cell.center() + Vec2{0, 0.5f * grid.cell * f}, 0.92f * grid.cell * (1 - f), color.alpha(0.8f * (1 - f)));
+    });
     draw_specks(c, fx);
 }
 static void shatter(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
@@ -156,9 +176,10 @@ struct ClearStyle {
     float dur;
     void (*draw)(Canvas&, const ClearFx&, const FieldGrid&);
 };
-}
-static constexpr ClearStyle STYLES[] = {{"sweep", 0.42f, sweep}, {"ash", 0.9f, ash}, {"shatter", 0.7f, shatter}, {"singularity", 0.5f, singularity}, {"ripple", 0.55f, ripple},
-    {"glitch", 0.4f, glitch}, {"cryo", 0.78f, cryo}};
+}  // namespace
+static constexpr ClearStyle STYLES[] = {
+    {"sweep", 0.42f, sweep},   {"ash", 0.9f, ash},       {"shatter", 0.7f, shatter}, {"singularity", 0.5f, singularity},
+    {"ripple", 0.55f, ripple}, {"glitch", 0.4f, glitch}, {"cryo", 0.78f, cryo}};
 
 void draw_clear_fx(Canvas& c, const ClearFx& fx, const FieldGrid& grid) {
     for (const ClearStyle& style : STYLES)
@@ -200,12 +221,13 @@ bool BoardView::_show_clear(int count, const std::vector<int>& rows) {
         if (!Settings->effects_enabled) continue;
         const auto colors = row_colors(row);
         for (int col = 1; col <= W; ++col)
-            if (_particles.take(1)) _particles.add(grid.rect(col, row).center(), {random(-110, 110), random(-180, -40)}, random(0.4f, 0.8f), colors[size_t(col - 1)]);
+            if (_particles.take(1))
+                _particles.add(grid.rect(col, row).center(), {random(-110, 110), random(-180, -40)}, random(0.4f, 0.8f), colors[size_t(col - 1)]);
     }
     return false;
 }
 
-static void draw_trace(Canvas& c, Rect row, float left, float cell) {   // a signal on its way along the conductor
+static void draw_trace(Canvas& c, Rect row, float left, float cell) {  // a signal on its way along the conductor
     constexpr Color COPPER{0.4f, 1, 0.75f};
     const float middle = row.center().y, head = row.x + (1 - left) * row.w;
     c.fill(row, COPPER.alpha(0.16f * left));
@@ -218,7 +240,9 @@ void BoardView::_draw_flash(Canvas& c) const {
     for (const auto& [row, time] : _flash) {
         const float left = std::min(1.f, time / FLASH_DUR);
         const Rect band = grid.cells(1, row, W, 1);
-        if (Cosmetics->block_skin() == "circuit") draw_trace(c, band, left, grid.cell);
-        else c.fill(band, WHITE.alpha(0.7f * left));
+        if (Cosmetics->block_skin() == "circuit")
+            draw_trace(c, band, left, grid.cell);
+        else
+            c.fill(band, WHITE.alpha(0.7f * left));
     }
 }

@@ -1,20 +1,25 @@
 // A piece's hard drop, its settling, and how the next one comes into view.
+#include <limits>
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
 #include "ui/field/fx_shapes.h"
-#include <limits>
 
 static constexpr Color WHITE{1, 1, 1};
 
 static float random(float low, float high) { return fx_random.real(low, high); }
-template <class T> static float done(const T& fx) { return std::clamp(fx.t / fx.dur, 0.f, 1.f); }
+template <class T>
+static float done(const T& fx) {
+    return std::clamp(fx.t / fx.dur, 0.f, 1.f);
+}
 
 // ---- Hard drops ----
 
 namespace {
-struct Span { int left = std::numeric_limits<int>::max(), top = left, right = 0, bottom = 0; };   // columns and rows
+struct Span {  // columns and rows
+    int left = std::numeric_limits<int>::max(), top = left, right = 0, bottom = 0;
+};
 Span span_of(const FieldCells& cells) {
     Span span;
     for (const FieldCell& cell : cells) {
@@ -25,19 +30,24 @@ Span span_of(const FieldCells& cells) {
     }
     return span;
 }
-struct Fall { Vec2 top, bottom; int col; Color color; };   // of one cell: middle of its upper edge before and after
-template <class F> void each_fall(const DropFx& fx, const FieldGrid& grid, F draw) {
+struct Fall {          // of one cell
+    Vec2 top, bottom;  // the middle of its upper edge before and after
+    int col;
+    Color color;
+};
+template <class F>
+void each_fall(const DropFx& fx, const FieldGrid& grid, F draw) {
     for (const FieldCell& cell : fx.cells) {
         const Rect r = grid.rect(cell.col, cell.row);
-        const float top = std::max(grid.field().y, r.y - float(fx.distance) * grid.cell);   // new pieces reach out of the field
+        const float top = std::max(grid.field().y, r.y - float(fx.distance) * grid.cell);  // new pieces reach out of the field
         if (top < r.y) draw(Fall{{r.center().x, top}, {r.center().x, r.y}, cell.col, Palette->block_color(cell.v)});
     }
 }
-Rect landing(const DropFx& fx, const FieldGrid& grid) {    // the lowest row, as wide as the piece
+Rect landing(const DropFx& fx, const FieldGrid& grid) {  // the lowest row, as wide as the piece
     const Span span = span_of(fx.cells);
     return grid.cells(span.left, span.bottom, span.right - span.left + 1, 1);
 }
-void beam(Canvas& c, const Fall& fall, float width, Color color) {   // clear at its upper end
+void beam(Canvas& c, const Fall& fall, float width, Color color) {  // clear at its upper end
     const Rect r{fall.top.x - width / 2, fall.top.y, width, fall.bottom.y - fall.top.y};
     const Color from = color.alpha(0);
     c.polygon(std::array{r.at(), Vec2{r.right(), r.y}, Vec2{r.right(), r.bottom()}, Vec2{r.x, r.bottom()}}, std::array{from, from, color, color});
@@ -45,7 +55,7 @@ void beam(Canvas& c, const Fall& fall, float width, Color color) {   // clear at
 void diamond(Canvas& c, Vec2 middle, float half, Color color) {
     c.polygon(std::array{middle - Vec2{0, half}, middle + Vec2{half, 0}, middle + Vec2{0, half}, middle - Vec2{half, 0}}, color, Edge::smooth);
 }
-}
+}  // namespace
 
 static void streak(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     const float fade = 1 - done(fx);
@@ -71,10 +81,13 @@ static void comet(Canvas& c, DropFx& fx, const FieldGrid& grid) {
 static void ember(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     const float fade = 1 - done(fx), cell = grid.cell;
     each_fall(fx, grid, [&](const Fall& fall) {
-        std::array<TrailPoint, 9> flame;           // licks up the way that the cell has fallen
+        std::array<TrailPoint, 9> flame;  // licks up the way that the cell has fallen
         for (size_t s = 0; s < flame.size(); ++s) {
-            const float part = float(s) / float(flame.size() - 1), flicker = 0.55f + 0.45f * std::sin(34 * fx.t + 1.3f * float(fall.col) + 0.8f * float(s));
-            flame[s] = {fall.bottom + (fall.top - fall.bottom) * part, cell * (0.72f - 0.45f * part) * flicker, {1, 0.45f + 0.4f * (1 - part), 0.12f, 0.9f * fade * (1 - part)}};
+            const float part = float(s) / float(flame.size() - 1),
+                        flicker = 0.55f + 0.45f * std::sin(34 * fx.t + 1.3f * float(fall.col) + 0.8f * float(s));
+            flame[s] = {fall.bottom + (fall.top - fall.bottom) * part,
+                        cell * (0.72f - 0.45f * part) * flicker,
+                        {1, 0.45f + 0.4f * (1 - part), 0.12f, 0.9f * fade * (1 - part)}};
         }
         trail(c, flame);
     });
@@ -87,11 +100,13 @@ static void frost(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     const float f = done(fx), fade = 1 - f, cell = grid.cell;
     each_fall(fx, grid, [&](const Fall& fall) {
         beam(c, fall, 0.56f * cell, PALE.alpha(0.35f * fade));
-        for (int k = 0; k <= 4; ++k) diamond(c, fall.bottom + (fall.top - fall.bottom) * (float(k) / 4), std::max(1.f, 0.3f * cell * fade), PALE.alpha(0.7f * fade));
+        for (int k = 0; k <= 4; ++k)
+            diamond(c, fall.bottom + (fall.top - fall.bottom) * (float(k) / 4), std::max(1.f, 0.3f * cell * fade), PALE.alpha(0.7f * fade));
     });
     const Rect land = landing(fx, grid);
     for (int k = 0; k < 6; ++k)
-        diamond(c, Vec2{land.center().x, land.bottom()} + at_angle(TAU * float(k) / 6, 0.55f * cell * f), std::max(1.f, 0.24f * cell * fade), PALE.alpha(0.65f * fade));
+        diamond(c, Vec2{land.center().x, land.bottom()} + at_angle(TAU * float(k) / 6, 0.55f * cell * f), std::max(1.f, 0.24f * cell * fade),
+                PALE.alpha(0.65f * fade));
 }
 
 static std::vector<DropFx::Star> make_stars(const DropFx& fx, const FieldGrid& grid) {
@@ -125,9 +140,10 @@ static void crystal(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     }
 }
 
-static void burn_column(Canvas& c, Rect column, float f, bool warm) {   // burnt away from the top
+static void burn_column(Canvas& c, Rect column, float f, bool warm) {  // burnt away from the top
     const Color glow = warm ? Color{1, 0.72f, 0.18f} : Color{0.35f, 1, 0.5f};
-    const float cell = column.w, front = column.y + column.h * std::min(1.f, 1.25f * f), left = column.x + 0.18f * cell, right = column.x + 0.82f * cell;
+    const float cell = column.w, front = column.y + column.h * std::min(1.f, 1.25f * f), left = column.x + 0.18f * cell,
+                right = column.x + 0.82f * cell;
     if (column.bottom() - front < 1) return;
     const int steps = std::clamp(int((column.bottom() - front) / std::max(2.f, 0.25f * cell)), 2, 48);
     const float high = (column.bottom() - front) / float(steps);
@@ -148,7 +164,8 @@ static void phosphor(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     }
     for (const auto& [col, column] : columns) {
         const int top = std::max(1, column.first.top - fx.distance);
-        if (fx.distance > 0 && column.first.bottom >= top) burn_column(c, grid.cells(col, top, 1, column.first.bottom - top + 1), done(fx), column.second);
+        if (fx.distance > 0 && column.first.bottom >= top)
+            burn_column(c, grid.cells(col, top, 1, column.first.bottom - top + 1), done(fx), column.second);
     }
 }
 
@@ -157,10 +174,10 @@ struct DropStyle {
     std::string_view id;
     float dur;
     void (*draw)(Canvas&, DropFx&, const FieldGrid&);
-    int sparks;                                    // of each column, from where it lands
-    Vec2 around;                                   // in cells: to both sides, and up
-    float aside, fastest, slowest;                 // speeds: to both sides, upward
-    float shortest, longest;                       // lives
+    int sparks;                     // of each column, from where it lands
+    Vec2 around;                    // in cells: to both sides, and up
+    float aside, fastest, slowest;  // speeds: to both sides, upward
+    float shortest, longest;        // lives
     Color color;
 };
 constexpr DropStyle DROP_STYLES[] = {
@@ -177,7 +194,7 @@ const DropStyle& drop_style(std::string_view id) {
         if (style.id == id) return style;
     return DROP_STYLES[0];
 }
-}
+}  // namespace
 
 void draw_drop_fx(Canvas& c, DropFx& fx, const FieldGrid& grid) {
     if (!fx.cells.empty()) drop_style(fx.style).draw(c, fx, grid);
@@ -185,14 +202,15 @@ void draw_drop_fx(Canvas& c, DropFx& fx, const FieldGrid& grid) {
 
 static void add_sparks(const DropStyle& style, const FieldCells& cells, const FieldGrid& grid, Particles& particles) {
     const Color flames[] = {Palette->NEON_ORANGE, {1, 0.85f, 0.2f}, {1, 0.4f, 0.15f}};
-    std::map<int, int> lowest;                     // row, by column
+    std::map<int, int> lowest;  // row, by column
     for (const FieldCell& cell : cells) lowest[cell.col] = std::max(lowest[cell.col], cell.row);
     for (const auto& [col, row] : lowest) {
         const Rect cell = grid.rect(col, row);
         for (int i = particles.take(style.sparks); i > 0; --i) {
             const Vec2 off{random(-style.around.x, style.around.x), random(-style.around.y, 0)};
-            particles.add(Vec2{cell.center().x, cell.bottom()} + off * grid.cell, {random(-style.aside, style.aside), random(style.fastest, style.slowest)},
-                random(style.shortest, style.longest), style.id == "ember" ? flames[fx_random.range(0, 2)] : style.color);
+            particles.add(Vec2{cell.center().x, cell.bottom()} + off * grid.cell,
+                          {random(-style.aside, style.aside), random(style.fastest, style.slowest)}, random(style.shortest, style.longest),
+                          style.id == "ember" ? flames[fx_random.range(0, 2)] : style.color);
         }
     }
 }
@@ -261,12 +279,14 @@ SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float
 }
 
 void draw_spawn_overlay(Canvas& c, std::string_view style, float left, Rect cell, Color color) {
-    if (style == "flash") c.fill(cell, WHITE.alpha(0.7f * left));
-    else if (style == "shimmer") c.fill({cell.x, cell.y + (1 - left) * cell.h, cell.w, 3}, WHITE.alpha(0.85f * left));
+    if (style == "flash")
+        c.fill(cell, WHITE.alpha(0.7f * left));
+    else if (style == "shimmer")
+        c.fill({cell.x, cell.y + (1 - left) * cell.h, cell.w, 3}, WHITE.alpha(0.85f * left));
     else if (style == "materialize") {
         const Color light = color.mix(WHITE, 0.45f);
         c.outline(cell, light.alpha(0.95f * left), 1.5f);
-        for (int k = 0; k < 4; ++k) {              // sparks on their way into the cell
+        for (int k = 0; k < 4; ++k) {  // sparks on their way into the cell
             const Vec2 at = cell.center() + at_angle(TAU * float(k) / 4 + 7 * (1 - left), 1.25f * left * cell.w);
             c.fill({at.x - 1.5f, at.y - 1.5f, 3, 3}, light.alpha(0.9f * left));
         }
@@ -275,6 +295,8 @@ void draw_spawn_overlay(Canvas& c, std::string_view style, float left, Rect cell
 void BoardView::_draw_spawn_fx(Canvas& c, float left, Vec2 moved) const {
     for (const Cell& cell : Game->active_cells()) {
         const int row = Game->active.row + cell.y;
-        if (row >= 1) draw_spawn_overlay(c, _spawn_style, left, grid.rect(Game->wrap_col(Game->active.col + cell.x), row).moved(grid.snap(moved)), Palette->block_color(cell.v));
+        if (row >= 1)
+            draw_spawn_overlay(c, _spawn_style, left, grid.rect(Game->wrap_col(Game->active.col + cell.x), row).moved(grid.snap(moved)),
+                               Palette->block_color(cell.v));
     }
 }

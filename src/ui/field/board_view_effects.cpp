@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
+#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
@@ -10,7 +11,7 @@
 
 static constexpr Color WHITE{1, 1, 1};
 static constexpr Vec2 EVENLY{1, 1};
-static constexpr int QUAD = 4;                     // rows
+static constexpr int QUAD = 4;  // rows
 
 static float random(float low, float high) { return fx_random.real(low, high); }
 static bool chance(float part) { return fx_random.real() < part; }
@@ -39,7 +40,7 @@ void BoardView::_on_lines(int count, const std::vector<int>& rows) {
     Audio->vibrate(quad ? 55 : 22);
     if (quad) {
         _add_waves({0.78f, 0.86f, 1, 0.4f}, 1.4f, 2);
-        if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);   // ends by itself, whatever becomes of this view
+        if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);  // ends by itself, whatever becomes of this view
     }
     const bool cascades = _show_clear(count, rows);
     if (lively() && !rows.empty() && !cascades) _grav_ripple.push_back({*std::min_element(rows.begin(), rows.end()), 0, 0.4f});
@@ -53,13 +54,14 @@ static Color shard_color(std::string_view style) {
     if (style == "rust") return chance(0.7f) ? GarbageBrand::RUST.lighter(random(0, 0.25f)) : Color{0.92f, 0.98f, 1};
     return chance(0.7f) ? GarbageBrand::VIOLET.lighter(random(0, 0.35f)) : Color{0.12f, 0.08f, 0.2f};
 }
-void BoardView::_shatter_garbage() {               // the campaign's enemy fire
+void BoardView::_shatter_garbage() {  // the campaign's enemy fire
     for (const FieldCell& cell : Game->cleared_garbage) {
         const std::string_view style = GarbageBrand::style_of(cell.v);
         if (style != "frost" && style != "rust" && style != "eclipse") continue;
         for (int i = _particles.take(3); i > 0; --i) {
             const Vec2 off{random(-0.3f, 0.3f), random(-0.3f, 0.3f)};
-            _particles.add(grid.rect(cell.col, cell.row).center() + off * grid.cell, {random(-170, 170), random(-230, 60)}, random(0.35f, 0.7f), shard_color(style));
+            _particles.add(grid.rect(cell.col, cell.row).center() + off * grid.cell, {random(-170, 170), random(-230, 60)}, random(0.35f, 0.7f),
+                           shard_color(style));
         }
     }
 }
@@ -110,15 +112,15 @@ void BoardView::_on_garbage(int count) {
     if (lively()) {
         const Rect field = grid.field();
         for (int i = _particles.take(int(std::round((13 + 6 * rows) * Settings->ambience_mul()))); i > 0; --i)
-            _particles.add({random(field.x, field.right()), field.bottom() - random(0, 0.6f) * grid.cell}, {random(-70, 70), random(-230, -90)}, random(0.35f, 0.7f),
-                {0.92f, 0.94f, 1});
+            _particles.add({random(field.x, field.right()), field.bottom() - random(0, 0.6f) * grid.cell}, {random(-70, 70), random(-230, -90)},
+                           random(0.35f, 0.7f), {0.92f, 0.94f, 1});
     }
     redraw();
 }
 
 namespace {
 enum class Spread { burst, rise, rain, sideways, drift };
-struct Hit {                                       // what a special does to the whole well
+struct Hit {  // what a special does to the whole well
     int code;
     float strength;
     Vec2 axis;
@@ -149,20 +151,27 @@ Hit hit_of(int code) {
         if (hit.code == code) return hit;
     return {code, 0.2f, EVENLY, 0.3f, Palette->block_color(code), 40, Spread::burst};
 }
-struct Start { Vec2 at, speed; };
+struct Start {
+    Vec2 at, speed;
+};
 Start start_of(const Hit& hit, const FieldGrid& grid) {
     const Rect field = grid.field();
     const float x = random(field.x, field.right()), deep = random(0, 1.5f) * grid.cell;
     switch (hit.spread) {
-    case Spread::rise: return {{x, field.bottom() - deep}, {random(-70, 70), random(-300, -140)}};
-    case Spread::rain: return {{x, field.y + deep}, {random(-40, 40), random(160, 360)}};
-    case Spread::sideways: return {{field.center().x, random(field.y, field.bottom())}, {random(-380, 380), random(-40, 40)}};
-    case Spread::drift: return {{x, random(field.y, field.bottom())}, {random(-30, 30), random(-220, 220)}};
-    case Spread::burst: break;
+        case Spread::rise:
+            return {{x, field.bottom() - deep}, {random(-70, 70), random(-300, -140)}};
+        case Spread::rain:
+            return {{x, field.y + deep}, {random(-40, 40), random(160, 360)}};
+        case Spread::sideways:
+            return {{field.center().x, random(field.y, field.bottom())}, {random(-380, 380), random(-40, 40)}};
+        case Spread::drift:
+            return {{x, random(field.y, field.bottom())}, {random(-30, 30), random(-220, 220)}};
+        case Spread::burst:
+            break;
     }
     return {field.center(), at_angle(random(0, TAU), random(90, 340) * (hit.code == 8 ? 1.7f : 1))};
 }
-}
+}  // namespace
 
 void BoardView::_on_special(int code, bool incoming) {
     Audio->play_special_sfx(code);
@@ -194,10 +203,12 @@ void BoardView::_on_piece_kicked(int dx, int dy) {
     if (!lively() || !_has_piece() || cells.empty()) return;
     Vec2 way{float(dx), float(dy)}, middle;
     way = way.length() < 0.01f ? Vec2{1, 0} : way * (1 / way.length());
-    for (const Cell& cell : cells) middle = middle + grid.rect(Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y).center() * (1 / float(cells.size()));
+    for (const Cell& cell : cells)
+        middle = middle + grid.rect(Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y).center() * (1 / float(cells.size()));
     const Vec2 from = middle + way * (1.1f * grid.cell), across{-way.y, way.x};
     for (int i = _particles.take(int(std::round(6 * Settings->ambience_mul()))); i > 0; --i)
-        _particles.add(from + across * (random(-0.5f, 0.5f) * grid.cell), way * random(70, 170) + across * random(-40, 40), random(0.16f, 0.32f), Palette->NEON_CYAN);
+        _particles.add(from + across * (random(-0.5f, 0.5f) * grid.cell), way * random(70, 170) + across * random(-40, 40), random(0.16f, 0.32f),
+                       Palette->NEON_CYAN);
     redraw();
 }
 
@@ -321,7 +332,8 @@ void BoardView::_draw_telegraph(Canvas& c) const {
     const float middle = column.center().x, top = column.y + part * std::max(0.f, column.h - grid.cell), half = 0.34f * grid.cell;
     c.fill(column, {1, 0.22f, 0.22f, (0.1f + 0.2f * part) * (0.6f + 0.4f * pulse)});
     c.fill({middle - 1.5f, column.y, 3, column.h}, {1, 0.5f, 0.5f, (0.45f + 0.5f * part) * pulse});
-    c.polygon(std::array{Vec2{middle - half, top}, Vec2{middle + half, top}, Vec2{middle, top + 0.55f * grid.cell}}, {1, 0.35f, 0.35f, 0.9f}, Edge::smooth);
+    c.polygon(std::array{Vec2{middle - half, top}, Vec2{middle + half, top}, Vec2{middle, top + 0.55f * grid.cell}}, {1, 0.35f, 0.35f, 0.9f},
+              Edge::smooth);
 }
 
 // Where the lesson wants the piece: the place, and a copy that falls into it again and again.
@@ -371,20 +383,20 @@ void BoardView::_draw_bump(Canvas& c, const Bump& bump, Side side, Color accent,
     }
 }
 
-static bool has_picture_sign(std::string_view text) {   // emoji and the like, which look small beside letters
+static bool has_picture_sign(std::string_view text) {  // emoji and the like, which look small beside letters
     for (size_t i = 0; i < text.size(); ++i) {
         const auto lead = uint8_t(text[i]), next = uint8_t(i + 1 < text.size() ? text[i + 1] : 0);
-        if (lead >= 0xf0 || (lead == 0xe2 && next >= 0x84 && next < 0xb0)) return true;   // above U+FFFF; U+2100 to U+2BFF
+        if (lead >= 0xf0 || (lead == 0xe2 && next >= 0x84 && next < 0xb0)) return true;  // above U+FFFF; U+2100 to U+2BFF
     }
     return false;
 }
-static Color readable(Color color) {               // on a dark well; light themes have dark accents
+static Color readable(Color color) {  // on a dark well; light themes have dark accents
     const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
     return light < 0.65f ? color.mix(WHITE, (0.65f - light) / (1 - light)) : color;
 }
 void BoardView::_draw_popups(Canvas& c) const {
     const Rect field = grid.field();
-    const Font font = (popup_font ? popup_font : default_font).bolder(0.9f);
+    const Font font = popup_font ? popup_font.bolder(0.9f) : I18n->title_font(700);
     const float base = std::max(18.f, 0.85f * grid.cell);
     for (size_t i = 0; i < _popups.size(); ++i) {
         const Popup& popup = _popups[i];

@@ -9,7 +9,7 @@
 static constexpr Color WHITE{1, 1, 1};
 
 static double seconds() { return double(now_ms()) / 1000; }
-static float swing(double rate, double phase = 0) { return float(std::sin(rate * seconds() + phase)); }   // -1 to 1
+static float swing(double rate, double phase = 0) { return float(std::sin(rate * seconds() + phase)); }  // -1 to 1
 static float laps(double rate) { return float(std::fmod(rate * seconds(), 1)); }
 
 // ---- Base frames ----
@@ -35,7 +35,9 @@ Vec2 perimeter_point(Rect r, float part) {
     return {r.x, r.bottom() - (way - r.w)};
 }
 
-struct Corner { Vec2 at, inward; };
+struct Corner {
+    Vec2 at, inward;
+};
 static std::array<Corner, 4> corners(Rect r) {
     return {{{r.at(), {1, 1}}, {{r.right(), r.y}, {-1, 1}}, {{r.x, r.bottom()}, {1, -1}}, {{r.right(), r.bottom()}, {-1, -1}}}};
 }
@@ -58,7 +60,7 @@ static void neon(Canvas& c, Rect r) {
 }
 static void gold(Canvas& c, Rect r) {
     const float shine = 0.8f + 0.2f * swing(1.5);
-    const Color metal = Color{1, 0.82f, 0.35f}.darker(0.5f * (1 - shine));   // opaque, or its parts would show through each other
+    const Color metal = Color{1, 0.82f, 0.35f}.darker(0.5f * (1 - shine));  // opaque, or its parts would show through each other
     c.outline(r, metal, 7);
     c.outline(r.grown(-6), {1, 0.95f, 0.72f, 0.7f * shine}, 3);
     for (const Corner& corner : corners(r)) {
@@ -105,7 +107,7 @@ static void cosmic(Canvas& c, Rect r) {
     for (int k = 0; k < 7; ++k) constellation(c, r, k, k % 2 ? GOLD : CYAN, GOLD);
     for (int m = 0; m < 30; ++m)
         c.disc(perimeter_point(r, 0.1373f * float(m)), 0.9f, WHITE.alpha(0.3f * (0.35f + 0.65f * std::abs(swing(1.3, 1.1 * m)))));
-    constexpr std::string_view SIGNS[] = {"♈\ufe0e", "♋\ufe0e", "♎\ufe0e", "♑\ufe0e"};   // as letters, not as coloured pictures
+    constexpr std::string_view SIGNS[] = {"♈\ufe0e", "♋\ufe0e", "♎\ufe0e", "♑\ufe0e"};  // as letters, not as coloured pictures
     const auto places = corners(r);
     for (size_t i = 0; i < places.size(); ++i) {
         const Rect ink = default_font.ink(SIGNS[i], 15);
@@ -114,7 +116,8 @@ static void cosmic(Canvas& c, Rect r) {
 }
 
 void draw_cos_frame(Canvas& c, Rect r, std::string_view style) {
-    constexpr std::pair<std::string_view, void (*)(Canvas&, Rect)> STYLES[] = {{"neon", neon}, {"gold", gold}, {"ice", ice}, {"circuit", circuit}, {"cosmic", cosmic}};
+    constexpr std::pair<std::string_view, void (*)(Canvas&, Rect)> STYLES[] = {
+        {"neon", neon}, {"gold", gold}, {"ice", ice}, {"circuit", circuit}, {"cosmic", cosmic}};
     for (const auto& [id, draw] : STYLES)
         if (id == style) return draw(c, r);
 }
@@ -133,7 +136,9 @@ static void dashes(Canvas& c, Rect r, Color color) {
 static void rounded_ghost(Canvas& c, Rect r, Color color, std::string_view style) {
     const float radius = std::floor(std::clamp(0.26f * r.w, 3.f, 9.f));
     const bool solid = style == "solid", bold = solid || style == "glow";
-    c.box(r, {.fill = color.alpha(solid ? 0.5f : bold ? 0.16f : 0.08f), .edge = color.alpha(bold ? 0.9f : 0.5f), .radius = radius, .border = bold ? 2 : 1});
+    Box box{.fill = color.alpha(0.08f), .edge = color.alpha(0.5f), .radius = radius, .border = 1};
+    if (bold) box = {.fill = color.alpha(solid ? 0.5f : 0.16f), .edge = color.alpha(0.9f), .radius = radius, .border = 2};
+    c.box(r, box);
     if (solid) c.box({r.x + 1, r.y + 1, r.w - 2, 0.42f * r.h}, {.fill = WHITE.alpha(0.14f), .radius = {radius, radius, 0, 0}});
 }
 
@@ -163,13 +168,13 @@ void draw_ghost(Canvas& c, const FieldGrid& grid, int col, int row, int value, f
 }
 
 void draw_raycast(Canvas& c, const FieldGrid& grid, const std::vector<RayCell>& cells, int piece_top, int land_top, Color color, float dx) {
-    std::map<int, int> lowest;                     // by column
+    std::map<int, int> lowest;  // by column
     for (const RayCell& cell : cells) {
         const auto [entry, first] = lowest.try_emplace(cell.col, cell.y);
         if (!first) entry->second = std::max(entry->second, cell.y);
     }
     for (const auto& [col, y] : lowest) {
-        const int from = std::max(1, piece_top + y + 1), to = land_top + y;   // the rows between piece and landing place
+        const int from = std::max(1, piece_top + y + 1), to = land_top + y;  // the rows between piece and landing place
         if (to < from) continue;
         const Rect beam = grid.cells(col, from, 1, to - from + 1).moved({grid.snap(dx), 0});
         c.fill(beam, color.alpha(0.16f));

@@ -8,7 +8,7 @@ static constexpr Color WHITE{1, 1, 1};
 
 // ---- Hits. `f` runs from 0 to 1. ----
 
-static float scatter(double factor) { return float(factor - std::floor(factor)); }   // 0 to 1, the same in every drawing
+static float scatter(double factor) { return float(factor - std::floor(factor)); }  // 0 to 1, the same in every drawing
 
 static void arrow(Canvas& c, Vec2 tip, float way, float length, Color color) {
     c.line(tip + Vec2{0, length * way}, tip, color, 3, Edge::smooth);
@@ -22,7 +22,9 @@ static void add_line(Canvas& c, const FieldGrid& grid, float f) {
         c.fill({field.x, y, field.w, std::min(5.f, field.bottom() - y)}, {0.35f, 1, 0.5f, 0.55f * (1 - f)});
     }
 }
-static void clear_line(Canvas& c, const FieldGrid& grid, float f) { c.fill(grid.cells(1, FieldGrid::H, FieldGrid::W, 1), {0.35f, 0.9f, 1, 0.6f * (1 - f)}); }
+static void clear_line(Canvas& c, const FieldGrid& grid, float f) {
+    c.fill(grid.cells(1, FieldGrid::H, FieldGrid::W, 1), {0.35f, 0.9f, 1, 0.6f * (1 - f)});
+}
 static void nuke(Canvas& c, const FieldGrid& grid, float f) { c.fill(grid.field(), WHITE.alpha(0.55f * (1 - f))); }
 static void random_clear(Canvas& c, const FieldGrid& grid, float f) {
     const Rect field = grid.field();
@@ -46,19 +48,22 @@ static void gravity(Canvas& c, const FieldGrid& grid, float f) {
     const Rect field = grid.field();
     for (int i = 0; i < 10; ++i) {
         const float y = field.y + wrap(1.3f * f + 0.11f * float(i), 1) * field.h;
-        c.fill({field.x + (float(i) + 0.5f) / 10 * field.w - 1, y, 2, std::min(1.8f * grid.cell, field.bottom() - y)}, {0.3f, 0.95f, 0.95f, 0.8f * (1 - f)});
+        c.fill({field.x + (float(i) + 0.5f) / 10 * field.w - 1, y, 2, std::min(1.8f * grid.cell, field.bottom() - y)},
+               {0.3f, 0.95f, 0.95f, 0.8f * (1 - f)});
     }
 }
 static void quake(Canvas& c, const FieldGrid& grid, float f) {
     const Rect field = grid.field();
     for (int i = 0; i < 7; ++i) {
         const float moved = std::sin(30 * f + float(i)) * grid.cell;
-        c.fill({field.x + std::max(0.f, moved), field.y + (float(i) + 0.5f) / 7 * field.h - 1, field.w - std::abs(moved), 2}, {1, 0.85f, 0.3f, 0.6f * (1 - f)});
+        c.fill({field.x + std::max(0.f, moved), field.y + (float(i) + 0.5f) / 7 * field.h - 1, field.w - std::abs(moved), 2},
+               {1, 0.85f, 0.3f, 0.6f * (1 - f)});
     }
 }
 static void bomb(Canvas& c, const FieldGrid& grid, float f) {
     const Rect field = grid.field();
-    for (int i = 0; i < 14; ++i) c.line(field.center(), field.center() + at_angle(TAU * float(i) / 14, 0.7f * f * field.w), {1, 0.5f, 0.12f, 1 - f}, 2, Edge::smooth);
+    for (int i = 0; i < 14; ++i)
+        c.line(field.center(), field.center() + at_angle(TAU * float(i) / 14, 0.7f * f * field.w), {1, 0.5f, 0.12f, 1 - f}, 2, Edge::smooth);
 }
 static void zebra(Canvas& c, const FieldGrid& grid, float f) {
     for (int col = 1; col < FieldGrid::W; col += 2) c.fill(grid.cells(col, 1, 1, FieldGrid::H), {0.95f, 0.95f, 1, 0.35f * (1 - f)});
@@ -74,14 +79,16 @@ static void piece_change(Canvas& c, const FieldGrid& grid, float f) {
     const Cells& cells = Game->active_cells();
     Vec2 middle = Game->active.type && !cells.empty() ? Vec2() : grid.field().center();
     if (Game->active.type)
-        for (const Cell& cell : cells) middle = middle + grid.rect(Game->active.col + cell.x, Game->active.row + cell.y).center() * (1 / float(cells.size()));
+        for (const Cell& cell : cells)
+            middle = middle + grid.rect(Game->active.col + cell.x, Game->active.row + cell.y).center() * (1 / float(cells.size()));
+    if (Game->active.type && Settings->smooth_fall) middle.y += Game->fall_progress() * grid.cell;
     turned_outline(c, turned_square(middle, (1.5f + f) * grid.cell / std::sqrt(2.f), TAU * (f + 0.125f)), {1, 0.5f, 0.85f, 1 - f}, 2);
 }
 
 void BoardView::_draw_special_fx(Canvas& c, float f) const {
     constexpr int FIRST = 6;
-    constexpr void (*OVERLAYS[])(Canvas&, const FieldGrid&, float) = {
-        add_line, clear_line, nuke, random_clear, switch_fields, clear_specials, gravity, quake, bomb, zebra, left_gravity, piece_change};
+    constexpr void (*OVERLAYS[])(Canvas&, const FieldGrid&, float) = {add_line, clear_line, nuke, random_clear, switch_fields, clear_specials,
+                                                                      gravity,  quake,      bomb, zebra,        left_gravity,  piece_change};
     if (_fx_code >= FIRST && _fx_code < FIRST + int(std::size(OVERLAYS))) OVERLAYS[_fx_code - FIRST](c, grid, f);
 }
 
@@ -100,8 +107,10 @@ static Vec2 middle_of(const FieldCells& cells, const FieldGrid& grid) {
     return middle;
 }
 
-static void draw_edges(Canvas& c, const FieldCells& cells, const FieldGrid& grid, Color color, float width) {   // round the whole shape
-    const auto holds = [&](int col, int row) { return std::any_of(cells.begin(), cells.end(), [&](const FieldCell& cell) { return cell.col == col && cell.row == row; }); };
+static void draw_edges(Canvas& c, const FieldCells& cells, const FieldGrid& grid, Color color, float width) {  // round the whole shape
+    const auto holds = [&](int col, int row) {
+        return std::any_of(cells.begin(), cells.end(), [&](const FieldCell& cell) { return cell.col == col && cell.row == row; });
+    };
     const float half = width / 2;
     for (const FieldCell& cell : cells) {
         const Rect r = grid.rect(cell.col, cell.row);

@@ -8,7 +8,7 @@
 static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, GRID_COLOR{0.5f, 0.2f, 0.6f, 0.13f};
 static constexpr int W = FieldGrid::W, H = CosmeticPreview::VIS_ROWS, CLEARED_ROW = 7, PIECE_ROW = 6;
 static constexpr float PAUSE = 0.7f, CLEAR_DUR = 0.9f, DROP_DUR = 0.55f, LOCK_DUR = 0.16f, SPAWN_DUR = 0.5f, DEATH_REVEAL = 1.2f;
-static constexpr Cell POINTING_DOWN[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {1, 1, 0}};   // a T, whose upper left cell lies in column 5
+static constexpr Cell POINTING_DOWN[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {1, 1, 0}};  // a T, whose upper left cell lies in column 5
 
 const CosmeticPreview::Demo CosmeticPreview::DEMOS[] = {
     {"block_skin", 0, nullptr, &CosmeticPreview::_draw_skin},
@@ -25,7 +25,7 @@ const CosmeticPreview::Demo CosmeticPreview::DEMOS[] = {
 CosmeticPreview::CosmeticPreview() {
     set_min_size({268, 184});
     set_pointer(Pointer::pass);
-    set_clip(true);                                // trails begin above the well, sparks below it
+    set_clip(true);  // trails begin above the well, sparks below it
     each_frame(this, [this](float seconds) { _step(seconds); });
 }
 
@@ -102,8 +102,10 @@ void CosmeticPreview::_draw_skin(Canvas& c) {
             const int value = (col + 2 * row) % 5 + 1;
             const Rect cell = _grid.rect(col, row).grown(-1);
             const Color color = Palette->block_color(value);
-            if (_option != "default") Cosmetics->draw_skin_cell(c, cell, color, 1, _option, col, row, value);
-            else if (tile) c.picture(tile, cell, color);
+            if (_option != "default")
+                Cosmetics->draw_skin_cell(c, cell, color, 1, _option, col, row, value);
+            else if (tile)
+                c.picture(tile, cell, color);
             else {
                 c.fill(cell, color.darker(0.35f));
                 c.fill({cell.x, cell.y, cell.w, cell.h / 2}, color.lighter(0.12f));
@@ -119,8 +121,10 @@ void CosmeticPreview::_draw_frame(Canvas& c) {
     const float band = 0.13f * std::min(_well().w, _well().h);
     const Rect inner = _well().grown(-band);
     const Filter before = c.set_filter(Filter::smooth);
-    if (_option == "pixel") Cosmetics->draw_pixel_vine_frame(c, inner, band, band, Palette->arc_player_color(1), Palette->vine_color(1));
-    else Cosmetics->draw_frame_nine(c, _option, inner, band, band, Palette->player_accent(1));
+    if (_option == "pixel")
+        Cosmetics->draw_pixel_vine_frame(c, inner, band, band, Palette->arc_player_color(1), Palette->vine_color(1));
+    else
+        Cosmetics->draw_frame_nine(c, _option, inner, band, band, Palette->player_accent(1));
     c.set_filter(before);
 }
 
@@ -165,7 +169,7 @@ void CosmeticPreview::_draw_ghost(Canvas& c) {
     if (_option == "raycast") draw_raycast(c, _grid, rays, FALLING, LANDING, Palette->block_color(VALUE));
 }
 
-static float scatter(int i) {                      // -0.5 to 0.5
+static float scatter(int i) {  // -0.5 to 0.5
     const double value = 43758.5453 * std::sin(12.9898 * i);
     return float(value - std::floor(value)) - 0.5f;
 }
@@ -184,13 +188,15 @@ void CosmeticPreview::_draw_spawn(Canvas& c) {
         painter.block(c, _grid, 5 + cell.x, ROW + cell.y, VALUE, look.alpha, look.moved);
     }
     if (left > 0)
-        for (const Cell& cell : POINTING_DOWN) draw_spawn_overlay(c, _option, left, _grid.rect(5 + cell.x, ROW + cell.y), Palette->block_color(VALUE));
+        for (const Cell& cell : POINTING_DOWN)
+            draw_spawn_overlay(c, _option, left, _grid.rect(5 + cell.x, ROW + cell.y), Palette->block_color(VALUE));
 }
 
-void CosmeticPreview::_begin_flourish() {          // sparks from anywhere in a whole field, of which only the upper rows are seen
+void CosmeticPreview::_begin_flourish() {  // sparks from anywhere in a whole field, of which only the upper rows are seen
     for (int i = _particles.take(80); i > 0; --i) {
         const Vec2 from = _grid.rect(fx_random.range(1, W), fx_random.range(1, FieldGrid::H)).center();
-        _particles.add(from, at_angle(-TAU / 4 + fx_random.real(-0.9f, 0.9f), fx_random.real(140, 440)), fx_random.real(0.8f, 1.7f), from_hsv({fx_random.real(), 0.7f, 1}));
+        _particles.add(from, at_angle(-TAU / 4 + fx_random.real(-0.9f, 0.9f), fx_random.real(140, 440)), fx_random.real(0.8f, 1.7f),
+                       from_hsv({fx_random.real(), 0.7f, 1}));
     }
 }
 void CosmeticPreview::_draw_flourish(Canvas& c) {
@@ -198,9 +204,10 @@ void CosmeticPreview::_draw_flourish(Canvas& c) {
     _particles.draw(c);
 }
 
-void CosmeticPreview::_draw_death_field(Canvas& c) {   // a whole field, small, filled from the top
-    const bool preset = _option.starts_with("preset:");
-    const std::string cells = preset ? CosmeticStore::preset_cells(_option.substr(7)) : _option == Settings->cos_death_field ? Cosmetics->death_field_cells() : std::string();
+void CosmeticPreview::_draw_death_field(Canvas& c) {  // a whole field, small, filled from the top
+    std::string cells;  // empty: random colours
+    if (_option.starts_with("preset:")) cells = CosmeticStore::preset_cells(_option.substr(7));
+    else if (_option == Settings->cos_death_field) cells = Cosmetics->death_field_cells();
     const float side = std::floor(_well().h / FieldGrid::H * _grid.density) / _grid.density;
     const Vec2 from = _grid.snap(_well().center() - Vec2{W * side, FieldGrid::H * side} * 0.5f);
     const int shown = int(std::min(1.f, _cycle / DEATH_REVEAL) * CosmeticStore::DEATH_AREA);

@@ -1,5 +1,6 @@
 // Draws sheets to look at: style_sheet FOLDER [SHEET]. Each style of clears, drops, settling, new pieces, ghosts and frames in
 // real wells of several themes and skins, at three moments; events.png: what happens to a well; previews.png: as pickers show them.
+#include <fstream>
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
@@ -10,20 +11,21 @@
 #include "support/scratch_folder.h"
 #include "ui/field/board_view.h"
 #include "ui/field/cosmetic_preview.h"
-#include <fstream>
 
 namespace {
-struct Looks { const char *theme, *skin; };
+struct Looks {
+    const char *theme, *skin;
+};
 constexpr Looks WELLS[] = {{"Synthwave", "default"}, {"Classic", "default"}, {"Emerald", "rounded"}};
 constexpr int MOMENTS = 3;
-constexpr Vec2 SIZE{260, 460};                     // of a well with its frame and title
+constexpr Vec2 SIZE{260, 460};  // of a well with its frame and title
 
 void save(const Pixels& pixels, const std::string& path) { std::ofstream(path, std::ios::binary) << encode_png(pixels); }
 void copy(const Pixels& from, Rect part, Pixels& to, int left, int top) {
     for (int y = 0; y < int(part.h); ++y)
         for (int x = 0; x < int(part.w); ++x) to.set(left + x, top + y, from.at(int(part.x) + x, int(part.y) + y));
 }
-struct Sheet : Headless {                          // a pixel is a unit
+struct Sheet : Headless {  // a pixel is a unit
     explicit Sheet(Vec2 size) : Headless(size) { scene.set_content_scale(1 / std::min(size.x / 1280, size.y / 860)); }
 };
 
@@ -54,7 +56,10 @@ struct Well : Sheet {
     BoardView* view;
 };
 
-struct Case { std::string name; std::function<void(BoardView&)> begin; };
+struct Case {
+    std::string name;
+    std::function<void(BoardView&)> begin;
+};
 // A line for each case; in it the wells one after the other, each at three moments. `part` of the well is shown.
 void draw_sheet(const std::string& path, const std::vector<Case>& cases, std::array<float, MOMENTS> moments, Rect part) {
     const int across = int(part.w) + 4, down = int(part.h) + 4;
@@ -74,7 +79,8 @@ void draw_sheet(const std::string& path, const std::vector<Case>& cases, std::ar
     }
     save(all, path);
 }
-template <size_t N> std::vector<Case> styles(const Cosmetic (&list)[N], std::string& setting, const std::function<void()>& event) {
+template <size_t N>
+std::vector<Case> styles(const Cosmetic (&list)[N], std::string& setting, const std::function<void()>& event) {
     std::vector<Case> cases;
     for (const Cosmetic& style : list)
         cases.push_back({std::string(style.id), [&setting, event, id = std::string(style.id)](BoardView&) {
@@ -111,9 +117,10 @@ void draw_events(const std::string& path) {
 }
 
 void draw_previews(const std::string& path) {
-    const std::pair<const char*, CosmeticList> categories[] = {{"block_skin", CosmeticStore::BLOCK_SKINS}, {"field_frame", CosmeticStore::FRAMES},
-        {"clear_fx", CosmeticStore::CLEAR_FX}, {"drop_style", CosmeticStore::DROP_STYLES}, {"lock_style", CosmeticStore::LOCK_STYLES},
-        {"ghost_style", CosmeticStore::GHOST_STYLES}, {"spawn_style", CosmeticStore::SPAWN_STYLES}};
+    const std::pair<const char*, CosmeticList> categories[] = {
+        {"block_skin", CosmeticStore::BLOCK_SKINS},  {"field_frame", CosmeticStore::FRAMES},     {"clear_fx", CosmeticStore::CLEAR_FX},
+        {"drop_style", CosmeticStore::DROP_STYLES},  {"lock_style", CosmeticStore::LOCK_STYLES}, {"ghost_style", CosmeticStore::GHOST_STYLES},
+        {"spawn_style", CosmeticStore::SPAWN_STYLES}};
     constexpr float WIDTH = 180, HEIGHT = 124;
     Palette->apply_theme("Synthwave");
     Settings->cos_block = "default";
@@ -145,7 +152,7 @@ void draw_previews(const std::string& path) {
     scene.root().clear();
     screen.frame();
 }
-}   // namespace
+}  // namespace
 
 int main(int count, char** arguments) {
     const std::string folder = count > 1 ? arguments[1] : ".", only = count > 2 ? arguments[2] : "";
@@ -156,28 +163,41 @@ int main(int count, char** arguments) {
     Cosmetics.start();
     Audio.start();
     Net.start();
-    Settings->screen_shake = false;                // so that all tiles lie alike
+    Settings->screen_shake = false;  // so that all tiles lie alike
     Settings->special_glow = false;
     const auto wanted = [&](const char* name) { return only.empty() || only == name; };
     const auto path = [&](const char* name) { return folder + "/" + name + ".png"; };
     const Rect lower{0, 290, SIZE.x, 170}, upper{0, 80, SIZE.x, 110};
     if (wanted("clears"))
-        draw_sheet(path("clears"), styles(CosmeticStore::CLEAR_FX, Settings->cos_clear_fx, [] {
-            Settings->fx_cascade = false;
-            Game->lines_event.emit(2, {18, 20});
-        }), {0.05f, 0.2f, 0.35f}, lower);
+        draw_sheet(path("clears"),
+                   styles(CosmeticStore::CLEAR_FX, Settings->cos_clear_fx,
+                          [] {
+                              Settings->fx_cascade = false;
+                              Game->lines_event.emit(2, {18, 20});
+                          }),
+                   {0.05f, 0.2f, 0.35f}, lower);
     Settings->cos_clear_fx = "default";
-    if (wanted("drops")) draw_sheet(path("drops"), styles(CosmeticStore::DROP_STYLES, Settings->cos_drop_style, [] {
-            put_piece();
-            Game->hard_dropped.emit(PIECE, 9);
-        }), {0.03f, 0.15f, 0.28f}, {0, 60, SIZE.x, 280});
+    if (wanted("drops"))
+        draw_sheet(path("drops"),
+                   styles(CosmeticStore::DROP_STYLES, Settings->cos_drop_style,
+                          [] {
+                              put_piece();
+                              Game->hard_dropped.emit(PIECE, 9);
+                          }),
+                   {0.03f, 0.15f, 0.28f}, {0, 60, SIZE.x, 280});
     if (wanted("settles"))
-        draw_sheet(path("settles"), styles(CosmeticStore::LOCK_STYLES, Settings->cos_lock_style, [] {
-            put_piece();
-            Game->piece_settled.emit(PIECE);
-        }), {0.03f, 0.08f, 0.13f}, lower);
-    if (wanted("spawns")) draw_sheet(path("spawns"), styles(CosmeticStore::SPAWN_STYLES, Settings->cos_spawn_style, [] { Game->piece_spawned.emit(); }), {0.03f, 0.09f, 0.15f}, upper);
-    if (wanted("ghosts")) draw_sheet(path("ghosts"), styles(CosmeticStore::GHOST_STYLES, Settings->cos_ghost_style, [] {}), {0.03f, 0.1f, 0.2f}, {0, 80, SIZE.x, 280});
+        draw_sheet(path("settles"),
+                   styles(CosmeticStore::LOCK_STYLES, Settings->cos_lock_style,
+                          [] {
+                              put_piece();
+                              Game->piece_settled.emit(PIECE);
+                          }),
+                   {0.03f, 0.08f, 0.13f}, lower);
+    if (wanted("spawns"))
+        draw_sheet(path("spawns"), styles(CosmeticStore::SPAWN_STYLES, Settings->cos_spawn_style, [] { Game->piece_spawned.emit(); }),
+                   {0.03f, 0.09f, 0.15f}, upper);
+    if (wanted("ghosts"))
+        draw_sheet(path("ghosts"), styles(CosmeticStore::GHOST_STYLES, Settings->cos_ghost_style, [] {}), {0.03f, 0.1f, 0.2f}, {0, 80, SIZE.x, 280});
     Settings->cos_ghost_style = "default";
     if (wanted("frames")) draw_sheet(path("frames"), styles(CosmeticStore::FRAMES, Settings->cos_frame, [] {}), {0.03f, 0.6f, 1.2f}, {{}, SIZE});
     Settings->cos_frame = "none";
