@@ -88,6 +88,14 @@ TEST_F(PlayTest, DropPressedBetweenPiecesTakesOne) {
     EXPECT_EQ(blocks, 4);
 }
 
+TEST_F(PlayTest, StepPressedBetweenPiecesWaitsForTheNext) {
+    Game->hard_drop();
+    ASSERT_EQ(Game->active.type, 0);
+    screen.press(key("move_left"));
+    frames(30);
+    EXPECT_EQ(Game->active.col, Piece().col - 1);  // one step, though the key is long up
+}
+
 TEST_F(PlayTest, HeldDropWaitsBeforeItRepeats) {
     screen.hold(key("hard_drop"));
     screen.frame();
@@ -111,6 +119,29 @@ TEST_F(PlayTest, KeysBelongToWhoTypes) {
     screen.press(key("move_left"));
     screen.frame();
     EXPECT_EQ(Game->active.col, 4);
+}
+
+TEST_F(PlayTest, PressShowsInTheNextPicture) {
+    put(BLOCK, 5, 5);
+    frames(2);
+    const Pixels before = screen.picture();
+    const float from = well->active_piece_rect_local().x;
+    screen.press(key("move_left"));
+    screen.frame();
+    EXPECT_LT(well->active_piece_rect_local().x, from);
+    EXPECT_NE(before.rgba, screen.picture().rgba);
+}
+
+// Fault: the drop that ended the game, and with it the view, went on steering in freed memory.
+TEST_F(PlayTest, ViewMayEndWithinItsOwnDrop) {
+    Game->piece_locked.connect(&scene.root(), [this] {
+        if (well) std::exchange(well, nullptr)->remove();
+    });
+    screen.press(key("hard_drop"));
+    frames(3);
+    EXPECT_EQ(well, nullptr);
+    Game->our_field_changed.emit();
+    screen.frame();
 }
 
 // Fault: after a change of theme, which builds all views anew, held keys had to be pressed again.

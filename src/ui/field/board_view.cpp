@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
+#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/fx_shapes.h"
@@ -231,7 +232,7 @@ void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
         c.line(corner, corner + Vec2{way.x * arm, 0}, yellow, 4);
         c.line(corner, corner + Vec2{0, way.y * arm}, yellow, 4);
     }
-    c.text({panel.center().x, panel.y - 6}, "▼ YOU — TARGET", {.size = 18, .color = yellow, .shadow = SHADOW.alpha(0.85f)}, Align::center);
+    c.text({panel.center().x, panel.y - 6}, "▼ YOU — TARGET", {.size = 18, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f)}, Align::center);
 }
 
 void BoardView::_draw_field(Canvas& c) {
@@ -341,13 +342,14 @@ void BoardView::_draw_full_notice(Canvas& c, std::string_view text, std::string_
     const Rect field = grid.field();
     const float left = std::clamp(_cap_full_t / FULL_NOTICE, 0.f, 1.f), size = std::floor(std::max(11.f, 0.52f * grid.cell));
     const Vec2 at{field.center().x, field.y + 0.34f * field.h};
-    c.text(at, text, {.size = size, .color = FULL_RED.alpha(left), .shadow = SHADOW.alpha(0.7f * left)}, Align::center);
+    c.text(at, text, {.size = size, .color = FULL_RED.alpha(left), .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.7f * left)}, Align::center);
     c.text(at + Vec2{0, 1.05f * size}, hint, {.size = std::floor(std::max(9.f, 0.34f * grid.cell)), .color = Color{0.85f, 0.72f, 0.72f, 0.85f * left}}, Align::center);
 }
 
 void BoardView::_draw_paused(Canvas& c) const {
     const Rect field = grid.field();
     c.fill(field, SHADOW.alpha(0.45f));
+    const float size = std::floor(std::max(14.f, 0.9f * grid.cell));
     c.text(field.center(), tr("PAUSED"),
-        {.size = std::floor(std::max(14.f, 0.9f * grid.cell)), .color = Palette->NEON_YELLOW, .shadow = SHADOW.alpha(0.7f), .shadow_shift = {2, 2}}, Align::center);
+        {.size = size, .color = Palette->NEON_YELLOW, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.7f), .shadow_shift = {2, 2}}, Align::center);
 }

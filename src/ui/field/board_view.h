@@ -165,7 +165,7 @@ private:
     // ---- board_view_ball.cpp
     static constexpr float PIERCE_FADE = 0.45f, LASER_DUR = 0.55f;
 
-    struct TrailPoint { Vec2 p; float t = 1; };    // in cells; t falls to 0
+    struct Trace { Vec2 p; float t = 1; };         // that a ball left, in cells; t falls to 0
     void _draw_seam(Canvas&) const, _draw_ball_mode(Canvas&);
     void _draw_shots(Canvas&) const, _draw_aim(Canvas&) const, _draw_laser(Canvas&) const, _draw_pips(Canvas&, Color ball) const;
     void _draw_balls(Canvas&, Color, float boost) const, _draw_grace(Canvas&, Color);
@@ -174,7 +174,7 @@ private:
     float _cap_full_t = 0;                         // "INVENTORY FULL", in every mode
     float _grace_pop_t = 0, _pierce_glow = 0, _laser_t = 0;
     int _grace_locks_seen = -1, _laser_col = 0;
-    std::vector<TrailPoint> _ball_trail;
+    std::vector<Trace> _ball_trail;
 
     // ---- board_view_effects.cpp. The step lets every timer fall to 0 and every record's `t` grow up to `dur`.
     static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, GARBAGE_WARN_DUR = 0.5f, HIT_FLASH_DUR = 0.4f;
@@ -199,8 +199,9 @@ private:
     void _add_waves(Color, float scale, int rings);
     void _shatter_garbage();
     std::vector<int> _touching(Side) const;
-    void _draw_hit_flash(Canvas&) const, _draw_waves(Canvas&) const, _draw_grav_ripple(Canvas&) const, _draw_levelup(Canvas&) const,
-        _draw_starburst(Canvas&) const, _draw_telegraph(Canvas&) const, _draw_tut_ghost(Canvas&) const, _draw_popups(Canvas&) const, _draw_garbage_warn(Canvas&) const;
+    void _draw_hit_flash(Canvas&) const, _draw_waves(Canvas&) const, _draw_grav_ripple(Canvas&) const, _draw_levelup(Canvas&) const;
+    void _draw_starburst(Canvas&) const, _draw_telegraph(Canvas&) const, _draw_tut_ghost(Canvas&) const, _draw_popups(Canvas&) const,
+        _draw_garbage_warn(Canvas&) const;
     void _draw_bump_segments(Canvas&, Color accent, Rect frame) const;
     void _draw_bump(Canvas&, const Bump&, Side, Color accent, Rect frame) const;
 

@@ -70,7 +70,7 @@ void BoardView::_draw_aim(Canvas& c) const {
 
 void BoardView::_draw_balls(Canvas& c, Color color, float boost) const {
     const float radius = GameRules::BALL_R * grid.cell * boost, glow = _pierce_glow, flicker = 0.55f + 0.45f * swing(0.035);
-    for (const TrailPoint& point : _ball_trail) c.disc(_cell_point(point.p), radius * (0.3f + 0.55f * point.t), HOT.alpha(0.3f * point.t * point.t));
+    for (const Trace& trace : _ball_trail) c.disc(_cell_point(trace.p), radius * (0.3f + 0.55f * trace.t), HOT.alpha(0.3f * trace.t * trace.t));
     for (const Ball& ball : Game->balls) {
         const Vec2 at = _cell_point({ball.x, ball.y});
         if (glow > 0) {

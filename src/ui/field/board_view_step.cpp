@@ -114,8 +114,8 @@ void BoardView::_step_ball(float seconds) {
     run_down(_laser_t, seconds / LASER_DUR);
     if (Game->pierce_active()) _pierce_glow = 1;
     else run_down(_pierce_glow, seconds / PIERCE_FADE);
-    for (TrailPoint& point : _ball_trail) point.t -= 3.2f * seconds;
-    std::erase_if(_ball_trail, [](const TrailPoint& point) { return point.t <= 0; });
+    for (Trace& trace : _ball_trail) trace.t -= 3.2f * seconds;
+    std::erase_if(_ball_trail, [](const Trace& trace) { return trace.t <= 0; });
     if (_pierce_glow > 0)
         for (const Ball& ball : Game->balls) _ball_trail.push_back({{ball.x, ball.y}});
     redraw();

@@ -1,5 +1,5 @@
 // Draws sheets to look at: well_sheet FOLDER [THEME…]. states.png: all that can lie over the player's field; ball.png: ball mode;
-// themes.png: a played field in the themes named, or in all; skins.png: in every block skin.
+// skins.png: a played field in every block skin; themes.png: in every theme, or only in those named.
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
@@ -69,10 +69,20 @@ private:
     std::vector<Pixels> _tiles;
 };
 
+void out(Stage& stage, int frames) {               // third of five
+    for (const int slot : {2, 3, 4, 5}) Net->players[slot] = {.nick = "P"}, Game->opp_fields[slot] = {};
+    std::string cells = CosmeticStore::preset_cells("heart");
+    std::transform(cells.begin(), cells.end(), Game->field.begin(), [](char c) { return uint8_t(c - '0'); });
+    Game->active = {};
+    Game->dead = true;
+    Game->player_died.emit();
+    stage.frames(frames);
+}
+
 void draw_states(const std::string& path) {
     const std::function<void(Stage&)> states[] = {
-        [](Stage&) { Game->apply_special_local(18, 0); },
-        [](Stage&) { Game->apply_special_local(20, 0); },
+        [](Stage& s) { Game->apply_special_local(18, 0), s.frames(50); },
+        [](Stage& s) { Game->apply_special_local(20, 0), s.frames(50); },
         [](Stage&) { Game->cycle_target(1); },
         [](Stage& s) { Game->paused = true, s.well->redraw(); },
         [](Stage& s) { Game->special_lost.emit(6), s.frames(12); },
@@ -86,8 +96,9 @@ void draw_states(const std::string& path) {
             s.frames(30);
         },
         [](Stage& s) { Settings->next_in_well = true, Game->active.row = 9, s.frames(2); },
-        [](Stage& s) { Game->player_died.emit(), s.frames(70); },
-        [](Stage& s) { Game->player_died.emit(), s.frames(170); },
+        [](Stage& s) { out(s, 70); },
+        [](Stage& s) { out(s, 170); },
+        [](Stage& s) { out(s, 270); },
     };
     Sheet sheet;
     for (const auto& state : states) {
