@@ -1,10 +1,5 @@
-#include "core/audio.h"
-#include "core/cosmetics.h"
-#include "core/i18n.h"
-#include "core/palette.h"
-#include "core/settings.h"
 #include "platform/headless.h"
-#include "support/scratch_folder.h"
+#include "support/services.h"
 #include "ui/field/opponents.h"
 #include <gtest/gtest.h>
 
@@ -62,30 +57,13 @@ TEST(FieldsLayout, FieldsAndFramesStayInTheirRoom) {
 // ---- The view ----
 
 struct OpponentsTest : testing::Test {
-    ScratchFolder folder;
     Headless screen;
+    GameServices services;
     Opponents* view = nullptr;
 
-    OpponentsTest() {
-        Settings.start();
-        Palette.start();
-        I18n.start();
-        Cosmetics.start();
-        Audio.start();
-        Net.start();
-        Game.start();
-    }
     ~OpponentsTest() override {
         scene.root().clear();
         screen.frame();
-        Game.stop();
-        Net.stop();
-        Audio->shutdown();
-        Audio.stop();
-        Cosmetics.stop();
-        I18n.stop();
-        Palette.stop();
-        Settings.stop();
     }
     void build() {
         view = &scene.root().add<Opponents>();

@@ -1,26 +1,14 @@
 // The own well in a window of 400 x 600 units, a pixel each, on a clock that the test moves.
 #pragma once
-#include "core/audio.h"
-#include "core/cosmetics.h"
-#include "core/i18n.h"
-#include "core/palette.h"
-#include "core/settings.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
-#include "support/scratch_folder.h"
+#include "support/services.h"
 #include "ui/field/board_view.h"
 #include <gtest/gtest.h>
 
 class WellTest : public testing::Test {
 protected:
     WellTest() {
-        Settings.start();
-        Palette.start();
-        I18n.start();
-        Cosmetics.start();
-        Audio.start();
-        Net.start();
-        Game.start();
         scene.set_content_scale(1 / std::min(SIZE.x / 1280, SIZE.y / 860));
         well = &scene.root().add<BoardView>();
         screen.frame();
@@ -28,13 +16,6 @@ protected:
     ~WellTest() override {
         scene.root().clear();
         screen.frame();
-        Game.stop();
-        Net.stop();
-        Audio.stop();
-        Cosmetics.stop();
-        I18n.stop();
-        Palette.stop();
-        Settings.stop();
     }
 
     // The lowest rows: "." empty, "1" to "5" colours, letters specials as on the wire.
@@ -66,7 +47,7 @@ protected:
     std::string way() const { return well->prof()["fmode"].text(); }   // in which the field was painted last
 
     static constexpr Vec2 SIZE{400, 600};
-    ScratchFolder folder;
     Headless screen{SIZE};
+    GameServices services;
     BoardView* well = nullptr;
 };

@@ -1,13 +1,8 @@
 // Draws sheets to look at: fx_sheet FOLDER. garbage.png, finishers.png, arcs.png, backdrops.png, specials.png: each style at
 // several moments. wells.png: garbage, specials and backdrops in real wells of several themes and skins.
-#include "core/audio.h"
-#include "core/cosmetics.h"
-#include "core/i18n.h"
-#include "core/palette.h"
-#include "core/settings.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
-#include "support/scratch_folder.h"
+#include "support/services.h"
 #include "ui/field/attack_fx.h"
 #include "ui/field/board_view.h"
 #include "ui/field/garbage_brand.h"
@@ -205,13 +200,7 @@ void draw_wells(const std::string& path) {         // every row but the upper on
 
 int main(int count, char** arguments) {
     const std::string folder = count > 1 ? arguments[1] : ".";
-    const ScratchFolder player;
-    Settings.start();
-    Palette.start();
-    I18n.start();
-    Cosmetics.start();
-    Audio.start();
-    Net.start();
+    const GameServices services;
     draw_sheet({1280, 610}, folder + "/garbage.png", draw_garbage);
     draw_sheet({1330, 1590}, folder + "/finishers.png", [](Canvas& c) { draw_finishers(c, 13, {0.04f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.5f, 1.7f}); });
     draw_sheet({1020, 3000}, folder + "/finishers_large.png", [](Canvas& c) { draw_finishers(c, 26, {0.15f, 0.45f, 0.8f}); });
@@ -219,10 +208,4 @@ int main(int count, char** arguments) {
     draw_sheet({1430, 1290}, folder + "/backdrops.png", draw_backdrops);
     draw_sheet({1240, 600}, folder + "/specials.png", draw_specials);
     draw_wells(folder + "/wells.png");
-    Net.stop();
-    Audio.stop();
-    Cosmetics.stop();
-    I18n.stop();
-    Palette.stop();
-    Settings.stop();
 }

@@ -1,12 +1,7 @@
 // Draws the opponents' view to look at: opponents_sheet FOLDER [NAME]. A picture for each layout, mark and theme.
-#include "core/audio.h"
-#include "core/cosmetics.h"
-#include "core/i18n.h"
 #include "core/looks.h"
-#include "core/palette.h"
-#include "core/settings.h"
 #include "platform/headless.h"
-#include "support/scratch_folder.h"
+#include "support/services.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
 #include <fstream>
@@ -168,13 +163,7 @@ const std::vector<std::pair<std::string, std::function<void(PlayRoom&)>>> PICTUR
 int main(int count, char** arguments) {
     if (count < 2) return 1;
     const std::string folder = std::string(arguments[1]) + "/", only = count > 2 ? arguments[2] : "";
-    const ScratchFolder files;
-    Settings.start();
-    Palette.start();
-    I18n.start();
-    Cosmetics.start();
-    Audio.start();
-    Net.start();
+    const GameServices services;
     play();
     for (auto& [name, fill] : PICTURES) {
         if (!only.empty() && only != name) continue;
@@ -210,11 +199,4 @@ int main(int count, char** arguments) {
         room.build();
         room.save(folder + fmt("window_%d.png", pixels.x));
     }
-    Net.stop();
-    Audio->shutdown();
-    Audio.stop();
-    Cosmetics.stop();
-    I18n.stop();
-    Palette.stop();
-    Settings.stop();
 }

@@ -1,0 +1,36 @@
+// All that a round on the screen needs, with an empty player's folder. Views have to go before it.
+#pragma once
+#include "core/audio.h"
+#include "core/cosmetics.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "support/scratch_folder.h"
+
+class GameServices {
+public:
+    GameServices() {
+        Settings.start();
+        Palette.start();
+        I18n.start();
+        Cosmetics.start();
+        Audio.start();
+        Net.start();
+        Game.start();
+    }
+    ~GameServices() {
+        Game.stop();
+        Net.stop();
+        Audio->shutdown();
+        Audio.stop();
+        Cosmetics.stop();
+        I18n.stop();
+        Palette.stop();
+        Settings.stop();
+    }
+    GameServices(const GameServices&) = delete;
+
+private:
+    ScratchFolder _folder;
+};
