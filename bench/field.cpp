@@ -1,43 +1,16 @@
 // What six fields cost the processor: the own well and five opponents. Targets: 0.2 ms for a frame in which nothing happens,
 // 1 ms in ordinary play, 3 ms for a clear of four rows with all effects; 30 drawing calls at most.
 // Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
-#include "core/audio.h"
-#include "core/cosmetics.h"
-#include "core/i18n.h"
 #include "core/looks.h"
-#include "core/palette.h"
-#include "core/settings.h"
 #include "platform/headless.h"
-#include "support/scratch_folder.h"
+#include "support/services.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
 #include <benchmark/benchmark.h>
 #include <chrono>
 
 namespace {
-struct Services {
-    Services() {
-        Settings.start();
-        Palette.start();
-        I18n.start();
-        Cosmetics.start();
-        Audio.start();
-        Net.start();
-        Game.start();
-    }
-    ~Services() {
-        Game.stop();
-        Net.stop();
-        Audio->shutdown();
-        Audio.stop();
-        Cosmetics.stop();
-        I18n.stop();
-        Palette.stop();
-        Settings.stop();
-    }
-    const ScratchFolder folder;
-};
-struct Round : Services, Headless {
+struct Round : GameServices, Headless {
     Opponents* opponents;
 
     Round() {
