@@ -1,14 +1,9 @@
 // Draws sheets to look at: well_sheet FOLDER [THEME…]. states.png: all that can lie over the player's field; ball.png: ball mode;
 // skins.png: a played field in every block skin; themes.png: in every theme, or only in those named.
-#include "core/audio.h"
-#include "core/cosmetics.h"
-#include "core/i18n.h"
 #include "core/looks.h"
-#include "core/palette.h"
-#include "core/settings.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
-#include "support/scratch_folder.h"
+#include "support/services.h"
 #include "ui/field/board_view.h"
 #include <cstring>
 #include <fstream>
@@ -21,6 +16,7 @@ struct Stage : Headless {                          // a pixel is a unit
     BoardView* well;
     Stage() : Headless(TILE) {
         scene.set_content_scale(1 / std::min(TILE.x / 1280, TILE.y / 860));
+        Game.stop();                               // a round of its own for each tile
         Net.start();
         Game.start();
         Control& root = scene.root();
@@ -38,8 +34,6 @@ struct Stage : Headless {                          // a pixel is a unit
     ~Stage() override {
         scene.root().clear();
         Headless::frame();
-        Game.stop();
-        Net.stop();
     }
     void frames(int count) {
         for (int i = 0; i < count; ++i) frame();
@@ -132,14 +126,8 @@ void draw_ball_mode(const std::string& path) {
 
 int main(int count, char** words) {
     const std::string folder = count > 1 ? words[1] : ".";
-    const ScratchFolder player;
-    Settings.start();
-    Palette.start();
-    I18n.start();
-    Cosmetics.start();
-    Audio.start();
+    const GameServices services;
     Settings->nick = "NOVA";
-    Settings->special_glow = true;
 
     std::vector<std::string> themes(words + std::min(count, 2), words + count);
     if (themes.empty()) {
@@ -160,9 +148,4 @@ int main(int count, char** words) {
         sheet.add(Stage().picture());
     }
     sheet.save(folder + "/themes.png");
-    Audio.stop();
-    Cosmetics.stop();
-    I18n.stop();
-    Palette.stop();
-    Settings.stop();
 }
