@@ -183,7 +183,13 @@ private:
     enum class Side { left, right, floor };
     struct Ring { float t = 0, dur = 0; Color color; float scale = 1; };   // t below 0: it comes later
     struct Ripple { int row = 0; float t = 0, dur = 0; };
-    struct Popup { std::string text; Color color; float t = 0, dur = 0, scale = 1, glow = 0; };
+    struct Popup {
+        std::string text;
+        Color color;
+        float t = 0, dur = 0, scale = 1, glow = 0;
+        Target picture{};                          // painted when first drawn
+        float baseline = 0;                        // in it
+    };
     struct Bump { float t = 0; std::vector<int> lines; };    // rows, of the floor columns
     void _on_lines(int count, const std::vector<int>& rows);
     void _on_clear_notice(const std::string& text, const std::string& kind, int level);
@@ -200,8 +206,8 @@ private:
     void _shatter_garbage();
     std::vector<int> _touching(Side) const;
     void _draw_hit_flash(Canvas&) const, _draw_waves(Canvas&) const, _draw_grav_ripple(Canvas&) const, _draw_levelup(Canvas&) const;
-    void _draw_starburst(Canvas&) const, _draw_telegraph(Canvas&) const, _draw_tut_ghost(Canvas&) const, _draw_popups(Canvas&) const,
-        _draw_garbage_warn(Canvas&) const;
+    void _draw_starburst(Canvas&) const, _draw_telegraph(Canvas&) const, _draw_tut_ghost(Canvas&) const, _draw_garbage_warn(Canvas&) const;
+    void _draw_popups(Canvas&), _paint_popup(Popup&) const;
     void _draw_bump_segments(Canvas&, Color accent, Rect frame) const;
     void _draw_bump(Canvas&, const Bump&, Side, Color accent, Rect frame) const;
 

@@ -394,28 +394,35 @@ static Color readable(Color color) {  // on a dark well; light themes have dark 
     const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
     return light < 0.65f ? color.mix(WHITE, (0.65f - light) / (1 - light)) : color;
 }
-void BoardView::_draw_popups(Canvas& c) const {
-    const Rect field = grid.field();
+// A notice changes its size while it shows. Its letters are written once, in one size: all the sizes on the way would
+// fill the pictures' memory.
+void BoardView::_paint_popup(Popup& popup) const {
+    constexpr float RIM = 12;
     const Font font = popup_font ? popup_font.bolder(0.9f) : I18n->title_font(700);
-    const float base = std::max(18.f, 0.85f * grid.cell);
-    for (size_t i = 0; i < _popups.size(); ++i) {
-        const Popup& popup = _popups[i];
-        const float part = std::clamp(popup.t / popup.dur, 0.f, 1.f), alpha = std::clamp(1.6f * (1 - part), 0.f, 1.f);
-        const float pop = 1 + 0.25f * popup.glow * (1 - std::clamp(5 * part, 0.f, 1.f)), signs = has_picture_sign(popup.text) ? 1.9f : 1;
-        const float fits = std::min(1.f, 0.92f * field.w / (font.width(popup.text, base * popup.scale * signs) + 1));
-        const Vec2 at{field.center().x, field.y + 0.4f * field.h - part * 2.5f * grid.cell - float(i) * (base + 6)};
+    const float wanted = std::max(18.f, 0.85f * grid.cell) * popup.scale * (has_picture_sign(popup.text) ? 1.9f : 1);
+    const float size = std::floor(wanted * std::min(1.f, 0.92f * grid.field().w / (font.width(popup.text, wanted) + 1)));
+    const Vec2 room{std::ceil(font.width(popup.text, size)) + 2 * RIM, std::ceil(font.height(size)) + 2 * RIM};
+    popup.baseline = std::round(RIM + font.ascent(size));
+    popup.picture.paint(room, [&](Canvas& c) {
+        const Vec2 at{room.x / 2, popup.baseline};
         const Color color = readable(popup.color);
-        Ink ink{.size = std::floor(base * popup.scale * pop * signs * fits), .color = CLEAR, .font = font};
         if (popup.glow > 0.01f)
-            for (const float reach : {9.f, 6.f, 3.f}) {
-                ink.outline = reach;
-                ink.outline_color = color.alpha(0.14f * alpha * popup.glow);
-                c.text(at, popup.text, ink, Align::center);
-            }
-        ink.outline = 0;
-        ink.color = color.alpha(alpha);
-        ink.shadow = Color{0, 0, 0, 0.8f * alpha};
-        ink.shadow_shift = {2, 2};
-        c.text(at, popup.text, ink, Align::center);
+            for (const float reach : {8.f, 4.f})
+                c.text(at, popup.text,
+                       {.size = size, .color = CLEAR, .font = font, .outline = reach, .outline_color = color.alpha(0.2f * popup.glow)},
+                       Align::center);
+        c.text(at, popup.text, {.size = size, .color = color, .font = font, .shadow = {0, 0, 0, 0.8f}, .shadow_shift = {2, 2}}, Align::center);
+    });
+}
+void BoardView::_draw_popups(Canvas& c) {
+    const Rect field = grid.field();
+    float above = 0;  // of each over the one before
+    for (Popup& popup : _popups) {
+        if (popup.baseline <= 0) _paint_popup(popup);
+        const float part = std::clamp(popup.t / popup.dur, 0.f, 1.f), pop = 1 + 0.25f * popup.glow * (1 - std::clamp(5 * part, 0.f, 1.f));
+        const Vec2 size = popup.picture.size() * pop, at{field.center().x, field.y + 0.4f * field.h - part * 2.5f * grid.cell - above};
+        c.picture(popup.picture.picture(), {grid.snap(at - Vec2{size.x / 2, popup.baseline * pop}), size},
+                  Color().alpha(std::clamp(1.6f * (1 - part), 0.f, 1.f)));
+        above += std::max(18.f, 0.85f * grid.cell) + 6;
     }
 }
