@@ -1,6 +1,7 @@
 #include "game/daily_puzzles.h"
 #include "base/clock.h"
 #include "base/text.h"
+#include "base/utf8.h"
 #include "platform/files.h"
 
 namespace {
@@ -44,19 +45,6 @@ List dig_rows(const DigField& dig) {
     return rows;
 }
 
-uint32_t take_character(std::string_view& text) {            // of valid UTF-8; never past the end
-    const auto take = [&text] {
-        const auto byte = uint8_t(text.front());
-        text.remove_prefix(1);
-        return byte;
-    };
-    const uint8_t first = take();
-    int more = first < 0xC0 ? 0 : first < 0xE0 ? 1 : first < 0xF0 ? 2 : 3;
-    uint32_t code = more ? first & (0x3F >> more) : first;
-    for (; more && !text.empty(); --more) code = code << 6 | (take() & 0x3F);
-    return code;
-}
-
 }
 
 std::string DailyPuzzles::utc_day() {
@@ -66,7 +54,7 @@ std::string DailyPuzzles::utc_day() {
 
 uint32_t DailyPuzzles::hash_str(std::string_view text) {
     uint64_t hash = 0;
-    while (!text.empty()) hash = (hash * 131 + take_character(text)) % 2000000011;
+    for (size_t at = 0; at < text.size();) hash = (hash * 131 + next_character(text, at)) % 2000000011;
     return uint32_t(hash);
 }
 

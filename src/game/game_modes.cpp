@@ -14,10 +14,9 @@ constexpr int NO_LEVELS = 9999;                              // rows a level: it
 constexpr size_t MOST_SCORES = 10;
 constexpr const char* NO_NAME = "—";
 
-std::string clock_text(int64_t ms, bool tenths = false) {
+std::string clock_text(int64_t ms) {
     ms = std::max<int64_t>(0, ms);
-    const std::string text = fmt("%d:%02d", ms / 60000, ms / 1000 % 60);
-    return tenths ? text + fmt(".%d", ms / 100 % 10) : text;
+    return fmt("%d:%02d", ms / 60000, ms / 1000 % 60);
 }
 
 // Lists of the first versions hold bare numbers.
@@ -235,9 +234,9 @@ std::string GameRules::solo_timer_text() const {
     const int64_t now = now_ms(), since = now - start_time_ms;
     if (solo_mode == "quick" || solo_mode == "ultra") return "⏱ " + clock_text(_quick_deadline_ms - now);
     if (solo_mode == "puresurvival" || solo_mode == "map") return "⏱ " + clock_text(since);
-    if (solo_mode == "tetris" || solo_mode == "7tetris") return "⏱ " + clock_text(since, true);
-    if (solo_mode == "sprint") return "⏱ " + clock_text(since, true) + fmt("   %d/%d", total_lines, SPRINT_LINES);
-    if (solo_mode == "snsracer") return "⏱ " + clock_text(since, true) + fmt("   %d/%d", std::min(pieces_dropped, SNS_PIECES), SNS_PIECES);
+    if (solo_mode == "tetris" || solo_mode == "7tetris") return "⏱ " + SoloChallenge::clock(since);
+    if (solo_mode == "sprint") return "⏱ " + SoloChallenge::clock(since) + fmt("   %d/%d", total_lines, SPRINT_LINES);
+    if (solo_mode == "snsracer") return "⏱ " + SoloChallenge::clock(since) + fmt("   %d/%d", std::min(pieces_dropped, SNS_PIECES), SNS_PIECES);
     if (solo_mode == "journey") return tr("🗺 Stage %d   ⏱ %s", _journey_stage, clock_text(_journey_deadline_ms - now));
     return {};
 }
