@@ -1,14 +1,9 @@
 // Draws sheets to look at: style_sheet FOLDER [SHEET]. Each style of clears, drops, settling, new pieces, ghosts and frames in
 // real wells of several themes and skins, at three moments; events.png: what happens to a well; previews.png: as pickers show them.
 #include <fstream>
-#include "core/audio.h"
-#include "core/cosmetics.h"
-#include "core/i18n.h"
-#include "core/palette.h"
-#include "core/settings.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
-#include "support/scratch_folder.h"
+#include "support/services.h"
 #include "ui/field/board_view.h"
 #include "ui/field/cosmetic_preview.h"
 
@@ -33,6 +28,7 @@ struct Well : Sheet {
     explicit Well(Looks looks) : Sheet(SIZE) {
         Palette->apply_theme(looks.theme);
         Settings->cos_block = looks.skin;
+        Game.stop();  // a round of its own for each
         Game.start();
         Game->round_seed = 5;
         Game->start_local_game();
@@ -51,7 +47,6 @@ struct Well : Sheet {
     ~Well() override {
         scene.root().clear();
         frame();
-        Game.stop();
     }
     BoardView* view;
 };
@@ -160,13 +155,7 @@ void draw_previews(const std::string& path) {
 
 int main(int count, char** arguments) {
     const std::string folder = count > 1 ? arguments[1] : ".", only = count > 2 ? arguments[2] : "";
-    const ScratchFolder player;
-    Settings.start();
-    Palette.start();
-    I18n.start();
-    Cosmetics.start();
-    Audio.start();
-    Net.start();
+    const GameServices services;
     Settings->screen_shake = false;  // so that all tiles lie alike
     Settings->special_glow = false;
     const auto wanted = [&](const char* name) { return only.empty() || only == name; };
@@ -207,10 +196,4 @@ int main(int count, char** arguments) {
     Settings->cos_frame = "none";
     if (wanted("events")) draw_events(folder + "/events");
     if (wanted("previews")) draw_previews(folder + "/previews");
-    Net.stop();
-    Audio.stop();
-    Cosmetics.stop();
-    I18n.stop();
-    Palette.stop();
-    Settings.stop();
 }
