@@ -37,7 +37,8 @@ const Instrument BRIGHT_SAWS = analog({.wave = &SAW, .voices = 7, .detune = 26, 
 const Instrument REED_PIPE = analog({.wave = &REED, .noise = 0.03f, .level = {0.025f, 0.4f, 0.75f, 0.09f}, .cutoff = 1700, .follow = 0.6f,
     .sweep = 0.8f,
     .contour = {0.03f, 0.3f, 0.4f, 0.1f}, .vibrato = 0.12f, .glide = 0.04f});
-const Instrument MUSIC_BOX = tones({{1, 0.7f, 2.2f}, {2.76f, 0.1f, 0.5f}, {5.4f, 0.12f, 0.16f}, {2, 0.18f, 1.2f}}, {0.001f, 60, 0, 1.2f}, 0.4f);
+const Instrument MUSIC_BOX = tones({{1, 0.6f, 2.2f}, {2.76f, 0.1f, 0.5f}, {5.4f, 0.16f, 0.25f}, {2, 0.28f, 1.4f}, {4, 0.1f, 0.8f}},
+    {0.001f, 60, 0, 1.2f}, 0.4f);
 
 // The same notes elsewhere: from one bar to the next, so many semitones higher.
 inline Notes moved(const Notes& notes, float semitones, double from_beat = 0, double to_beat = 1e9) {
@@ -73,3 +74,13 @@ inline Notes later(Notes notes, double beats) {
 
 // Rain behind the window, for as long as the note lasts.
 const Instrument RAIN = analog({.voices = 0, .noise = 0.6f, .level = {3, 1, 1, 3}, .cutoff = 6500, .follow = 0, .resonance = 0.1f});
+
+// The carpet under a quiet track: held chords without lows. `light` opens and closes their filter (Hz).
+inline void lay_carpet(Song& song, const Plan& plan, const Curve& light, float lufs, const Instrument& player = WARM_PAD) {
+    Tape carpet = song.play("carpet", song.chords(plan, 57, 77, 3), player);
+    filter(carpet, Pass::high, 240);
+    filter(carpet, Pass::bell, 480, 0, -5);
+    filter(carpet, Pass::low, light);
+    chorus(carpet);
+    song.mix(carpet, lufs, 0.55f);
+}
