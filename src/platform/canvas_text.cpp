@@ -32,22 +32,24 @@ void Canvas::text(Vec2 baseline, std::string_view text, const Ink& ink, Align al
     if (color.a > 0) _letters(all, color, 0);
 }
 void Canvas::_letters(const Pass& pass, Color color, float outline) {
-    const float scale = density(), pixels = pass.size * scale;
+    const Matrix& m = _to.at;
+    const float scale = std::max(std::hypot(m.xx, m.yx), std::hypot(m.xy, m.yy)), pixels = pass.size * scale;
     if (pixels < 1) return;
-    const GlyphSize size(pixels);
+    const GlyphSize size = _to.glyph_sizes.choose(pixels);
     const PackedColor paint = _to.paint(color), full(Color{1, 1, 1, color.a}, _to.blend == Blend::add);
+    const bool on_pixels = _to.exact && size.sharp;
     for (const ShapedLine::Glyph& glyph : pass.line.glyphs) {
         if (size_t(glyph.letter) >= pass.letters) continue;
-        const Vec2 at{pass.at.x + glyph.x * pass.size, pass.at.y + glyph.y * pass.size}, pixel = _to.at(at);
+        const Vec2 at{pass.at.x + glyph.x * pass.size, pass.at.y + glyph.y * pass.size}, pixel = m(at);
         // Letters that stand still begin on whole pixels, small ones on quarters, which are rasterised for each.
         const float steps = std::round(pixel.x * float(size.shifts)), x = std::floor(steps / float(size.shifts));
-        const int shift = _to.exact ? int(steps - x * float(size.shifts)) : 0;
+        const int shift = on_pixels ? int(steps - x * float(size.shifts)) : 0;
         const GlyphPicture& picture = glyph_picture(*glyph.face, glyph.id, size, outline * scale, shift);
         if (picture.width <= 0) continue;
         _to.use_page(picture.spot.page);
         const Rect r(picture.left * size.stretch, picture.top * size.stretch, picture.width * size.stretch, picture.height * size.stretch);
         const PackedColor ink = picture.colored && outline == 0 ? full : paint;
-        if (_to.exact) _to.add(r.moved({x, std::round(pixel.y)}), picture.spot, ink);
-        else _to.add({_to.at, Rect(r.x / scale, r.y / scale, r.w / scale, r.h / scale).moved(at)}, picture.spot, ink);
+        if (on_pixels) _to.add(r.moved({x, std::round(pixel.y)}), picture.spot, ink);
+        else _to.add({m, Rect(r.x / scale, r.y / scale, r.w / scale, r.h / scale).moved(at)}, picture.spot, ink);
     }
 }

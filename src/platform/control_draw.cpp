@@ -146,8 +146,10 @@ void sharpen(SceneData& s) {
 void find_blurred(SceneData& s) {
     s.blurred.clear();
     for (const Placed& p : s.placed) {
-        const float drawn = ControlData::of(*p.control).recording.density(), shown = p.place.scale() * s.density;
-        if (drawn > 0 && shown > 0.05f * s.density && std::abs(shown - drawn) > 0.02f * drawn) s.blurred.emplace_back(*p.control, shown);
+        const Recording& recording = ControlData::of(*p.control).recording;
+        const float drawn = recording.density(), shown = p.place.scale() * s.density;
+        if (drawn <= 0 || shown <= 0.05f * s.density) continue;
+        if (std::abs(shown - drawn) > 0.02f * drawn || !recording.sharp()) s.blurred.emplace_back(*p.control, shown);
     }
 }
 }

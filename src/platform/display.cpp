@@ -69,14 +69,19 @@ static void count_memory() {
     texture_memory.add((texture_bytes + atlas.bytes()) / 1024);
 }
 
+// Letters and small pictures that nobody shows any more go when nothing moves, or when they have become many.
+void Display::_empty_atlas(int spare_pages) {
+    if (!_pages_needed || atlas.pages() <= _pages_needed + spare_pages || frame_number() < _atlas_emptied + 600) return;
+    _atlas_emptied = frame_number();
+    _pages_needed = 0;
+    atlas.clear();
+    scene_redraw_all();
+}
+
 bool Display::draw() {
     count_memory();
     free_dead_textures();
-    if (atlas.crowded() && frame_number() > _atlas_cleared + 600) {   // seldom, or it would never end when all is in use
-        _atlas_cleared = frame_number();
-        atlas.clear();
-        scene_redraw_all();
-    }
+    _empty_atlas(3);
     const int w = std::max(1, int(_pixels.x)), h = std::max(1, int(_pixels.y));
     const bool fresh = !screen || screen->width() != w || screen->height() != h;
     static Composition list;
@@ -84,7 +89,11 @@ bool Display::draw() {
     list.layers.clear();
     const bool listed = scene_draw(list, fresh || std::exchange(Texture::any_painted, false));
     Texture::any_painted = false;
-    if (!listed) return false;
+    if (!listed) {
+        _empty_atlas(0);
+        return false;
+    }
+    if (!_pages_needed) _pages_needed = atlas.pages();
     const Timed timed(graphics_time);
     if (fresh) screen = std::make_unique<Surface>(w, h);
     return screen->update(list);

@@ -18,9 +18,12 @@ struct Display {
     float points_a_pixel() const;                  // the system counts in points, 2 or 3 pixels each on fine screens
 
 private:
+    void _empty_atlas(int spare_pages);
+
     void* _context = nullptr;
     Vec2 _pixels{}, _resized{};
-    int64_t _atlas_cleared = 0;
+    int64_t _atlas_emptied = 0;                    // in which frame
+    int _pages_needed = 1;                         // by what was shown then; 0: not drawn yet
 };
 extern Display display;
 

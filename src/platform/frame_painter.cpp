@@ -166,7 +166,7 @@ private:
                     part.quads = 1;
                     if (part.vertices) part.vertices += i * 4;
                     else part.first += i;
-                    batch.part = _part_of(part, run.page);
+                    batch.part = _part_of(part);
                 }
                 batch.quads = part.quads;
                 batch.bounds = piece.bounds;
@@ -191,9 +191,9 @@ private:
         batch.quads += piece.quads;
         batch.bounds = around(batch.bounds, piece.bounds);
     }
-    Rect _part_of(const Piece& piece, int page) const {
+    Rect _part_of(const Piece& piece) const {
         const Vertex* v = piece.vertices ? piece.vertices : &_clipped[size_t(piece.first) * 4];
-        const float x = 1 / (Atlas::STEPS * atlas.size(page).x), y = 1 / (Atlas::STEPS * atlas.size(page).y);
+        constexpr float x = 1.f / (Atlas::STEPS * Atlas::WIDTH), y = 1.f / (Atlas::STEPS * Atlas::HEIGHT);
         const auto [left, right] = std::minmax({v[0].u, v[1].u, v[2].u, v[3].u});
         const auto [top, bottom] = std::minmax({v[0].v, v[1].v, v[2].v, v[3].v});
         return {float(left) * x, float(top) * y, float(right - left) * x, float(bottom - top) * y};
@@ -247,8 +247,7 @@ private:
             wide = float(batch.run->texture->width), high = float(batch.run->texture->height);
         } else {
             gl.BindTexture(GL_TEXTURE_2D, atlas.texture(batch.run->page));
-            const Vec2 size = atlas.size(batch.run->page) * Atlas::STEPS;
-            steps = {65535 / size.x, 65535 / size.y};
+            steps = {65535.f / (Atlas::STEPS * Atlas::WIDTH), 65535.f / (Atlas::STEPS * Atlas::HEIGHT)};
         }
         const bool nearest = batch.run->filter == Filter::nearest && !batch.run->any_filter;
         gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, nearest ? GL_NEAREST : GL_LINEAR);

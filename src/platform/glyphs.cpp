@@ -1,15 +1,21 @@
 #include "platform/glyphs.h"
+#include "base/frame.h"
 #include "platform/font_files.h"
 #include <algorithm>
 #include <unordered_map>
+#include <utility>
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
-GlyphSize::GlyphSize(float size) {
+GlyphSize::GlyphSize(float size, bool sharp) : stretch(1), sharp(sharp) {
     const float wanted = std::clamp(size, 1.f, 400.f);       // larger ones are stretched
-    stretch = 1;
-    if (wanted <= 24) {                                      // half pixels
+    if (!sharp) {                                            // two an octave, from 8 pixels on
+        const int half_octaves = std::max(0, int(std::ceil(2 * std::log2(wanted / 8) - 0.01f)));
+        step = 512 + half_octaves;
+        pixels = 8 * std::exp2(float(half_octaves) / 2);
+        stretch = size / pixels;
+    } else if (wanted <= 24) {                                      // half pixels
         step = int(std::lround(wanted * 2));
         pixels = float(step) / 2;
     } else if (wanted <= 64) {
@@ -20,7 +26,27 @@ GlyphSize::GlyphSize(float size) {
         pixels = 64 * std::exp2(float(step - 88) / 12);
         stretch = size / pixels;
     }
-    shifts = pixels < 28 ? 4 : 1;
+    shifts = sharp && pixels < 28 ? 4 : 1;
+}
+
+void GlyphSizes::begin() {
+    _before = std::exchange(_now, frame_number());
+    std::erase_if(_sizes, [this](const Size& s) { return s.last < _before; });
+    _all_sharp = true;
+}
+GlyphSize GlyphSizes::choose(float pixels) {
+    constexpr int REST = 8;                                  // frames that a size must last
+    const GlyphSize exact(pixels);
+    auto size = std::find_if(_sizes.begin(), _sizes.end(), [&](const Size& s) { return s.step == exact.step; });
+    if (size == _sizes.end()) {
+        if (_changes[0] != _now) _changes = {_now, _changes[0], _changes[1]};
+        const bool restless = _now - _changes[2] < REST;
+        size = _sizes.insert(size, {exact.step, !restless, _now, _now});
+    }
+    size->last = _now;
+    size->sharp = size->sharp || _now - size->since >= REST;
+    _all_sharp = _all_sharp && size->sharp;
+    return size->sharp ? exact : GlyphSize(pixels, false);
 }
 
 namespace {

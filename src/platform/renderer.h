@@ -34,6 +34,7 @@ public:
     void record(Vec2 size, float density, const Ink&, const std::function<void(Canvas&)>& draw, Filter = Filter::smooth, Blend = Blend::mix);
     bool empty() const;
     float density() const;                         // 0: nothing recorded yet
+    bool sharp() const;                            // false: letters kept changing their size; draw again once they may stand still
     const struct Strokes* strokes() const { return _data.get(); }
 
 private:

@@ -25,6 +25,7 @@ void Strokes::begin(Vec2 new_size, float new_density, const Ink& new_ink, Filter
     ink = new_ink;
     filter = new_filter;
     blend = new_blend;
+    glyph_sizes.begin();
     transform = {};
     at = Matrix::scaled(density);
     upright = exact = true;
@@ -87,6 +88,7 @@ Recording::Recording(Recording&&) noexcept = default;
 Recording& Recording::operator=(Recording&&) noexcept = default;
 Recording::~Recording() = default;
 bool Recording::empty() const { return !_data || !_data->quads(); }
+bool Recording::sharp() const { return !_data || _data->glyph_sizes.all_sharp(); }
 float Recording::density() const { return _data ? _data->density : 0; }
 void Recording::record(Vec2 size, float density, const Ink& ink, const std::function<void(Canvas&)>& draw, Filter filter, Blend blend) {
     if (!_data) _data = std::make_unique<Strokes>();

@@ -2,6 +2,7 @@
 // Lengths are pixels of the density it was drawn for, counted from the control's top left corner.
 #pragma once
 #include "platform/canvas.h"
+#include "platform/glyphs.h"
 #include "platform/renderer.h"
 #include "platform/texture.h"
 #include <algorithm>
@@ -83,6 +84,7 @@ struct Strokes {
     Vec2 size{};
     float density = 0;
     Ink ink{};
+    GlyphSizes glyph_sizes;
     Filter filter = Filter::smooth;
     Blend blend = Blend::mix;
     Transform transform{};

@@ -2,12 +2,12 @@
 #include <algorithm>
 #include <cstring>
 #include <mutex>
+#include <utility>
 
 Atlas atlas;
 int64_t texture_bytes = 0;
 
 namespace {
-constexpr int FIRST_HEIGHT = 256, LARGEST_HEIGHT = 4096;
 constexpr GLenum BGRA = 0x80E1;                    // desktop OpenGL only
 
 constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2040;   // a strip: a sheet of block pictures
@@ -65,18 +65,18 @@ Raster Raster::half() const {
 
 AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
     const int w = what.width + 2, h = what.height + 2;   // a rim of one pixel
-    int x = 0, y = 0;
-    size_t page = 0;
+    int number = 0;
+    Shelf* shelf = nullptr;
     while (true) {
-        if (page == _pages.size()) _pages.emplace_back();
-        Page& p = _pages[page];
-        if (_find_room(p, w, h, x, y)) break;
-        if (p.height == LARGEST_HEIGHT) ++page;
-        else p.pixels.resize(size_t(p.height = std::max(FIRST_HEIGHT, p.height * 2)) * WIDTH);
+        if (number == pages()) _pages.emplace_back().pixels.reset(new uint32_t[size_t(WIDTH) * HEIGHT]);
+        shelf = _find_room(_pages[size_t(number)], w, h);
+        if (shelf) break;
+        ++number;
     }
-    Page& p = _pages[page];
+    const int x = shelf->used, y = shelf->y;
+    shelf->used += w;
     for (int row = 0; row < h; ++row) {
-        uint32_t* to = &p.pixels[size_t(y + row) * WIDTH + size_t(x)];
+        uint32_t* to = &_pages[size_t(number)].pixels[size_t(y + row) * WIDTH + size_t(x)];
         const int from = std::clamp(row - 1, 0, what.height - 1);
         if (from != row - 1 && !repeat_edges) {
             std::fill_n(to, w, 0u);
@@ -87,11 +87,20 @@ AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
         to[0] = repeat_edges ? source[0] : 0;
         to[w - 1] = repeat_edges ? source[what.width - 1] : 0;
     }
-    if (p.changed_from == p.changed_to) p.changed_from = y, p.changed_to = y + h;
-    p.changed_from = std::min(p.changed_from, y);
-    p.changed_to = std::max(p.changed_to, y + h);
-    auto steps = [](int pixel) { return uint16_t(std::min(pixel * STEPS, 65535)); };
-    return {int(page), steps(x + 1), steps(y + 1), steps(x + 1 + what.width), steps(y + 1 + what.height)};
+    const auto steps = [](int pixel) { return uint16_t(pixel * STEPS); };
+    return {number, steps(x + 1), steps(y + 1), steps(x + 1 + what.width), steps(y + 1 + what.height)};
+}
+// The shelf where it fits best, or a new one; null when the page is full.
+Atlas::Shelf* Atlas::_find_room(Page& page, int w, int h) {
+    Shelf* best = nullptr;
+    for (Shelf& shelf : page.shelves)
+        if (shelf.height >= h && shelf.height <= h + h / 4 + 2 && shelf.used + w <= WIDTH && (!best || shelf.height < best->height)) best = &shelf;
+    if (best) return best;
+    const int height = std::min((h + 3) / 4 * 4, HEIGHT - page.bottom);
+    if (height < h) return nullptr;
+    page.shelves.push_back({page.bottom, height});
+    page.bottom += height;
+    return &page.shelves.back();
 }
 AtlasSpot Atlas::white() {
     if (!_white.right) {
@@ -112,42 +121,23 @@ void Atlas::clear() {
 }
 GLuint Atlas::texture(int number) {
     Page& page = _pages[size_t(number)];
-    if (!page.id) gl.GenTextures(1, &page.id);
-    if (page.uploaded_height == page.height && page.changed_from == page.changed_to) return page.id;
-    gl.BindTexture(GL_TEXTURE_2D, page.id);
-    if (page.uploaded_height != page.height) {
-        make_room(WIDTH, page.height);
-        page.uploaded_height = page.height;
-        page.changed_from = 0;
-        page.changed_to = page.bottom;
+    if (!page.id) {
+        gl.GenTextures(1, &page.id);
+        gl.BindTexture(GL_TEXTURE_2D, page.id);
+        make_room(WIDTH, HEIGHT);
     }
-    gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, page.changed_from, WIDTH, page.changed_to - page.changed_from, GL_RGBA, GL_UNSIGNED_BYTE,
-        &page.pixels[size_t(page.changed_from) * WIDTH]);
-    page.changed_from = page.changed_to = 0;
+    bool bound = false;
+    for (Shelf& shelf : page.shelves) {
+        if (shelf.uploaded == shelf.used) continue;
+        if (!std::exchange(bound, true)) gl.BindTexture(GL_TEXTURE_2D, page.id), gl.PixelStorei(GL_UNPACK_ROW_LENGTH, WIDTH);
+        gl.TexSubImage2D(GL_TEXTURE_2D, 0, shelf.uploaded, shelf.y, shelf.used - shelf.uploaded, shelf.height, GL_RGBA, GL_UNSIGNED_BYTE,
+            &page.pixels[size_t(shelf.y) * WIDTH + size_t(shelf.uploaded)]);
+        shelf.uploaded = shelf.used;
+    }
+    if (bound) gl.PixelStorei(GL_UNPACK_ROW_LENGTH, 0);
     return page.id;
 }
-int64_t Atlas::bytes() const {
-    int64_t sum = 0;
-    for (const Page& page : _pages) sum += int64_t(page.height) * WIDTH * 4;
-    return sum;
-}
-// Rows of things of about the same height.
-bool Atlas::_find_room(Page& page, int w, int h, int& x, int& y) {
-    Shelf* best = nullptr;
-    for (Shelf& shelf : page.shelves)
-        if (shelf.height >= h && shelf.height <= h + h / 4 + 2 && shelf.used + w <= WIDTH && (!best || shelf.height < best->height)) best = &shelf;
-    if (!best) {
-        const int height = (h + 3) / 4 * 4;
-        if (page.bottom + height > page.height) return false;
-        page.shelves.push_back({page.bottom, height, 0});
-        page.bottom += height;
-        best = &page.shelves.back();
-    }
-    x = best->used;
-    y = best->y;
-    best->used += w;
-    return true;
-}
+
 // ---- Single pictures ----
 
 static bool fits_atlas(int w, int h) {

@@ -26,27 +26,25 @@ struct AtlasSpot {                                      // a place in the shared
 class Atlas {
 public:
     static constexpr int STEPS = 16;               // that a pixel has in a AtlasSpot
+    static constexpr int WIDTH = 2048, HEIGHT = 1024;   // of a page
 
     AtlasSpot add(const Raster&, bool repeat_edges);    // repeated edges: neighbours never show, however it is scaled
     AtlasSpot white();
     int generation() const { return _generation; } // spots of an older one are void
-    bool crowded() const { return _pages.size() > 1; }
+    int pages() const { return int(_pages.size()); }
     void clear();
     GLuint texture(int page);                      // with all that was added
-    Vec2 size(int page) const { return {WIDTH, float(_pages[size_t(page)].height)}; }
-    int64_t bytes() const;
+    int64_t bytes() const { return int64_t(_pages.size()) * WIDTH * HEIGHT * 4; }
 
 private:
-    struct Shelf { int y, height, used; };
-    static constexpr int WIDTH = 2048;
-    struct Page {                                  // grows downwards
-        int height = 0, bottom = 0;
-        std::vector<uint32_t> pixels;
+    struct Shelf { int y, height, used = 0, uploaded = 0; };   // a row of things of about the same height
+    struct Page {
+        std::unique_ptr<uint32_t[]> pixels;        // memory is taken as it fills
         std::vector<Shelf> shelves;
+        int bottom = 0;
         GLuint id = 0;
-        int uploaded_height = 0, changed_from = 0, changed_to = 0;   // rows
     };
-    bool _find_room(Page&, int w, int h, int& x, int& y);
+    Shelf* _find_room(Page&, int w, int h);
 
     std::vector<Page> _pages;
     int _generation = 1;

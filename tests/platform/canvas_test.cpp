@@ -2,6 +2,7 @@
 #include "base/random.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
+#include "platform/texture.h"
 #include "platform/window.h"
 #include <gtest/gtest.h>
 
@@ -258,6 +259,30 @@ TEST_F(CanvasTest, FullAtlasStartsAnew) {
         EXPECT_TRUE(shows(0) && shows(9) && near(picture().at(150, 250), RED)) << "round " << round;
     }
     EXPECT_LT(texture_memory.last(), 150'000);
+}
+
+// Fault: letters were made for each size that a growing text had, until the texture filled the memory.
+TEST_F(CanvasTest, GrowingTextsNeedFewLetters) {
+    const std::string text = "K.O. DOUBLE quick fx 0123456789";
+    float size = 12;
+    const auto draw = [&](Canvas& c) { c.text({10, 120}, text, {.size = size, .outline = size / 10}); };
+    auto& growing = drawing({0, 0, 1280, 200}, draw);
+    const auto grow = [&](float to, float step) {
+        for (; size < to; size += step) growing.redraw(), frame();
+    };
+    grow(20, 4);
+    const int64_t before = texture_memory.last();
+    grow(120, 0.3f);
+    EXPECT_LE(texture_memory.last(), before + Atlas::WIDTH * Atlas::HEIGHT * 4 / 1024);
+
+    size = 37;                                               // the last step: now it stays, and is as sharp as any other
+    growing.redraw();
+    advance_ms(300);
+    EXPECT_EQ(draw_callbacks.last(), 0);
+    drawing({0, 200, 1280, 200}, draw);
+    frame();
+    const Pixels p = picture();
+    EXPECT_EQ(p.part(0, 0, 1280, 200).rgba, p.part(0, 200, 1280, 200).rgba);
 }
 
 TEST_F(CanvasTest, FilmsShowTheirNewPixels) {
