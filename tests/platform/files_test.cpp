@@ -61,13 +61,13 @@ TEST_F(FilesTest, PacksReplaceGameFiles) {
     find_assets();
     ASSERT_EQ(read_file("assets/images/logo.png"), "old");
 
-    ASSERT_TRUE(write_file("patch.pck", make_pack({{"assets/images/logo.png", "new"}, {"assets/data/extra.json", "[]"}})));
+    ASSERT_TRUE(write_file("patch.pck", make_pack({{"assets/images/logo.png", "new"}, {"assets/extra/new.json", "[]"}})));
     ASSERT_TRUE(mount_pack("patch.pck"));
     remove_file("patch.pck");                      // an update may take its place while the game runs
     EXPECT_EQ(read_file("assets/images/logo.png"), "new");
     EXPECT_EQ(read_file("assets/images/other.png"), "stays");
-    EXPECT_EQ(file_size("assets/data/extra.json"), 2);
-    EXPECT_EQ(list_files("assets/data"), std::vector<std::string>{"extra.json"});
+    EXPECT_EQ(file_size("assets/extra/new.json"), 2);
+    EXPECT_EQ(list_files("assets/extra"), std::vector<std::string>{"new.json"});
 }
 
 TEST_F(FilesTest, DamagedPacksAreRefused) {
