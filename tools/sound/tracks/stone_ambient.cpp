@@ -39,6 +39,6 @@ int main(int, char** arguments) {
         {21, "6..............."}}), BIG_DRUM), -26, 0.6f);
     song.mix(song.play("pebbles", song.beats({{5, "..........3.2... ................"}, {13, "....3.......2.2."},
         {21, ""}}), WOOD), -31, 0.8f, -0.35f);
-    song.mix(song.play("draught", {{0, 48, 0, 0.8f}, {44, 52, 0, 0.8f}}, RAIN), -39, 0.2f);
+    song.mix(song.play("draught", {{0, 48, 0, 0.8f}, {44, 52, 0, 0.8f}}, RAIN, -2.5f), -39, 0.2f);
     song.finish(arguments[2], -16, {.seconds = 6, .delay = 0.05f, .low = 240, .high = 4200});
 }
