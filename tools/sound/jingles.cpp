@@ -33,7 +33,7 @@ constexpr Recipe JINGLES[] = {
         sparks(e, 0.75, 0.1, 6, 0.5f);
         e.room(0.3f, HALL);
     }},
-    {"win_zodiac", 5, -16, [](Effect& e) {         // the same, as a god would hear it
+    {"win_zodiac", 5.6, -16, [](Effect& e) {         // the same, as a god would hear it
         e.line(LOW_BRASS, 0, 0.075, "a2+e3+a3:4 a2+e3+a3:4 b2+e3+b3:4 e2+b2+e3+b3:36", 0.35f);
         e.line(CHOIR, 0, 0.075, "a4+e5:8 b4+e5:4 b4+e5+b5:36", 0.25f);
         for (const double at : {0., 0.3, 0.6}) e.hit(BIG_DRUM, at, 0.9f);
@@ -109,7 +109,7 @@ constexpr Recipe JINGLES[] = {
         echo(e.tape, 0.27, 0.35f, 0.2f);
         e.room(0.3f, HALL);
     }},
-    {"sting_power", 3.4, -16, [](Effect& e) {      // a stage, an amplifier, one hand in the air
+    {"sting_power", 3.8, -16, [](Effect& e) {      // a stage, an amplifier, one hand in the air
         const char* chords = "e2+b2+e3:2 e2+b2+e3:1 -:1 g2+d3+g3:2 a2+e3+a3:3 -:1 d3+a3+d4:2 e2+b2+e3+b3+e4:16";
         e.line(DRIVEN_LEAD, 0, 0.1, chords, 0.14f, -0.5f), e.line(DRIVEN_LEAD, 0.012, 0.1, chords, 0.14f, 0.5f);
         e.line(NIGHT_BASS, 0, 0.1, "e2:2 e2:1 -:1 g2:2 a2:3 -:1 d2:2 e2:16", 0.35f);
@@ -118,6 +118,7 @@ constexpr Recipe JINGLES[] = {
         blow(e, 1.2);
         e.line(DRIVEN_LEAD, 1.3, 0.1, "b4:1 d5:1 e5:13", 0.12f);
         filter(e.tape, Pass::low, 7000);
+        level(e.tape, {{1.3f, 0}, {2.8f, -9}});
         e.room(0.25f, HALL);
     }},
     {"sting_bells", 4.4, -17, [](Effect& e) {      // ringing the changes
@@ -128,7 +129,7 @@ constexpr Recipe JINGLES[] = {
     }},
 
     // The campaign
-    {"ep_sting_win", 3.6, -16, [](Effect& e) {     // heroes in a comic, last page
+    {"ep_sting_win", 4, -16, [](Effect& e) {     // heroes in a comic, last page
         roll(e, 0, 0.22, 0.3f);
         e.line(BRASS, 0.22, 0.1, "e4+b4:2 e4+b4:1 a4+e5:3 b4+e5+b5:2 a4+e5+a5:1 b4+e5+b5:16", 0.3f);
         e.line(LOW_BRASS, 0.22, 0.1, "e2+e3:3 a2+a3:3 b2+b3:3 e2+b2+e3:16", 0.35f);
@@ -142,7 +143,7 @@ constexpr Recipe JINGLES[] = {
         e.line(BRASS, 0, 0.12, "b4:2 a4:2 e4:2 d4:1", 0.2f);
         e.room(0.35f, {.seconds = 2, .delay = 0.02f, .low = 150, .high = 3500});
     }},
-    {"ep_sting_tbc", 3.8, -17, [](Effect& e) {     // a question, and no answer
+    {"ep_sting_tbc", 4.6, -17, [](Effect& e) {     // a question, and no answer
         e.line(CELLO, 0, 0.1, "e3+b3:5 d3+a3:5 e2+b2:20", 0.3f);
         e.line(GLASS, 0.2, 0.2, "d5:1 e5:1 a5:1 b5:9", 0.6f);
         for (int i = 0; i < 10; ++i) e.hit(SOFT_KICK, 1 + 0.2 * i, 0.2f + 0.05f * float(i));
@@ -151,7 +152,7 @@ constexpr Recipe JINGLES[] = {
         blow(e, 2.95, 0.8f);
         e.room(0.35f, {.seconds = 1.6f, .delay = 0.02f});
     }},
-    {"ep_sting_next", 2.2, -17, [](Effect& e) {    // the page turns
+    {"ep_sting_next", 2.8, -17, [](Effect& e) {    // the page turns
         e.note(analog({.voices = 0, .noise = 0.6f, .level = {0.12f, 0.15f, 0, 0.05f}, .cutoff = 900, .follow = 0, .sweep = 3, .contour = {0.15f, 0.2f, 0, 0.1f}}), 0, 0.1, 0, 0.35f);
         e.line(BRASS, 0.2, 0.09, "a3+e4+a4:1 -:1 a3+e4+a4:1 b3+e4+b4:2 e2+b3+e4+b4+e5:9", 0.3f);
         for (const double at : {0.2, 0.38, 0.47}) e.hit(SNARE, at, 0.45f);
