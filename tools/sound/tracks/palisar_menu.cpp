@@ -12,7 +12,7 @@ int main(int, char** arguments) {
 
     song.mix(song.play("cello", song.tune({
         {9, "g4:4 d5:8 b4:4 | b4:6 a4:2 g4:8 | g4:4 e5:8 d5:4 | a4:12 -:4 | b4:4 f#5:8 e5:4 | d5:6 b4:2 g4:8 | c5:4 b4:4 a4:4 e5:4 | d5:12 -:4 |"},
-        {25, "g4:4 d5:8 b4:4 | a4:6 b4:2 d5:8 | b4:4 g5:8 f#5:4 | d5:6 a4:2 f#4:8 | e4:4 e5:8 d5:4 | b4:6 g4:2 d5:8 | c5:4 b4:4 a4:4 e5:4 | d5:12 -:4 |"}}),
+        {25, "g4:4 d5:8 b4:4 | a4:6 b4:2 d5:8 | b4:4 g5:8 e5:4 | d5:6 a4:2 f#4:8 | e4:4 e5:8 d5:4 | b4:6 g4:2 d5:8 | c5:4 b4:4 a4:4 e5:4 | d5:12 -:4 |"}}),
         CELLO, 0.9f), -20.5f, 0.45f);
 
     Tape keys = song.play("keys", song.tune({
