@@ -31,7 +31,7 @@ void scatter(Effect& e, const Instrument& instrument, double from, double to, in
 }
 
 constexpr Recipe EFFECTS[] = {
-    {"move", 0.07, -31, [](Effect& e) {
+    {"move", 0.07, -33, [](Effect& e) {
         e.hit(TICK, 0, 0.35f);
         e.hit(drum({.from = 980, .to = 760, .fall = 0.006f, .ring = 0.04f}), 0, 0.5f);
     }},

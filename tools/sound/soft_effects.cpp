@@ -9,7 +9,7 @@ const Instrument LOG = drum({.from = 330, .to = 190, .fall = 0.01f, .ring = 0.12
 const Instrument BUBBLE = drum({.from = 380, .to = 980, .fall = 0.03f, .ring = 0.09f});
 
 constexpr Recipe EFFECTS[] = {
-    {"move", 0.07, -31, [](Effect& e) { e.hit(STICK, 0); }},
+    {"move", 0.07, -33, [](Effect& e) { e.hit(STICK, 0); }},
     {"rotate", 0.12, -29, [](Effect& e) { e.hit(STICK, 0, 0.6f), e.note(STICK, 0.03, 0.1, 5, 0.9f); }},
     {"lock", 0.2, -27, [](Effect& e) {
         e.hit(LOG, 0), e.hit(STICK, 0, 0.3f);
