@@ -10,7 +10,9 @@ namespace {
 constexpr double PI = std::numbers::pi;
 constexpr int BLOCK = 16;                          // samples between two looks at envelopes and vibrato
 constexpr int TURN_BITS = 11, TURN = 1 << TURN_BITS;
-[[maybe_unused]] const int KEEP_MEMORY = mallopt(M_MMAP_THRESHOLD, 1 << 25) & mallopt(M_TRIM_THRESHOLD, 1 << 30);    // notes come and go
+#ifdef M_MMAP_THRESHOLD                            // notes come and go: their memory stays for the next ones
+[[maybe_unused]] const int KEEP_MEMORY = mallopt(M_MMAP_THRESHOLD, 1 << 25) & mallopt(M_TRIM_THRESHOLD, 1 << 30);
+#endif
 
 double to_hertz(double pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 float to_gain(float db) { return std::pow(10.f, db / 20); }
