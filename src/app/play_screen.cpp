@@ -1,10 +1,11 @@
 #include "app/play_screen.h"
+#include "app/attack_list.h"
+#include "app/round_layout.h"
 #include "app/side_panel.h"
 #include "core/audio.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/game.h"
 
 PlayOptions play_options(const std::vector<std::string>& arguments) {
@@ -13,6 +14,7 @@ PlayOptions play_options(const std::vector<std::string>& arguments) {
         if (word == "--host") options.host = true;
         if (word.starts_with("--join=")) options.join = word.substr(7);
     }
+    options.greeting = !options.host && options.join.empty();
     return options;
 }
 
@@ -21,81 +23,95 @@ PlayScreen::PlayScreen(PlayOptions options) : _options(std::move(options)) {
     _build();
     fallback.connect(this, &PlayScreen::_on_event);
     Game->game_started.connect(this, [this] {
-        _message->set_visible(false);
+        _result.clear();
+        _next_round.stop();
         Audio->play_music();
+        _refresh();
     });
     Game->game_ended.connect(this, &PlayScreen::_on_ended);
-    if (_online()) _connect();
-    else _start_round();
+    for (Signal<int>* changed : {&Game->opp_added, &Game->opp_removed}) changed->connect(this, &PlayScreen::queue_layout);
+
+    scene.resized.connect(this, &PlayScreen::_scale);
+    _scale();
+
+    const bool online = _options.host || !_options.join.empty();
+    auto& keys = add<KeyCard>(!online);
+    if (online) {
+        _room = std::make_unique<Room>(_options.host, _options.join, _options.port);
+        _room->changed.connect(this, &PlayScreen::_refresh);
+        _refresh();
+    } else {
+        _start_round();
+        if (_options.greeting) keys.open();
+    }
 }
 
 void PlayScreen::_build() {
     auto& backdrop = add<PictureBox>(load_picture(Palette->backdrop), Fit::cover);
     backdrop.set_own_tint(Palette->backdrop_tint);
-    auto& row = add<Row>(18);
-    row.set_margin(20);
-    auto& place = row.add<Control>();
-    place.expand();
-    auto& well = place.add<BoardView>();
-    row.add<SidePanel>();
-    auto& opponents = row.add<Opponents>();
-    opponents.expand(1.7f);
-    _fx = std::make_unique<RoundFx>(*this, well, opponents);
+    _well = &add<BoardView>();
+    _numbers = &add<SidePanel>();
+    _attacks = &add<AttackList>();
+    _opponents = &add<Opponents>();
+    _fx = std::make_unique<RoundFx>(*this, *_well, *_opponents);
 
-    auto& card = place.add<Panel>(dialog_box(Palette->NEON_CYAN));
-    card.place(Align::center, Align::end);
-    card.set_margin({0, 0, 0, 70});
+    auto& card = add<Panel>(dialog_box(Palette->NEON_CYAN));
     auto& lines = card.add<Column>(8);
     _title = &lines.add<Label>("", Ink{.size = 30, .font = I18n->display_font()});
     _line = &lines.add<Label>("", Ink{.size = 14, .color = quiet_color()});
-    for (Label* label : {_title, _line}) label->set_align(Align::center);
+    for (Label* label : {_title, _line}) {
+        label->set_align(Align::center);
+        label->set_overflow(Overflow::wrap);
+    }
     _message = &card;
     card.set_visible(false);
 }
 
-void PlayScreen::_say(std::string title, std::string line) {
-    _title->set_text(std::move(title));
-    _line->set_text(std::move(line));
-    _message->set_visible(true);
+void PlayScreen::_scale() {
+    const Vec2 pixels = scene.size() * scene.density();
+    scene.set_content_scale(RoundLayout::scale_for(pixels));
 }
 
-void PlayScreen::_connect() {
-    Net->player_joined.connect(this, [this] {
-        if (!Game->in_game && !_next_round.running()) _start_round();
-    });
-    Net->connect_failed.connect(this, [this](const std::string& reason) { _say(tr("No connection"), reason); });
-    Net->disconnected.connect(this, [this](const std::string& reason) { _say(tr("The connection ended"), reason); });
-
-    std::string address = "127.0.0.1";
-    int port = _options.port;
-    if (_options.host) {
-        _server = std::make_unique<NetServer>();
-        if (!_server->start(port)) return _say(tr("Hosting failed"), tr("Port %d is taken.", port));
-        port = _server->port();
-    } else {
-        const std::vector<std::string> parts = split(_options.join, ':');
-        address = parts[0];
-        if (parts.size() == 2) port = int(std::clamp<int64_t>(whole_number(parts[1]).value_or(port), 1, 65535));
-    }
-    _say(tr("Waiting for players"), _options.host ? tr("Others join with  ./play --join=ADDRESS") : tr("The host starts the round."));
-    Net->connect_to_server(address, port, Settings->nick, Settings->team, Protocol::MODE_ZELVARIN);
+void PlayScreen::arrange() {
+    Control::arrange();
+    const RoundLayout layout(size(), int(Game->opp_fields.size()));
+    _well->set_rect(layout.well);
+    _numbers->set_rect(layout.numbers);
+    _attacks->set_rect(layout.attacks);
+    _opponents->set_rect(layout.opponents);
+    const float width = layout.well.w - 24, height = _message->min_height(width);
+    _message->set_rect({layout.well.x + 12, layout.well.y + 0.72f * layout.well.h - height / 2, width, height});
 }
 
-void PlayScreen::_start_round() {
-    if (!_online()) return Game->start_local_game(_options.cpu_players, _options.specials);
-    if (_options.host && Net->players.size() > 1) Net->send_startgame(true);
-}
+void PlayScreen::_start_round() { Game->start_local_game(_options.cpu_players, _options.specials); }
 
 void PlayScreen::_on_ended(bool we_won) {
-    _say(we_won ? tr("You win") : tr("Round over"), _online() ? tr("The next round begins soon.") : tr("Enter: next round"));
-    Audio->play_ambient();
-    _next_round = after_ms(this, PAUSE_MS, [this] { _start_round(); });
+    const auto [alive, total] = Game->round_standing();
+    _result = we_won ? tr("You win") : Game->in_game ? tr("You are out") : tr("%s of %d", BoardView::ordinal(std::min(alive + 1, total)), total);
+    if (!Game->in_game) Audio->play_ambient();     // else the others play on
+    _next_round = after_ms(this, Room::PAUSE_MS, [this] {
+        _result.clear();
+        if (_room) _refresh();
+        else _start_round();
+    });
+    _refresh();
     round_over.emit();
 }
 
+void PlayScreen::_refresh() {
+    Room::News news = _room ? _room->news() : Room::News{};
+    if (_room && _room->lost()) news.line += "\n" + tr("Enter: try again");
+    else if (!_result.empty()) news = {_result, _room ? tr("The next round begins soon.") : tr("Enter: next round")};
+    _title->set_text(news.title);
+    _line->set_text(news.line);
+    _message->set_visible(!news.title.empty());
+    queue_layout();
+}
+
 void PlayScreen::_on_event(Event& event) {
-    if (!event.presses("ui_accept") || Game->in_game || _online()) return;
+    if (!event.presses("ui_accept")) return;
+    if (_room && _room->lost()) _room->try_again();
+    else if (!_room && _next_round.running()) _start_round();
+    else return;
     event.used = true;
-    _next_round.stop();
-    _start_round();
 }

@@ -1,13 +1,14 @@
-// A round from its first piece to the next round: own well, side panel and opponents over the theme's backdrop.
-// Alone it is played against CPU players; with a server, whenever a second player is there.
+// A round from its first piece to the next round: own well, panels and opponents over the theme's backdrop.
+// Alone it is played against CPU players; with a room on the network, whenever a second player is there.
 #pragma once
+#include "app/key_card.h"
+#include "app/room.h"
 #include "app/round_fx.h"
-#include "net/net_server.h"
-#include "platform/controls.h"
 
 struct PlayOptions {
     int cpu_players = 5;
     bool specials = true;
+    bool greeting = false;                         // the first round waits until the player has seen the keys
     bool host = false;                             // for other players on this network
     std::string join{};                            // "address" or "address:port" of such a host
     int port = Protocol::PORT_ZELVARIN;
@@ -18,24 +19,27 @@ class PlayScreen : public Control {
 public:
     explicit PlayScreen(PlayOptions);
 
-    int port() const { return _server ? _server->port() : 0; }   // where others join
+    int port() const { return _room ? _room->port() : 0; }   // where others join
     Signal<> round_over;
 
-private:
-    static constexpr int PAUSE_MS = 6000;          // between two rounds
+protected:
+    void arrange() override;
 
-    bool _online() const { return _options.host || !_options.join.empty(); }
+private:
     void _build();
-    void _connect();
+    void _scale();
     void _start_round();
     void _on_ended(bool we_won);
     void _on_event(Event&);
-    void _say(std::string title, std::string line);
+    void _refresh();                               // the card that says what is going on
 
     PlayOptions _options;
-    std::unique_ptr<NetServer> _server;
+    std::unique_ptr<Room> _room;                   // none: alone
     std::unique_ptr<RoundFx> _fx;
+    BoardView* _well = nullptr;
+    Opponents* _opponents = nullptr;
+    Control *_numbers = nullptr, *_attacks = nullptr, *_message = nullptr;
     Label *_title = nullptr, *_line = nullptr;
-    Control* _message = nullptr;
+    std::string _result;                           // of the round that has just ended
     Wait _next_round;
 };

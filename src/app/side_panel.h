@@ -1,23 +1,20 @@
-// Beside the own well: what comes next, what is held, the specials, the round in numbers, and who attacked whom.
+// What comes next, what is held, the specials, and the round in numbers: one below the other, or side by side when the panel is low.
 #pragma once
 #include "platform/control.h"
-#include <deque>
 
 class SidePanel : public Control {
 public:
+    static constexpr float WIDTH = 212, HEIGHT = 524;
+    static constexpr float LOW_WIDTH = 620, LOW_HEIGHT = 164;
+
     SidePanel();
 
 protected:
-    float measure_width() const override { return 212; }
     void draw(Canvas&) override;
 
 private:
-    struct Attack { std::string text; Color color; };
-    void _on_attack(int from, int to, int code);
-    void _forget_attacks();
-    float _draw_title(Canvas&, float y, std::string_view title, Color) const;   // gives the first line below
-    float _draw_pieces(Canvas&, float y) const, _draw_hold(Canvas&, float y) const, _draw_inventory(Canvas&, float y) const;
-    void _draw_numbers(Canvas&, float y) const, _draw_attacks(Canvas&, float top) const;
-
-    std::deque<Attack> _attacks;                   // newest last
+    static constexpr float GAP = 16;               // between two parts
+    void _draw_next(Canvas&, Rect) const, _draw_hold(Canvas&, Rect) const, _draw_inventory(Canvas&, Rect) const, _draw_numbers(Canvas&, Rect) const;
 };
+
+float draw_panel_title(Canvas&, Rect place, std::string_view title, Color);   // gives where the first line below begins

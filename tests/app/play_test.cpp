@@ -1,4 +1,5 @@
 #include "app/play_screen.h"
+#include "app/round_layout.h"
 #include "app/services.h"
 #include "base/log.h"
 #include "core/settings.h"
@@ -21,6 +22,22 @@ struct PlayTest : testing::Test, Headless {
         EXPECT_EQ(log_warnings(), warnings);
     }
     PlayScreen& open(PlayOptions options) { return scene.root().add<PlayScreen>(std::move(options)); }
+    template <class T> static T& part() {          // the first control of that kind
+        T* found = nullptr;
+        scene.root().walk([&found](Control& control) {
+            if (!found) found = dynamic_cast<T*>(&control);
+            return !found;
+        });
+        return *found;
+    }
+    static bool says(std::string_view words) {     // somewhere on the screen
+        bool found = false;
+        scene.root().walk([&](Control& control) {
+            if (const auto* label = dynamic_cast<Label*>(&control)) found |= label->shown() && label->text().find(words) != std::string::npos;
+            return true;
+        });
+        return found;
+    }
 };
 
 int filled(const Field& field) {
@@ -51,7 +68,7 @@ TEST_F(PlayTest, ARoundByKeysShowsLockedPieces) {
         advance_ms(1200);
     }
     EXPECT_EQ(filled(Game->field), 24);
-    EXPECT_GT(block_pixels(picture(), {20, 430, 360, 370}), 24 * 300);
+    EXPECT_GT(block_pixels(picture(), part<BoardView>().board_rect_global()), 24 * 300);
 
     for (int drops = 0; Game->in_game && drops < 40; ++drops) {   // up to the top
         press("hard_drop");
@@ -75,6 +92,59 @@ TEST_F(PlayTest, SpecialBlocksAgainstFiveCpuPlayers) {
     EXPECT_EQ(rounds, 2);
 }
 
+TEST_F(PlayTest, TheFirstRoundWaitsForThePlayerAndPausesStopIt) {
+    open({.greeting = true});
+    const auto time_stands = [this] {
+        const int row = Game->active.row;
+        advance_ms(3000);
+        return Game->active.row == row;
+    };
+    EXPECT_TRUE(time_stands());
+    press(Key::enter);
+    frame();
+    EXPECT_FALSE(time_stands());
+    press(Key::escape);
+    EXPECT_TRUE(time_stands());
+    hold(Key::space);                              // goes on; it also drops pieces, but not until it is pressed anew
+    advance_ms(600);
+    EXPECT_EQ(Game->pieces_dropped, 1);
+    EXPECT_FALSE(time_stands());
+}
+
+TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
+    resize({320, 215});
+    open({});
+    for (int drops = 0; !Game->dead && drops < 60; ++drops) {
+        press("hard_drop");
+        advance_ms(100);
+    }
+    ASSERT_TRUE(Game->dead);
+    for (int ms = 0; !says("next round") && ms < 5000; ms += 100) advance_ms(100);
+    press(Key::enter);
+    frame();
+    EXPECT_FALSE(Game->dead);
+    EXPECT_FALSE(says("next round"));
+}
+
+TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
+    for (const Vec2 pixels : {Vec2{1280, 860}, Vec2{1920, 1080}, Vec2{1024, 700}, Vec2{900, 1000}, Vec2{2560, 1080}, Vec2{1000, 1000}, Vec2{400, 800}, Vec2{640, 430}})
+        for (int count = 0; count <= 5; ++count) {
+            const float unit = std::min(pixels.x / 1280, pixels.y / 860) * RoundLayout::scale_for(pixels);
+            const Vec2 size = pixels * (1 / unit);
+            const RoundLayout layout(size, count);
+            const Rect parts[] = {layout.well, layout.numbers, layout.attacks, layout.opponents};
+            for (const Rect& part : parts) {
+                const auto where = fmt("%d x %d, %d opponents, part %d", int(pixels.x), int(pixels.y), count, int(&part - parts));
+                EXPECT_TRUE(part.x >= 0 && part.y >= 0 && part.right() <= size.x && part.bottom() <= size.y) << where;
+                EXPECT_GT(std::min(part.w, part.h), 100) << where;
+                for (const Rect& other : parts) {
+                    const bool apart = part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y || other.bottom() <= part.y;
+                    EXPECT_TRUE(&other == &part || apart) << where;
+                }
+            }
+        }
+}
+
 // The other game is a program of its own, since a program has one game.
 TEST_F(PlayTest, TwoGamesPlayOverTheBuiltInHost) {
     resize({320, 215});
@@ -93,4 +163,31 @@ TEST_F(PlayTest, TwoGamesPlayOverTheBuiltInHost) {
     EXPECT_EQ(won, 1) << "the other player drops every piece in the middle";
     EXPECT_GT(seen, 20) << "and we watch it";
     other.stop();
+}
+
+TEST_F(PlayTest, WhoJoinsLearnsWhatIsWrong) {
+    resize({640, 430});
+    const auto wait_for = [this](std::string_view words) {
+        for (int frames = 0; !says(words) && frames < 2000; ++frames) {
+            frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return says(words);
+    };
+    NetServer server;
+    ASSERT_TRUE(server.start(0, "127.0.0.1"));
+    const int port = server.port();
+    auto& screen = open({.join = fmt("127.0.0.1:%d", port)});
+    EXPECT_TRUE(wait_for("Waiting for players"));
+    server.stop();
+    EXPECT_TRUE(wait_for("The connection ended"));
+    press(Key::enter);
+    EXPECT_TRUE(wait_for("Nobody answers"));
+    ASSERT_TRUE(server.start(port, "127.0.0.1"));
+    press(Key::enter);
+    EXPECT_TRUE(wait_for("Waiting for players"));
+    screen.remove();
+    frame();
+    open({.host = true, .port = port});
+    EXPECT_TRUE(wait_for("is taken"));
 }

@@ -210,15 +210,16 @@ void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown
 }
 
 void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
-    const Rect field = grid.field(), bar{field.x - MARGIN, frame_top - NAME_BAR_GAP - BAR_HEIGHT, field.w + 2 * MARGIN, BAR_HEIGHT};
+    const Rect field = grid.field();
+    const float line = Palette->block_style == "bevel" || frame_top < field.y ? 0 : 4;   // of the neon frame
+    const Rect bar{field.x - MARGIN, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * MARGIN, BAR_HEIGHT};
     _title_bar = bar;
     Box box{.fill = shown.accent.alpha(0.9f), .radius = 6};
     Color ink{0.05f, 0.02f, 0.1f};
     if (Palette->chrome == "winxp") box = {.fill = {0.03f, 0.14f, 0.42f}}, ink = {1, 1, 1};
     else if (Palette->current_theme == "Retro") box = {.fill = {0.2f, 0.42f, 0.16f, 0.96f}}, ink = {0.9f, 0.97f, 0.64f};
-    const float gap = Palette->block_style == "bevel" || frame_top < field.y ? 0 : 4;   // leaves the line of the neon frame free
-    c.box({bar.x, bar.y, bar.w, bar.h - gap}, box);
-    c.text({bar.x + 8, bar.y + 17 - gap / 2}, shown.title, {.size = 16, .color = ink}, Align::start, bar.w - 14);
+    c.box(bar, box);
+    c.text({bar.x + 8, bar.y + 17}, shown.title, {.size = 16, .color = ink, .font = I18n->title_font(600)}, Align::start, bar.w - 14);
 }
 
 void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {

@@ -143,7 +143,7 @@ void BoardView::_handle_hard_drop(float seconds) {
     if (!held("hard_drop")) _drop_das = -1;
     else if (_is_new("hard_drop")) {
         _drop();
-        _drop_das = DROP_DAS;
+        _drop_das = Game->paused ? -1 : DROP_DAS;
     } else if (_drop_das > 0) _drop_das = std::max(0.f, _drop_das - seconds);
     else if (_drop_das == 0 && _has_piece()) _drop();
 }

@@ -1,4 +1,5 @@
-// Plays the game without a display and saves pictures to look at: play_shots FOLDER [SECONDS…] [--theme=NAME] [--size=1920x1080]
+// Plays the game without a display and saves pictures to look at: play_shots FOLDER [SECONDS…] [--theme=NAME] [--size=1920x1080] [--greeting] [--still]
+// greeting: before the first round; still: nobody plays; else a CPU player steers our well
 #include "app/play_screen.h"
 #include "app/services.h"
 #include "core/palette.h"
@@ -11,10 +12,13 @@ int main(int count, char** words) {
     std::string folder = "/tmp", theme = "Synthwave";
     Vec2 size{1280, 860};
     std::vector<int> seconds;
+    bool greeting = false, still = false;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
         if (word.starts_with("--theme=")) theme = word.substr(8);
         else if (word.starts_with("--size=")) size = {std::stof(word.substr(7)), std::stof(word.substr(word.find('x') + 1))};
+        else if (word == "--greeting") greeting = true;
+        else if (word == "--still") still = true;
         else if (const auto number = whole_number(word)) seconds.push_back(int(*number));
         else folder = word;
     }
@@ -24,11 +28,12 @@ int main(int count, char** words) {
     const Services services;
     Palette->apply_theme(theme);
     Game->round_seed = 7;
-    auto& screen = scene.root().add<PlayScreen>(PlayOptions{});
+    auto& screen = scene.root().add<PlayScreen>(PlayOptions{.greeting = greeting});
+    if (!still) Game->enable_netbot();
     int passed = 0;
     for (const int second : seconds) {
         for (; passed < second * 60; ++passed) {
-            if (Game->playing && passed % 25 == 0) display.press(std::array{"rotate_cw", "move_left", "move_right", "hard_drop", "move_right", "hold_piece"}[size_t(passed / 25) % 6]);
+            if (!greeting && !still && passed % 120 == 119) display.press("special_fire");
             display.frame();
         }
         write_file(fmt("%s/play_%03d.png", folder, second), encode_png(display.picture()));
