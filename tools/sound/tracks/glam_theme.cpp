@@ -27,7 +27,7 @@ int main(int, char** arguments) {
     song.mix(bass, -21.5f);
 
     Tape guitar = song.play("guitar", song.chords({{1, "8--.8.6-..8.6-.."}, {3, "8--.....6-8....."}, {15, "8-------8-------"},
-        {19, "8--.8.6-..8.6-.."}, {28, "8--.8.6-8---...."}}, 52, 69, 3), DRIVEN_LEAD, -0.4f);
+        {19, "8--.8.6-..8.6-.."}, {28, "8--.8.6-8---...."}}, 52, 69, 3), steady(DRIVEN_LEAD), -0.4f);
     filter(guitar, Pass::bell, 450, 0, -4);
     song.mix(guitar, -25, 0.15f, -0.3f);
 
@@ -51,7 +51,7 @@ int main(int, char** arguments) {
     song.mix(song.play("piano", song.chords({{3, "..6...6...6...6."}, {15, "6.6.6.6.6.6.6.6."}, {19, "..6...6...6...6."},
         {25, "6.6.6.6.6.6.6.6."}}, 59, 77, 3), FELT_PIANO, 0.6f), -27, 0.15f, 0.3f);
     song.mix(song.play("name", song.tune({{2, "-:8 b5:1 a5:1 e5:1 d5:1 -:4 |"}, {14, "-:8 b5:2 a5:2 e5:2 d5:2 |"},
-        {18, NAME}}), XYLOPHONE, 0.5f), -21.5f, 0.3f, -0.2f);
+        {18, NAME}}), XYLOPHONE, 0.8f), -18.5f, 0.3f, -0.2f);
 
     song.finish(arguments[2], -16, {.seconds = 1.2f, .delay = 0.02f, .low = 300, .high = 5500});
 }

@@ -51,7 +51,7 @@ int main(int, char** arguments) {
             "f5:4 d5:4 a4:4 d5:4 | b4:4 d5:4 g5:8 |"}}), MUSIC_BOX);
     song.mix(box, -21.5f, 0.4f, 0.15f);
 
-    Tape pad = song.play("pad", song.chords({{17, "=---------------"}}, 57, 76, 3), BREATH, -0.8f);
+    Tape pad = song.play("pad", song.chords({{17, "=---------------"}}, 57, 76, 3), steady(BREATH), -0.8f);
     filter(pad, Pass::high, 260);
     song.mix(pad, -29.5f, 0.4f);
 

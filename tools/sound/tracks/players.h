@@ -75,9 +75,17 @@ inline Notes later(Notes notes, double beats) {
 // Rain behind the window, for as long as the note lasts.
 const Instrument RAIN = analog({.voices = 0, .noise = 0.6f, .level = {3, 1, 1, 3}, .cutoff = 6500, .follow = 0, .resonance = 0.1f});
 
+// For chords on players that glide: each voice would start at the pitch of another.
+inline Instrument steady(const Instrument& player) {
+    return [player](Note note, double seconds, Dice& dice) {
+        note.from = 0;
+        return player(note, seconds, dice);
+    };
+}
+
 // The carpet under a quiet track: held chords without lows. `light` opens and closes their filter (Hz).
 inline void lay_carpet(Song& song, const Plan& plan, const Curve& light, float lufs, const Instrument& player = WARM_PAD) {
-    Tape carpet = song.play("carpet", song.chords(plan, 57, 77, 3), player);
+    Tape carpet = song.play("carpet", song.chords(plan, 57, 77, 3), steady(player));
     filter(carpet, Pass::high, 240);
     filter(carpet, Pass::bell, 480, 0, -5);
     filter(carpet, Pass::low, light);

@@ -11,7 +11,7 @@ int main(int, char** arguments) {
         {1, "e4:6 f4:2 e4:8 | -:16 | f4:6 a4:2 f4:8 |"},
         {5, "e4:4 e4:2 f4:2 e4:8 | -:4 g4:2 a4:2 b4:8 | a4:4 a4:2 c5:2 a4:8 | -:4 b4:2 a4:2 g4:8 | c5:4 c5:2 e5:2 c5:8 | -:4 a4:2 c5:2 f5:8 | "
             "d5:4 c5:2 a4:2 f4:8 | e4:12 -:4 |"},
-        {21, "e5:6 f5:2 e5:8 | f5:4 c5:4 a4:8 | d5:4 a4:4 f4:8 | e4:12 -:4 |"}}), REED_PIPE, -0.1f);
+        {21, "e5:6 f5:2 e5:8 | f5:4 c5:4 a4:8 | d5:4 a4:4 f4:8 | e4:12 -:4 |"}}), REED_PIPE, 0.5f);
     echo(reed, song.seconds(2), 0.35f, 0.22f, 350, 3500);
     song.mix(reed, -20, 0.5f, 0.05f);
 
@@ -29,7 +29,7 @@ int main(int, char** arguments) {
     Tape name = song.play("name", song.tune({{4, NAME}, {12, "-:4 b5:2 -:2 a5:2 -:2 e5:2 d5:2 |"}, {24, "-:10 b5:2 a5:2 e5:2 |"}}), GLASS, 0.6f);
     song.mix(name, -24, 0.9f, -0.25f);
     Tape crystal = song.play("crystal", song.figure({{1, "........c....... ........f......."}, {13, "..8...c...a....."},
-        {21, "........c....... ........f......."}}, 59), GLASS, 0.9f);
+        {21, "........c....... ........f......."}}, 59), GLASS, 1.4f);
     echo(crystal, song.seconds(0.75), 0.4f, 0.3f);
     song.mix(crystal, -26.5f, 0.8f, 0.2f);
 
@@ -39,6 +39,6 @@ int main(int, char** arguments) {
         {21, "6..............."}}), BIG_DRUM), -26, 0.6f);
     song.mix(song.play("pebbles", song.beats({{5, "..........3.2... ................"}, {13, "....3.......2.2."},
         {21, ""}}), WOOD), -31, 0.8f, -0.35f);
-    song.mix(song.play("draught", {{0, 48, 0, 0.8f}, {44, 52, 0, 0.8f}}, RAIN, -2.5f), -39, 0.2f);
+    song.mix(song.play("draught", {{0, 48, 0, 0.8f}, {44, 52, 0, 0.8f}}, RAIN, -1.5f), -39, 0.2f);
     song.finish(arguments[2], -16, {.seconds = 6, .delay = 0.05f, .low = 240, .high = 4200});
 }

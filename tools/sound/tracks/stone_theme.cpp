@@ -50,7 +50,7 @@ int main(int, char** arguments) {
     echo(drips, song.seconds(0.75), 0.5f, 0.4f);
     song.mix(drips, -24.5f, 0.7f, -0.2f);
 
-    Tape drone = song.play("drone", song.chords({{1, "=---------------"}}, 52, 71, 3), CELLO, -0.6f);
+    Tape drone = song.play("drone", song.chords({{1, "=---------------"}}, 52, 71, 3), steady(CELLO), -0.6f);
     filter(drone, Pass::high, 150);
     song.mix(drone, -27.5f, 0.5f);
 

@@ -1,10 +1,10 @@
 // "Zodiac", in the game: a ritual in F sharp minor. Six rounds of the same eight bars; with each, one more voice steps into
 // the circle, but in the fifth all fall silent except two.
-#include "players.h"
+#include "zodiac.h"
 
 int main(int, char** arguments) {
     Song song(100, 48, 3, {
-        {1, "F#m F#m D E F#m A Bm C#m"}, {33, "D D A A Bm Bm C#m C#m"}, {41, "F#m F#m D E F#m A Bm,C#m F#m"}});
+        {1, CIRCLE}, {33, "D D A A Bm Bm C#m C#m"}, {41, "F#m F#m D E F#m A Bm,C#m F#m"}});
     song.dynamics = {{1, -0.5f}, {9, -0.5f}, {17, -1}, {25, 0}, {32.5f, 0}, {33, -1.5f}, {40, -1}, {41, 0}, {48.5f, 0}};
 
     const Notes drum = song.beats({{1, "9.......5......."}, {9, "9.....6.8......."}, {25, "9..5..6.8...6..."}, {32, "9...9...9.9.9999"},
@@ -22,16 +22,12 @@ int main(int, char** arguments) {
     song.duck(bass, drum, 0.3f, 0.2);
     song.mix(bass, -21.5f);
 
-    const std::string chant = "f#4:6 g#4:2 a4:8 | c#5:6 b4:2 a4:6 -:2 | a4:6 b4:2 d5:4 a4:4 | b4:10 g#4:4 -:2 | ", first_end = "c#5:6 b4:2 a4:8 | "
-        "e5:6 d5:2 c#5:6 -:2 | d5:6 c#5:2 b4:8 | g#4:12 -:4 | ",
-        second_end = "c#5:6 e5:2 f#5:8 | e5:6 d5:2 c#5:6 -:2 | d5:6 e5:2 f#5:8 | e5:12 -:4 | ";
-    Tape first = song.play("first", song.tune({{1, chant + first_end}, {9, chant + second_end}, {17, chant + first_end}, {25, chant + second_end},
-        {41, chant + "c#5:6 e5:2 f#5:8 | e5:6 d5:2 c#5:6 -:2 | d5:8 g#4:8 | f#4:12 -:4 |"}}), CHOIR, 0.3f);
+    Tape first = song.play("first", song.tune({{1, CHANT + ASKING}, {9, CHANT + RISING}, {17, CHANT + ASKING}, {25, CHANT + RISING},
+        {41, CHANT + "c#5:6 e5:2 f#5:8 | e5:6 d5:2 c#5:6 -:2 | d5:8 g#4:8 | f#4:12 -:4 |"}}), CHOIR, 0.3f);
     sing(first);
     song.mix(first, -19.5f, 0.5f);
 
-    const std::string below = "c#4:16 | f#4:8 e4:6 -:2 | f#4:16 | e4:14 -:2 | f#4:16 | c#4:8 a4:6 -:2 | f#4:8 d4:8 | c#4:12 -:4 | ";
-    Tape second = song.play("second", song.tune({{9, below}, {17, below}, {25, below},
+    Tape second = song.play("second", song.tune({{9, BELOW}, {17, BELOW}, {25, BELOW},
         {41, "c#4:16 | f#4:8 e4:6 -:2 | f#4:16 | e4:14 -:2 | f#4:16 | c#4:8 a4:6 -:2 | f#4:8 c#4:8 | c#4:12 -:4 |"}}), CELLO, 0.3f);
     song.mix(second, -23.5f, 0.5f, -0.3f);
 
