@@ -1,4 +1,5 @@
 #include "platform/surface.h"
+#include "platform/fitted_pictures.h"
 #include "platform/frame_painter.h"
 #include <unordered_map>
 
@@ -99,6 +100,7 @@ void Surface::paint(const Composition& what) {
     _texture->painted();
 }
 bool Surface::update(const Composition& what) {
+    if (gl.painted_by_processor) fit_pictures();
     const Rect all(0, 0, float(width()), float(height()));
     const Cuts cuts(what, all);
     std::vector<Trace> now;

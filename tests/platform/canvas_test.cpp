@@ -285,6 +285,36 @@ TEST_F(CanvasTest, GrowingTextsNeedFewLetters) {
     EXPECT_EQ(p.part(0, 0, 1280, 200).rgba, p.part(0, 200, 1280, 200).rgba);
 }
 
+// Mesa's painter gets copies of large pictures in the size in which they are shown.
+TEST_F(CanvasTest, LargePicturesStayTheSameWhileShown) {
+    Random random(3);
+    const auto blots = [&random] {
+        Pixels pixels(700, 500);
+        for (int y = 0; y < 500; y += 20)
+            for (int x = 0; x < 700; x += 20) {
+                const Color color{random.real(0, 1), random.real(0, 1), random.real(0, 1), random.real(0.5f, 1)};
+                for (int i = 0; i < 400; ++i) pixels.set(x + i % 20, y + i / 20, color);
+            }
+        return pixels;
+    };
+    Picture whole(blots());
+    auto& control = drawing({10, 10, 800, 400}, [&](Canvas& c) {
+        c.picture(whole, {0, 0, 350, 250}, {1, 0.8f, 0.6f, 0.7f});
+        c.picture(whole.part({100, 100, 300, 300}), {400, 0, 211, 211});
+    });
+    const auto frames = [&](int count) {
+        for (int i = 0; i < count; ++i) control.redraw(), frame();
+        return picture();
+    };
+    for (int round = 0; round < 2; ++round) {
+        const Pixels first = frames(1), later = frames(8);
+        const auto same = [](uint8_t a, uint8_t b) { return std::abs(a - b) <= 6; };
+        EXPECT_TRUE(std::equal(first.rgba.begin(), first.rgba.end(), later.rgba.begin(), same)) << "round " << round;
+        whole.replace(blots());
+        EXPECT_NE(frames(1).rgba, later.rgba);
+    }
+}
+
 TEST_F(CanvasTest, FilmsShowTheirNewPixels) {
     Picture film = plain_picture(40, 20, RED, RED);
     auto& control = drawing({0, 0, 40, 20}, [&](Canvas& c) { c.picture(film, {{}, c.size()}); });
