@@ -40,13 +40,15 @@ constexpr Recipe EFFECTS[] = {
         e.hit(drum({.from = 520, .to = 1150, .fall = 0.018f, .ring = 0.06f}), 0.002, 0.5f);
     }},
     {"lock", 0.2, -27, [](Effect& e) {             // a stone on a board
-        e.hit(drum({.from = 420, .to = 165, .fall = 0.008f, .ring = 0.09f, .noise = 0.8f, .low = 600, .high = 4500, .rustle = 0.025f, .width = 0.2f}), 0);
+        e.hit(drum({.from = 420, .to = 165, .fall = 0.008f, .ring = 0.09f, .noise = 0.8f, .low = 600, .high = 4500, .rustle = 0.025f, .width = 0.2f}),
+            0);
         e.hit(drum({.from = 1900, .to = 1500, .fall = 0.01f, .ring = 0.03f}), 0, 0.25f);
         e.room(0.08f, {.seconds = 0.3f, .delay = 0.004f});
     }},
     {"drop", 0.36, -23, [](Effect& e) {            // air, then weight
         e.note(WIND, 0, 0.05, 0, 0.5f);
-        e.hit(drum({.from = 240, .to = 58, .fall = 0.022f, .ring = 0.2f, .noise = 0.9f, .low = 350, .high = 5000, .rustle = 0.05f, .drive = 0.8f, .width = 0.3f}), 0.012);
+        e.hit(drum({.from = 240, .to = 58, .fall = 0.022f, .ring = 0.2f, .noise = 0.9f, .low = 350, .high = 5000, .rustle = 0.05f, .drive = 0.8f,
+            .width = 0.3f}), 0.012);
         e.room(0.1f, {.seconds = 0.4f, .delay = 0.005f});
     }},
     {"line_clear", 0.95, -21, [](Effect& e) {      // a row turns to light: everything rises, nothing rests
@@ -57,7 +59,8 @@ constexpr Recipe EFFECTS[] = {
         e.room(0.35f, {.seconds = 0.9f, .delay = 0.01f});
     }},
     {"four_lines", 2.2, -16, [](Effect& e) {       // the reward: a blow, open fifths, sparks that climb
-        e.hit(drum({.from = 260, .to = 46, .fall = 0.03f, .ring = 0.5f, .noise = 0.8f, .low = 250, .high = 6000, .rustle = 0.12f, .room = 0.3f, .drive = 0.9f, .width = 0.7f}), 0);
+        e.hit(drum({.from = 260, .to = 46, .fall = 0.03f, .ring = 0.5f, .noise = 0.8f, .low = 250, .high = 6000, .rustle = 0.12f, .room = 0.3f,
+            .drive = 0.9f, .width = 0.7f}), 0);
         e.note(CRASH, 0, 1, 0, 0.3f);
         e.line(BRASS, 0.01, 0.55, "e2+e3+b3+e4+b4:1", 0.2f);
         for (int i = 0; i < 8; ++i) e.note(GLASS, 0.07 + 0.055 * i, 0.5, RISING[i], 0.9f);
@@ -65,7 +68,8 @@ constexpr Recipe EFFECTS[] = {
         e.room(0.35f, {.seconds = 1.4f, .delay = 0.015f});
     }},
     {"thud", 0.6, -16, [](Effect& e) {             // rows arrive from below
-        e.hit(drum({.from = 130, .to = 41, .fall = 0.05f, .ring = 0.42f, .noise = 1.2f, .low = 120, .high = 1500, .rustle = 0.16f, .drive = 1.2f, .width = 0.5f}), 0);
+        e.hit(drum({.from = 130, .to = 41, .fall = 0.05f, .ring = 0.42f, .noise = 1.2f, .low = 120, .high = 1500, .rustle = 0.16f, .drive = 1.2f,
+            .width = 0.5f}), 0);
         e.hit(drum({.from = 350, .to = 150, .fall = 0.01f, .ring = 0.08f, .noise = 0.7f, .low = 900, .high = 4000, .rustle = 0.03f}), 0.03, 0.4f);
         e.room(0.12f, {.seconds = 0.6f, .delay = 0.01f, .low = 120, .high = 2500});
     }},
@@ -139,7 +143,8 @@ constexpr Recipe EFFECTS[] = {
         e.room(0.25f, {.seconds = 1.2f, .delay = 0.01f, .low = 100, .high = 2500});
     }},
     {"spec_stone", 0.8, -20, [](Effect& e) {       // a slab is pushed and sets
-        e.note(analog({.voices = 0, .noise = 1, .level = {0.03f, 0.3f, 0, 0.03f}, .cutoff = 700, .follow = 0, .resonance = 0.3f, .drive = 1}), 0, 0.17, 0, 0.4f);
+        e.note(analog({.voices = 0, .noise = 1, .level = {0.03f, 0.3f, 0, 0.03f}, .cutoff = 700, .follow = 0, .resonance = 0.3f, .drive = 1}), 0,
+            0.17, 0, 0.4f);
         scatter(e, PEBBLE, 0, 0.2, 10, 0.35f);
         e.hit(SLAM, 0.2);
         e.hit(PEBBLE, 0.2, 0.8f);
@@ -179,7 +184,8 @@ constexpr Recipe EFFECTS[] = {
     }},
     {"arc_comet", 1.1, -22, [](Effect& e) {
         e.note(GUST, 0, 0.4, 0, 1);
-        e.note(analog({.wave = &SINE, .voices = 2, .detune = 20, .width = 0.8f, .noise = 0.1f, .level = {0.1f, 0.6f, 0, 0.2f}, .cutoff = 6000, .glide = 2}), 0, 0.6, 64, 0.4f, 93);
+        e.note(analog({.wave = &SINE, .voices = 2, .detune = 20, .width = 0.8f, .noise = 0.1f, .level = {0.1f, 0.6f, 0, 0.2f},
+            .cutoff = 6000, .glide = 2}), 0, 0.6, 64, 0.4f, 93);
         scatter(e, SPARK, 0.1, 0.8, 16, 0.3f);
         e.hit(SLAM, 0.42, 0.6f);
         e.room(0.3f, {.seconds = 1, .delay = 0.01f});
@@ -232,7 +238,8 @@ constexpr Recipe EFFECTS[] = {
         e.hit(drum({.from = 1700, .to = 1300, .fall = 0.004f, .ring = 0.02f}), 0, 0.3f);
     }},
     {"ep_scuff", 0.25, -29, [](Effect& e) {        // a shoe on concrete
-        e.note(analog({.voices = 0, .noise = 1, .level = {0.03f, 0.09f, 0, 0.04f}, .cutoff = 1500, .follow = 0, .resonance = 0.2f, .sweep = 1, .contour = {0.05f, 0.08f, 0, 0.05f}}), 0, 0.12, 0, 0.7f);
+        e.note(analog({.voices = 0, .noise = 1, .level = {0.03f, 0.09f, 0, 0.04f}, .cutoff = 1500, .follow = 0, .resonance = 0.2f, .sweep = 1,
+            .contour = {0.05f, 0.08f, 0, 0.05f}}), 0, 0.12, 0, 0.7f);
         e.hit(drum({.from = 180, .to = 95, .fall = 0.01f, .ring = 0.07f}), 0.02, 0.4f);
         e.room(0.1f, {.seconds = 0.3f, .delay = 0.004f});
     }},

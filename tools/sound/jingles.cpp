@@ -6,14 +6,16 @@ const Instrument LOW_BRASS = analog({.wave = &SAW, .voices = 3, .detune = 12, .w
     .cutoff = 420, .follow = 0.4f, .resonance = 0.1f, .sweep = 2.4f, .contour = {0.05f, 0.6f, 0.25f, 0.2f}, .drive = 0.4f});
 const Instrument OPENING = analog({.wave = &SAW, .voices = 3, .detune = 14, .width = 0.7f, .level = {0.002f, 0.25f, 0.2f, 0.12f}, .cutoff = 900,
     .follow = 0.5f, .resonance = 0.35f, .sweep = 2.5f, .contour = {0.001f, 0.2f, 0, 0.1f}});
-const Instrument BELL = tones({{0.5f, 0.4f, 5}, {1, 0.5f, 4, 1.4f, 0.6f, 0.6f}, {2, 0.3f, 2.5f}, {3.01f, 0.2f, 1.5f}, {4.2f, 0.14f, 0.9f}, {6.8f, 0.06f, 0.4f}},
+const Instrument BELL = tones({{0.5f, 0.4f, 5}, {1, 0.5f, 4, 1.4f, 0.6f, 0.6f}, {2, 0.3f, 2.5f}, {3.01f, 0.2f, 1.5f}, {4.2f, 0.14f, 0.9f},
+    {6.8f, 0.06f, 0.4f}},
     {0.001f, 60, 0, 2}, 0.5f);
 const Room HALL = {.seconds = 1.8f, .delay = 0.02f};
 
 void roll(Effect& e, double from, double to, float gain) {   // a snare that grows
     for (double at = from; at < to; at += 0.055) e.hit(SNARE, at, gain * float(0.3 + 0.7 * (at - from) / (to - from)));
 }
-void blow(Effect& e, double at, float gain = 1) { e.hit(KICK, at, 0.9f * gain), e.hit(BIG_DRUM, at, 0.5f * gain), e.note(CRASH, at, 1, 0, 0.4f * gain); }
+void blow(Effect& e, double at, float gain = 1) { e.hit(KICK, at, 0.9f * gain), e.hit(BIG_DRUM, at, 0.5f * gain), e.note(CRASH, at, 1, 0,
+    0.4f * gain); }
 void sparks(Effect& e, double at, double step, int count, float gain) {
     for (int i = 0; i < count; ++i) e.note(GLASS, at + step * i, 0.6, RISING[i], gain, 0, i % 2 ? 0.3f : -0.3f);
 }
@@ -49,7 +51,8 @@ constexpr Recipe JINGLES[] = {
         e.room(0.35f, {.seconds = 2.2f, .delay = 0.02f, .low = 200, .high = 3500});
     }},
     {"hull_breach", 2.4, -17, [](Effect& e) {      // metal gives way, an alarm wakes
-        e.hit(drum({.from = 200, .to = 40, .fall = 0.05f, .ring = 0.7f, .noise = 1.3f, .low = 120, .high = 5000, .rustle = 0.5f, .room = 0.4f, .drive = 1.4f, .width = 0.8f}), 0);
+        e.hit(drum({.from = 200, .to = 40, .fall = 0.05f, .ring = 0.7f, .noise = 1.3f, .low = 120, .high = 5000, .rustle = 0.5f, .room = 0.4f,
+            .drive = 1.4f, .width = 0.8f}), 0);
         e.note(tones({{1, 0.6f, 1.5f, 1.41f, 3, 0.6f}, {2.76f, 0.3f, 0.8f}}), 0.02, 1, 45, 0.5f);
         e.line(BRASS, 0.3, 0.2, "e4+b4:1 a4+e5:1 e4+b4:1 a4+e5:1 e4+b4:1 a4+e5:2", 0.2f);
         e.note(analog({.voices = 0, .noise = 0.5f, .level = {0.2f, 1.2f, 0, 0.3f}, .cutoff = 5000, .follow = 0}), 0.1, 1.5, 0, 0.12f);
@@ -153,7 +156,8 @@ constexpr Recipe JINGLES[] = {
         e.room(0.35f, {.seconds = 1.6f, .delay = 0.02f});
     }},
     {"ep_sting_next", 2.8, -17, [](Effect& e) {    // the page turns
-        e.note(analog({.voices = 0, .noise = 0.6f, .level = {0.12f, 0.15f, 0, 0.05f}, .cutoff = 900, .follow = 0, .sweep = 3, .contour = {0.15f, 0.2f, 0, 0.1f}}), 0, 0.1, 0, 0.35f);
+        e.note(analog({.voices = 0, .noise = 0.6f, .level = {0.12f, 0.15f, 0, 0.05f}, .cutoff = 900, .follow = 0, .sweep = 3, .contour = {0.15f, 0.2f,
+            0, 0.1f}}), 0, 0.1, 0, 0.35f);
         e.line(BRASS, 0.2, 0.09, "a3+e4+a4:1 -:1 a3+e4+a4:1 b3+e4+b4:2 e2+b3+e4+b4+e5:9", 0.3f);
         for (const double at : {0.2, 0.38, 0.47}) e.hit(SNARE, at, 0.45f);
         blow(e, 0.65, 0.7f);
