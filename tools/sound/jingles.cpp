@@ -125,7 +125,7 @@ constexpr Recipe JINGLES[] = {
         e.room(0.25f, HALL);
     }},
     {"sting_bells", 4.4, -17, [](Effect& e) {      // ringing the changes
-        e.line(BELL, 0, 0.14, "b5:3 a5:1 e5:1 d5:1 a5:1 b5:1 d5:1 e5:1 b5:1 e5:1 a5:1 d5:1", 0.5f, 0.2f);
+        e.line(BELL, 0, 0.14, "b5:1 a5:1 e5:1 d5:1 a5:1 b5:1 d5:1 e5:1 b5:1 a5:1 e5:1 d5:1 b5:10", 0.5f, 0.2f);
         e.line(BELL, 0, 0.14, "e4:6 a4:6 e3+b3+e4+b4:14", 0.5f, -0.2f);
         e.line(GLASS, 1.68, 0.14, "e6+b6:10", 0.3f);
         e.room(0.4f, {.seconds = 2.6f, .delay = 0.03f});
