@@ -13,7 +13,7 @@ int main(int, char** arguments) {
     Tape first = song.play("first", song.tune({
         {2, "b4:6 d5:10 | e5:8 b4:8 | a4:12 -:4 | f#4:6 b4:10 | d5:8 b4:8 | c#5:8 e5:8 | c#5:12 -:4 |"},
         {17, "f#4:6 b4:10 | d5:6 b4:10 | e5:8 g5:8 | e5:4 c#5:8 -:4 | d5:8 f#5:8 | d5:8 b4:8 | a4:8 c#5:8 | b4:12 -:4 |"}}), whale);
-    song.mix(first, -20, 0.55f, -0.15f);
+    song.mix(first, -19, 0.55f, -0.15f);
     Tape second = song.play("second", song.tune({
         {9, "d5:8 b4:8 | a4:12 -:4 | g4:8 e5:8 | d5:12 -:4 | b4:8 g4:8 | f#4:8 a4:8 | e5:8 c#5:8 | a4:12 -:4 |"}, {17, "d4:16 | g4:16 | e4:16 | "
             "f#4:12 -:4 | f#4:16 | g4:16 | f#4:16 | f#4:12 -:4 |"}}), whale, {{9, 0.3f}, {17, -0.6f}});

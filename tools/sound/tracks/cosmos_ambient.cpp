@@ -13,7 +13,7 @@ int main(int, char** arguments) {
         {9, "-:4 f#4:4 d5:8 | c#5:16 | -:4 a4:4 e5:8 | b4:16 | -:4 d5:4 f#5:8 | e5:16 | b4:8 g#4:8 | e4:12 -:4 |"},
         {17, "f#4:6 d5:10 | b4:12 -:4 | a4:6 f#5:10 | e5:12 -:4 | f#4:6 d5:10 | g#4:4 b4:8 -:4 | d5:8 f#5:8 | e5:12 -:4 |"}}), CHOIR, 0.6f);
     sing(voice);
-    song.mix(voice, -20, 0.6f);
+    song.mix(voice, -18.8f, 0.6f);
 
     Tape far = song.play("far", song.chords({{1, "=---------------"}}, 57, 78, 4), CHOIR, -0.8f);
     filter(far, Pass::bell, 900, 0, -6), filter(far, Pass::bell, 2900, 0.6f, 6);
@@ -34,7 +34,7 @@ int main(int, char** arguments) {
     song.mix(harp, -27, 0.6f, 0.3f);
 
     lay_carpet(song, {{1, "=---------------"}}, {{1, 900}, {9, 4000}, {17, 2000}, {25, 5500}}, -28);
-    song.mix(song.play("wind", {{0, 60, 0, 0.8f}, {52, 64, 0, 0.8f}}, RAIN, -1), -37, 0.2f);
+    song.mix(song.play("wind", {{0, 60, 0, 0.8f}, {52, 64, 0, 0.8f}}, RAIN, 0.2f), -36, 0.2f);
     song.mix(song.play("ground", song.figure({{1, "1---------------"}}, 38), ROUND_BASS, -0.6f), -23, 0.2f);
     song.finish(arguments[2], -16, {.seconds = 5, .delay = 0.05f, .low = 220, .high = 5000});
 }

@@ -11,6 +11,7 @@ int main(int, char** arguments) {
     Tape box = song.play("music box", song.tune({{9, fold + "e5:2 c5:2 e5:4 g5:4 | e5:6 c5:2 a4:4 | a4:4 c5:4 f5:4 | d5:8 -:4 |"}, {17, fold +
         "b4:2 g4:2 b4:4 e5:4 | c5:6 e5:2 a4:4 | f5:4 c5:2 b4:4 d5:2 | c5:8 -:4 |"},
         {33, fold + "b4:2 e5:2 g5:4 e5:4 | c5:6 e5:2 a4:4 | f5:4 a4:2 d5:4 b4:2 | c5:8 -:4 |"}}), MUSIC_BOX, 0.3f);
+    filter(box, Pass::shelf, 1700, 0, 6);
     song.mix(box, -19.5f, 0.4f, 0.05f);
 
     song.mix(song.play("hum", song.tune({{25, "e5:8 c5:4 | b4:8 g4:4 | a4:4 c5:4 f5:4 | e5:8 c5:4 | d5:4 f5:4 a4:4 | c5:8 e5:4 | d5:4 c5:4 a4:4 | "
@@ -25,8 +26,8 @@ int main(int, char** arguments) {
     song.mix(glass, -21.5f, 0.5f, 0.2f);
 
     song.mix(song.play("waltz", song.chords({{1, "....4...3..."}, {9, "....5...4..."}, {25, "5-----------"},
-        {33, "....5...4..."}}, 55, 72, 3), NYLON, 0.4f), -26.5f, 0.3f, -0.25f);
-    lay_carpet(song, {{9, "=-----------"}}, {{9, 2500}, {25, 5000}, {33, 3000}}, -30);
+        {33, "....5...4..."}}, 55, 72, 3), NYLON, 0.4f), -28.5f, 0.3f, -0.25f);
+    lay_carpet(song, {{9, "=-----------"}}, {{9, 2500}, {25, 5000}, {33, 3000}}, -32);
     song.mix(song.play("bass", song.figure({{1, "1-------...."}, {25, "1-----5-8---"}, {33, "1-------...."}}, 36), UPRIGHT), -21.5f);
     song.mix(song.play("paper", song.beats({{9, "....3...2..."}, {25, "........3..."}, {33, "....3...2.2."}, {41, ""}}), PAPER), -30, 0.3f, 0.3f);
     song.mix(song.play("scissors", song.beats({{1, "........2.2."}, {17, "..2...2.3.2."}, {25, "........2.2."}}), SCISSORS), -36, 0.3f, -0.35f);

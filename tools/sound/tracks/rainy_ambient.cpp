@@ -14,6 +14,7 @@ int main(int, char** arguments) {
     Tape piano = song.play("piano", song.tune({
         {5, mumble + "-:2 e5:4 d5:2 c5:2 a4:6 | -:4 f#5:2 e5:2 d5:8 | b4:4 d5:2 e5:2 g5:8 | b4:12 -:4 |"},
         {21, mumble + "b4:2 a4:2 e4:2 d4:2 c5:4 e5:4 | -:4 f#5:2 e5:2 d5:8 | b4:4 d5:2 b4:2 g4:8 | a4:12 -:4 |"}}), FELT_PIANO, 0.9f);
+    filter(piano, Pass::shelf, 1500, 0, 6);
     song.mix(piano, -19.5f, 0.4f);
     Tape hand = song.play("left hand", song.figure({{1, "1---5---8-------"}, {5, "1---5---8---a---"}, {13, "1-5-8-a-c-a-8-5-"},
         {21, "1---5---8---a---"}}, 45), FELT_PIANO, -0.3f);

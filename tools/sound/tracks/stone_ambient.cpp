@@ -34,7 +34,7 @@ int main(int, char** arguments) {
     song.mix(crystal, -26.5f, 0.8f, 0.2f);
 
     lay_carpet(song, {{1, "=---------------"}}, {{1, 2000}, {5, 3500}, {13, 5500}, {21, 2500}}, -27, CELLO);
-    song.mix(song.play("deep", song.figure({{1, "1---------------"}}, 33), ROUND_BASS, -0.2f), -21.5f);
+    song.mix(song.play("deep", song.figure({{1, "1---------------"}}, 33), ROUND_BASS, 0.8f), -20.5f);
     song.mix(song.play("drum", song.beats({{1, "6............... ................"}, {5, "6.........4....."}, {13, "6.....4...4....."},
         {21, "6..............."}}), BIG_DRUM), -26, 0.6f);
     song.mix(song.play("pebbles", song.beats({{5, "..........3.2... ................"}, {13, "....3.......2.2."},

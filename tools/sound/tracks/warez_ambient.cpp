@@ -32,7 +32,7 @@ int main(int, char** arguments) {
     Tape keys = song.play("typing", song.beats({{1, "3.4.2... 5.33.4.. ..2.3.4. ........"}}), WOOD);
     filter(keys, Pass::high, 1200);
     song.mix(keys, -33, 0.4f, 0.35f);
-    song.mix(song.play("fan", {{0, 62, 0, 0.8f}, {60, 66, 0, 0.8f}}, RAIN, -1.5f), -38, 0.1f);
+    song.mix(song.play("fan", {{0, 62, 0, 0.8f}, {60, 66, 0, 0.8f}}, RAIN, 0.2f), -35.5f, 0.1f);
 
     lay_carpet(song, {{1, "=---------------"}}, {{1, 3000}, {9, 4500}, {17, 8000}, {25, 4500}}, -28);
     song.mix(song.play("drone", song.figure({{1, "1---------------"}, {9, "1-------5-------"}, {17, "1---------------"},

@@ -25,7 +25,7 @@ int main(int, char** arguments) {
     Tape first = song.play("first", song.tune({{1, CHANT + ASKING}, {9, CHANT + RISING}, {17, CHANT + ASKING}, {25, CHANT + RISING},
         {41, CHANT + "c#5:6 e5:2 f#5:8 | e5:6 d5:2 c#5:6 -:2 | d5:8 g#4:8 | f#4:12 -:4 |"}}), CHOIR, 0.3f);
     sing(first);
-    song.mix(first, -19.5f, 0.5f);
+    song.mix(first, -18.3f, 0.5f);
 
     Tape second = song.play("second", song.tune({{9, BELOW}, {17, BELOW}, {25, BELOW},
         {41, "c#4:16 | f#4:8 e4:6 -:2 | f#4:16 | e4:14 -:2 | f#4:16 | c#4:8 a4:6 -:2 | f#4:8 c#4:8 | c#4:12 -:4 |"}}), CELLO, 0.3f);
