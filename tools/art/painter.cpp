@@ -229,7 +229,7 @@ void save(const Image& picture, const std::string& path) {
     jpeg_set_defaults(&out);
     jpeg_set_quality(&out, 85, TRUE);
     out.comp_info[0].h_samp_factor = out.comp_info[0].v_samp_factor = 1;  // full colour: neon edges bleed otherwise
-    jpeg_simple_progression(&out);
+    out.optimize_coding = TRUE;                                           // progressive ones are as small but take eight times as long to read
     jpeg_start_compress(&out, TRUE);
     std::vector<uint8_t> data = bytes(picture, 3);
     while (out.next_scanline < out.image_height) {
