@@ -17,7 +17,7 @@ int main(int, char** arguments) {
     Tape second = song.play("second", song.tune({
         {9, "d5:8 b4:8 | a4:12 -:4 | g4:8 e5:8 | d5:12 -:4 | b4:8 g4:8 | f#4:8 a4:8 | e5:8 c#5:8 | a4:12 -:4 |"}, {17, "d4:16 | g4:16 | e4:16 | "
             "f#4:12 -:4 | f#4:16 | g4:16 | f#4:16 | f#4:12 -:4 |"}}), whale, {{9, 0.3f}, {17, -0.6f}});
-    song.mix(second, -21.5f, 0.6f, 0.25f);
+    song.mix(second, -23, 0.6f, 0.25f);
 
     Tape light = song.play("light", song.figure({{1, "....8..c........ ..........a....."}, {9, "..8...c...a....."},
         {17, "....8..c........ ..........a..f.."}}, 62), GLASS, 0.8f);
@@ -31,12 +31,12 @@ int main(int, char** arguments) {
     for (double beat = 2; beat < 94; beat += 5 + 2 * dice()) for (int i = 0; i < 4; ++i) bubbles.push_back({beat +
         i * 0.13, 0.3, float(i * 2), 0.5f - 0.08f * float(i)});
     song.mix(song.play("bubbles", bubbles, WATER_DROP), -34, 0.6f, 0.35f);
-    song.mix(song.play("surf", {{0, 48, 0, 0.8f}, {44, 52, 0, 0.8f}}, RAIN), -38, 0.2f);
+    song.mix(song.play("surf", {{0, 48, 0, 0.8f}, {44, 52, 0, 0.8f}}, RAIN, 0.3f), -36, 0.2f);
 
     lay_carpet(song, {{1, "=---------------"}}, {{1, 1200}, {5, 3500}, {9, 5500}, {17, 2500}}, -26.5f);
     Tape harp = song.play("harp", song.figure({{9, "1---5---8---c---"}, {17, "1-------8-------"}}, 45), HARP);
     echo(harp, song.seconds(1), 0.35f, 0.3f);
     song.mix(harp, -26, 0.5f, 0.2f);
-    song.mix(song.play("deep", song.figure({{1, "1---------------"}}, 35), ROUND_BASS, -0.7f), -22.5f, 0.1f);
+    song.mix(song.play("deep", song.figure({{1, "1---------------"}}, 35), ROUND_BASS, -0.2f), -21, 0.1f);
     song.finish(arguments[2], -16, {.seconds = 4.8f, .delay = 0.05f, .low = 220, .high = 4500});
 }

@@ -35,6 +35,6 @@ int main(int, char** arguments) {
 
     lay_carpet(song, {{1, "=---------------"}}, {{1, 900}, {9, 4000}, {17, 2000}, {25, 5500}}, -28);
     song.mix(song.play("wind", {{0, 60, 0, 0.8f}, {52, 64, 0, 0.8f}}, RAIN, 0.2f), -36, 0.2f);
-    song.mix(song.play("ground", song.figure({{1, "1---------------"}}, 38), ROUND_BASS, -0.6f), -23, 0.2f);
+    song.mix(song.play("ground", song.figure({{1, "1---------------"}}, 38), ROUND_BASS, 0.2f), -21.5f, 0.2f);
     song.finish(arguments[2], -16, {.seconds = 5, .delay = 0.05f, .low = 220, .high = 5000});
 }
