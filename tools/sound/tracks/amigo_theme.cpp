@@ -53,7 +53,7 @@ int main(int, char** arguments) {
 
     Tape bell = song.play("ball", song.tune({                    // what bounces comes back sooner each time
         {29, "f#5:4 -:4 f#5:3 -:2 f#5:2 -:1 | f#5:1 -:1 d5:6 -:8 | b4:4 -:4 b4:3 -:2 b4:2 -:1 | c#5:1 -:1 e5:6 -:8 | "
-             "f#5:4 -:4 f#5:3 -:2 f#5:2 -:1 | g#5:1 -:1 e5:6 -:8 | d5:4 -:4 d5:3 -:2 d5:2 -:1 | " + SLOW_NAME}, {12, NAME},
+            "f#5:4 -:4 f#5:3 -:2 f#5:2 -:1 | g#5:1 -:1 e5:6 -:8 | d5:4 -:4 d5:3 -:2 d5:2 -:1 | " + SLOW_NAME}, {12, NAME},
                  {44, NAME}}), MARIMBA);
     echo(bell, song.seconds(0.75), 0.5f, 0.35f);
     song.mix(bell, -22, 0.3f, -0.1f);

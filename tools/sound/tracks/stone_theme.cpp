@@ -41,7 +41,7 @@ int main(int, char** arguments) {
 
     Tape reed = song.play("reed", song.tune({
         {19, "-:4 e5:4 c5:4 a4:4 | c5:6 b4:2 a4:8 | g4:12 -:4 | -:4 f5:4 c5:4 a4:4 | c5:6 a4:2 f4:8 | b4:12 -:4 | "
-             "-:4 e5:4 c5:4 e5:4 | d5:6 b4:2 g4:8 | a4:12 -:4 | -:4 f5:4 d5:4 a4:4 | a4:6 f4:2 d4:8 | e4:12 -:4 |"},
+            "-:4 e5:4 c5:4 e5:4 | d5:6 b4:2 g4:8 | a4:12 -:4 | -:4 f5:4 d5:4 a4:4 | a4:6 f4:2 d4:8 | e4:12 -:4 |"},
         {31, "-:8 c5:8 | a4:6 c5:2 f5:8 | e5:12 -:4 | -:8 a4:8 | f4:6 a4:2 d5:8 | b4:12 -:4 |"}}), REED_PIPE, 0.2f);
     echo(reed, song.seconds(1), 0.35f, 0.25f);
     song.mix(reed, -20.5f, 0.5f, 0.05f);
