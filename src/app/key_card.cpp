@@ -1,4 +1,5 @@
 #include "app/key_card.h"
+#include "base/clock.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
@@ -12,7 +13,7 @@ namespace {
 struct Use { const char *what, *actions, *pad; };  // actions: several are separated by a space; other keys as they stand
 constexpr Use PLAY[] = {{"Move", "move_left move_right", "D-Pad"}, {"Turn", "rotate_cw rotate_ccw", "A B"}, {"Faster", "soft_drop", "D-Pad"},
                         {"Drop", "hard_drop", "Y"}, {"Hold", "hold_piece", "X"}, {"Pause", "Esc", "Start"}};
-constexpr Use SPECIALS[] = {{"Special on target", "special_fire", "RT"}, {"Special on yourself", "attack_1", "LB RT"}, {"Special on player", "attack_2 – attack_6", "RB RT"},
+constexpr Use SPECIALS[] = {{"Special on target", "special_fire", "RT"}, {"Special on yourself", "attack_own", "LB RT"}, {"Special on player", "attack_1 – attack_6", "RB RT"},
                             {"Special on last attacker", "revenge", "Back"}, {"Discard special", "discard_special", "LT"}, {"Full screen", "Alt + Enter", "Alt + Enter"}};
 
 std::string key_sign(std::string_view action) {
@@ -34,7 +35,8 @@ void add_uses(Control& row, std::span<const Use> uses) {
         table.add<Label>(tr(use.what), Ink{.size = 14, .color = Palette->TEXT_BRIGHT});
         auto& signs = table.add<Row>(5);
         signs.place(Align::start, Align::center);
-        for (const std::string& word : split(pads.count() > 0 ? use.pad : use.actions, ' ')) {
+        for (std::string word : split(pads.count() > 0 ? use.pad : use.actions, ' ')) {
+            if (word == "attack_own") word = fmt("attack_%d", std::max(1, Net->our_slot));
             const std::string sign = bindings.contains(word) ? key_sign(word) : word;
             const bool is_key = word != "–" && word != "+";
             auto& place = signs.add<Panel>(is_key ? pill_box(Palette->NEON_CYAN) : Box());
@@ -79,14 +81,16 @@ void KeyCard::open() {
     if (visible()) return;
     _build();
     set_visible(true);
+    _since = now_ms();
     if (_pauses) Game->paused = true;
 }
 
 void KeyCard::_close() {
     set_visible(false);
     later(this, [this] {                           // the key that closes the card is no play
-        if (_pauses) Game->paused = false;
-        closed.emit();
+        if (!_pauses) return;
+        Game->paused = false;
+        Game->start_time_ms += now_ms() - _since;  // a break costs no pieces a minute
     });
 }
 

@@ -8,7 +8,6 @@ public:
     explicit KeyCard(bool pauses);                 // false: the others play on, and so do our keys
 
     void open();
-    Signal<> closed;
 
 private:
     void _build();
@@ -17,4 +16,5 @@ private:
     static void _toggle_fullscreen();
 
     bool _pauses;
+    int64_t _since = 0;                            // when it was opened
 };

@@ -13,6 +13,7 @@ int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
     std::unique_ptr<Services> services;
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
+        window.set_min_pixels({640, 430});
         services = std::make_unique<Services>();
         scene.root().add<PlayScreen>(play_options(arguments));
         if (const int frames = frames_asked()) after_frames(&scene.root(), frames, [] { quit(); });

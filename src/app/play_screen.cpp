@@ -3,6 +3,7 @@
 #include "app/round_layout.h"
 #include "app/side_panel.h"
 #include "core/audio.h"
+#include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
@@ -58,7 +59,7 @@ void PlayScreen::_build() {
     auto& card = add<Panel>(dialog_box(Palette->NEON_CYAN));
     auto& lines = card.add<Column>(8);
     _title = &lines.add<Label>("", Ink{.size = 30, .font = I18n->display_font()});
-    _line = &lines.add<Label>("", Ink{.size = 14, .color = quiet_color()});
+    _line = &lines.add<Label>("", Ink{.size = 16, .color = Palette->TEXT_BRIGHT});
     for (Label* label : {_title, _line}) {
         label->set_align(Align::center);
         label->set_overflow(Overflow::wrap);
@@ -74,7 +75,8 @@ void PlayScreen::_scale() {
 
 void PlayScreen::arrange() {
     Control::arrange();
-    const RoundLayout layout(size(), int(Game->opp_fields.size()));
+    const float frame = Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) : 0;
+    const RoundLayout layout(size(), int(Game->opp_fields.size()), frame);
     _well->set_rect(layout.well);
     _numbers->set_rect(layout.numbers);
     _attacks->set_rect(layout.attacks);

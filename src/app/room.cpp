@@ -50,6 +50,7 @@ void Room::try_again() {
 
 void Room::_on_lost(const std::string& reason) {
     _next_round.stop();
+    if (Game->in_game) Game->abort_game();         // else it went on without the others
     if (Net->drop_refused) _problem = {tr("The host refuses"), reason};
     else if (_was_in) _problem = {tr("The connection ended"), _host ? reason : tr("The host has left, or the network is down.")};
     else _problem = {tr("Nobody answers"), tr("There is no game at %s, port %d.", _address, _port)};

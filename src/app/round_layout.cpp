@@ -6,15 +6,20 @@
 static constexpr float W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT, MARGIN = 20, GAP = 18, PANEL_GAP = 12;
 
 // The own well's view has more room above its title than the others'; frames reach out below.
-static constexpr float WELL_ABOVE = 6, WELL_BELOW = 6, WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
+static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
 
 namespace {
 
 struct Wells {
     int columns, rows;
-    explicit Wells(int opponents) : columns(opponents == 4 ? 2 : std::clamp(opponents, 1, 3)), rows((std::max(opponents, 1) + columns - 1) / columns) {}
+    float frame_k, above, reach;                   // above: the title of the own well; reach: of the line around a field without such a frame
+    Wells(int opponents, float frame_k)
+        : columns(opponents == 4 ? 2 : std::clamp(opponents, 1, 3)), rows((std::max(opponents, 1) + columns - 1) / columns), frame_k(frame_k), above(frame_k > 0 ? 10 : 6), reach(frame_k > 0 ? 0 : 6) {}
 
-    static float own(float height) { return W * (height + WELL_ABOVE - WELL_BELOW - WELL_HEAD) / H + 2 * WELL_BELOW; }
+    float own(float height) const {
+        const float cell = (height + above - reach - WELL_HEAD) / (H + 2 * frame_k * W);
+        return W * (1 + 2 * frame_k) * cell + 2 * reach;
+    }
     float others(float height) const { return float(columns) * (W * ((height + OTHERS_GAP) / float(rows) - OTHERS_GAP - OTHERS_HEAD) / H + OTHERS_GAP) - OTHERS_GAP; }
     float height_for(float width) const {          // both widths grow evenly with the height
         const float at_0 = own(0) + others(0), at_1000 = own(1000) + others(1000);
@@ -24,18 +29,18 @@ struct Wells {
 
 }
 
-RoundLayout::RoundLayout(Vec2 size, int count) {
-    const Wells wells(count);
+RoundLayout::RoundLayout(Vec2 size, int count, float frame_k) {
+    const Wells wells(count, frame_k);
     const Vec2 room = size - Vec2{2 * MARGIN, 2 * MARGIN};
     const float beside = std::min(room.y, wells.height_for(room.x - SidePanel::WIDTH - 2 * GAP));
     const float below = std::min(room.y - SidePanel::LOW_HEIGHT - GAP, wells.height_for(room.x - GAP));
     tall = below > beside;
-    const float height = std::max(60.f, tall ? below : beside), own = Wells::own(height), others = wells.others(height);
+    const float height = std::max(60.f, tall ? below : beside), own = wells.own(height), others = wells.others(height);
 
     const float width = own + GAP + others + (tall ? 0 : GAP + SidePanel::WIDTH);
     const float left = (size.x - width) / 2, top = (size.y - height - (tall ? SidePanel::LOW_HEIGHT + GAP : 0)) / 2;
     const float wells_top = tall ? top + SidePanel::LOW_HEIGHT + GAP : top;
-    well = {left, wells_top - WELL_ABOVE, own, height + WELL_ABOVE - WELL_BELOW};
+    well = {left, wells_top - wells.above, own, height + wells.above - wells.reach};
     opponents = Rect(left + width - others, wells_top, others, height).grown(OTHERS_GAP / 2);
     if (tall) {
         numbers = {left, top, std::min(SidePanel::LOW_WIDTH, width - 160), SidePanel::LOW_HEIGHT};
@@ -49,5 +54,7 @@ RoundLayout::RoundLayout(Vec2 size, int count) {
 
 float RoundLayout::scale_for(Vec2 pixels) {
     const float unit = std::min(pixels.x / 1280, pixels.y / 860);
-    return unit > 0 ? std::clamp(pixels.y / unit / 1000, 1.f, 1.5f) : 1;
+    if (unit <= 0) return 1;
+    const float tall = pixels.y / unit / 1000, small = std::min({0.88f, pixels.x / 1180, pixels.y / 690}) / unit;
+    return std::clamp(std::max(tall, small), 1.f, 1.5f);
 }

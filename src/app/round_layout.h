@@ -4,11 +4,11 @@
 #include "base/geometry.h"
 
 struct RoundLayout {
-    RoundLayout(Vec2 size, int opponents);
+    RoundLayout(Vec2 size, int opponents, float frame_k = 0);   // frame_k: width of a frame around the fields, in their widths
 
     bool tall = false;                             // the panels lie above the wells
     Rect well, opponents;                          // as BoardView and Opponents want them, with room for their titles
     Rect numbers, attacks;                         // the two panels
 
-    static float scale_for(Vec2 pixels);           // of the contents: text in tall windows would be tiny
+    static float scale_for(Vec2 pixels);           // of the contents: text in tall and in small windows would be tiny
 };

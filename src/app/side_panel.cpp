@@ -47,7 +47,7 @@ void SidePanel::draw(Canvas& c) {
     box.edge = Palette->NEON_CYAN;
     box.border = 2;
     c.box({{}, size()}, box);
-    if (size().x <= WIDTH) {
+    if (size().x < size().y) {
         const float width = size().x - 2 * EDGE;
         _draw_next(c, {EDGE, 8, width, 118});
         _draw_hold(c, {EDGE, 134, width, 98});

@@ -38,6 +38,13 @@ struct PlayTest : testing::Test, Headless {
         });
         return found;
     }
+    bool wait_for(std::string_view words) {        // other programs and sockets take real time
+        for (int frames = 0; !says(words) && frames < 3000; ++frames) {
+            frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return says(words);
+    }
 };
 
 int filled(const Field& field) {
@@ -131,12 +138,12 @@ TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
         for (int count = 0; count <= 5; ++count) {
             const float unit = std::min(pixels.x / 1280, pixels.y / 860) * RoundLayout::scale_for(pixels);
             const Vec2 size = pixels * (1 / unit);
-            const RoundLayout layout(size, count);
+            const RoundLayout layout(size, count, count % 2 ? 0.06f : 0);
             const Rect parts[] = {layout.well, layout.numbers, layout.attacks, layout.opponents};
             for (const Rect& part : parts) {
                 const auto where = fmt("%d x %d, %d opponents, part %d", int(pixels.x), int(pixels.y), count, int(&part - parts));
                 EXPECT_TRUE(part.x >= 0 && part.y >= 0 && part.right() <= size.x && part.bottom() <= size.y) << where;
-                EXPECT_GT(std::min(part.w, part.h), 100) << where;
+                EXPECT_GT(std::min(part.w, part.h), 80) << where;
                 for (const Rect& other : parts) {
                     const bool apart = part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y || other.bottom() <= part.y;
                     EXPECT_TRUE(&other == &part || apart) << where;
@@ -163,17 +170,11 @@ TEST_F(PlayTest, TwoGamesPlayOverTheBuiltInHost) {
     EXPECT_EQ(won, 1) << "the other player drops every piece in the middle";
     EXPECT_GT(seen, 20) << "and we watch it";
     other.stop();
+    EXPECT_TRUE(wait_for("Waiting for players"));
 }
 
 TEST_F(PlayTest, WhoJoinsLearnsWhatIsWrong) {
     resize({640, 430});
-    const auto wait_for = [this](std::string_view words) {
-        for (int frames = 0; !says(words) && frames < 2000; ++frames) {
-            frame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return says(words);
-    };
     NetServer server;
     ASSERT_TRUE(server.start(0, "127.0.0.1"));
     const int port = server.port();

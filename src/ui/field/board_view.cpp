@@ -212,7 +212,8 @@ void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown
 void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     const Rect field = grid.field();
     const float line = Palette->block_style == "bevel" || frame_top < field.y ? 0 : 4;   // of the neon frame
-    const Rect bar{field.x - MARGIN, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * MARGIN, BAR_HEIGHT};
+    const float reach = frame_top < field.y ? field.y - frame_top : MARGIN;
+    const Rect bar{field.x - reach, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * reach, BAR_HEIGHT};
     _title_bar = bar;
     Box box{.fill = shown.accent.alpha(0.9f), .radius = 6};
     Color ink{0.05f, 0.02f, 0.1f};

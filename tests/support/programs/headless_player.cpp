@@ -3,9 +3,11 @@
 #include "app/services.h"
 #include "game/game.h"
 #include "platform/headless.h"
+#include <cstdlib>
 #include <thread>
 
 int main(int count, char** words) {
+    setenv("SDL_NO_SIGNAL_HANDLERS", "1", 1);     // so that a test can end it
     Headless display({640, 430});
     const Services services;
     scene.root().add<PlayScreen>(play_options({words + 1, words + count}));
