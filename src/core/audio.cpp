@@ -165,7 +165,8 @@ void SoundBoard::vibrate(int ms) {
 }
 
 void SoundBoard::prewarm() {
-    std::vector<std::string> paths;
+    std::vector<std::string> paths{track_for("game"), track_for("ambient")};   // else the end of a round would wait for its music
+    std::erase(paths, "");
     for (const char* name : {"drop", "lock", "rotate", "line", "move", "tetris"})
         for (const std::string& path : {in_table(name), in_set(name, "Synthwave"), in_set(name, "Crimson")}) paths.push_back(wav_if_there(path));
     run_job(this, [paths] {
