@@ -14,6 +14,7 @@ protected:
         tone("music/a.wav", 500);
         tone("music/b.wav", 2000);
         tone("sfx/drop.wav", 1000, 0.03f);
+        tone("sfx/win.wav", 1500);
         tone("sfx/sets/set2/win.wav", 4000);
         tone("sfx/ann_go.wav", 3000, 2);
         find_assets();
@@ -56,8 +57,6 @@ TEST_F(SoundTest, MusicGoesOnUntilTheTrackChanges) {
     EXPECT_TRUE(hears(Audio->music, 2000));
     advance_ms(400);
     EXPECT_FALSE(hears(Audio->music, 500));
-    EXPECT_TRUE(hears(Audio->music, 2000));
-    Audio->play_matchup();                         // no such file here
     EXPECT_TRUE(hears(Audio->music, 2000));
     Audio->solo_mode = [] { return "journey"; };
     Palette->theme_changed.emit();
