@@ -164,7 +164,7 @@ AtlasSpot Canvas::_use(const Picture& picture, float shrinks) {
     }
     const float w = float(texture->width), h = float(texture->height);
     const Rect fraction(part.x / w, part.y / h, part.w / w, part.h / h);
-    _to.use_texture(texture, fraction, shrinks > 1.25f ? int(std::ceil(std::log2(shrinks))) : 0);
+    _to.use_texture(texture, fraction, shrinks > 1.5f ? int(std::ceil(std::log2(shrinks))) : 0);
     const auto step = [](float of_texture) { return texture_step(of_texture * 65535); };
     return {0, step(fraction.x), step(fraction.y), step(fraction.right()), step(fraction.bottom())};
 }

@@ -5,6 +5,9 @@
 #include "platform/window.h"
 #include <SDL.h>
 #include <cstdlib>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 Display display;
 PretendedDevices pretended_devices;
@@ -26,6 +29,10 @@ static SDL_Window* make_window(const std::string& title, Vec2 pixels, bool es, b
 }
 
 bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool offscreen) {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);           // pictures come and go: fresh memory from the system costs more than filling it
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+#endif
     if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         log_warning("No display: %s", SDL_GetError());

@@ -8,6 +8,7 @@
 #include <list>
 #include <map>
 #include <mutex>
+#include <utility>
 
 namespace {
 constexpr int LARGEST_SIDE = 4096;
@@ -142,14 +143,15 @@ Pixels decode_pixels(std::string_view bytes) {
     const auto [width, height] = extent(bytes);
     if (width < 1 || height < 1 || width > MOST_PIXELS || height > MOST_PIXELS || width * height > MOST_PIXELS) return {};
     SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
-    SDL_Surface* plain = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0) : nullptr;
+    if (read && (read->format->palette || SDL_HasColorKey(read))) {
+        SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
+        SDL_FreeSurface(std::exchange(read, plain));
+    }
+    if (!read) return {};
+    Pixels out(read->w, read->h);
+    const bool whole = SDL_ConvertPixels(read->w, read->h, read->format->format, read->pixels, read->pitch, SDL_PIXELFORMAT_RGBA32, out.rgba.data(), read->w * 4) == 0;
     SDL_FreeSurface(read);
-    if (!plain) return {};
-    Pixels out(plain->w, plain->h);
-    const size_t row = size_t(out.width) * 4;
-    const auto* from = static_cast<const uint8_t*>(plain->pixels);
-    for (size_t i = 0; i < size_t(out.height); ++i) std::memcpy(&out.rgba[i * row], from + i * size_t(plain->pitch), row);
-    SDL_FreeSurface(plain);
+    if (!whole) return {};
     const int side = std::max(out.width, out.height);
     if (side <= LARGEST_SIDE) return out;
     auto shrunk = [side](int length) { return std::max(1, int(int64_t(length) * LARGEST_SIDE / side)); };
