@@ -67,14 +67,14 @@ void KeyCard::_build() {                           // anew each time: keys, pads
     add_uses(tables, PLAY);
     add_uses(tables, SPECIALS);
     auto& buttons = lines.add<Row>(16);
-    auto& out = buttons.add<Button>("Quit");
-    out.set_look(glass_look(Palette->NEON_MAGENTA));
-    out.expand(1);
-    out.pressed.connect(this, [] { quit(); });
-    auto& on = buttons.add<Button>("PLAY");
-    on.set_look(block_look(Palette->NEON_CYAN));
-    on.expand(2);
-    on.pressed.connect(this, &KeyCard::_close);
+    _out = &buttons.add<Button>("Quit");
+    _out->set_look(glass_look(Palette->NEON_MAGENTA));
+    _out->expand(1);
+    _out->pressed.connect(this, [] { quit(); });
+    _on = &buttons.add<Button>("PLAY");
+    _on->set_look(block_look(Palette->NEON_CYAN));
+    _on->expand(2);
+    _on->pressed.connect(this, &KeyCard::_close);
 }
 
 void KeyCard::open() {
@@ -82,12 +82,15 @@ void KeyCard::open() {
     _build();
     set_visible(true);
     _since = now_ms();
+    Game->emote_wheel_open = true;                 // the keys are ours
     if (_pauses) Game->paused = true;
 }
 
 void KeyCard::_close() {
     set_visible(false);
+    if (scene.focus()) scene.focus()->drop_focus();
     later(this, [this] {                           // the key that closes the card is no play
+        Game->emote_wheel_open = false;
         if (!_pauses) return;
         Game->paused = false;
         Game->start_time_ms += now_ms() - _since;  // a break costs no pieces a minute
@@ -104,8 +107,10 @@ void KeyCard::_on_event(Event& e) {
         if (visible()) _close();
         else open();
         e.used = true;
-    } else if (visible() && _pauses && (e.kind == Event::key_down || e.kind == Event::pad_down)) {
-        if (e.presses("ui_accept")) _close();
+    } else if (visible() && (e.kind == Event::key_down || e.kind == Event::pad_down || e.kind == Event::pad_axis)) {
+        if (e.presses("ui_left")) _out->take_focus();
+        else if (e.presses("ui_right")) _on->take_focus();
+        else if (e.presses("ui_accept")) (scene.focus() == _out ? _out : _on)->press();
         e.used = true;
     }
 }

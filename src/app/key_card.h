@@ -5,7 +5,7 @@
 
 class KeyCard : public Control {
 public:
-    explicit KeyCard(bool pauses);                 // false: the others play on, and so do our keys
+    explicit KeyCard(bool pauses);                 // false: the others play on
 
     void open();
 
@@ -16,5 +16,6 @@ private:
     static void _toggle_fullscreen();
 
     bool _pauses;
+    Button *_out = nullptr, *_on = nullptr;        // while it is shown
     int64_t _since = 0;                            // when it was opened
 };

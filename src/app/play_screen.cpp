@@ -89,24 +89,31 @@ void PlayScreen::_start_round() { Game->start_local_game(_options.cpu_players, _
 
 void PlayScreen::_on_ended(bool we_won) {
     const auto [alive, total] = Game->round_standing();
-    _result = we_won ? tr("You win") : Game->in_game ? tr("You are out") : tr("%s of %d", BoardView::ordinal(std::min(alive + 1, total)), total);
+    _result = we_won ? tr("You win") : tr("%s of %d", BoardView::ordinal(std::min(alive + 1, total)), total);
     if (!Game->in_game) Audio->play_ambient();     // else the others play on
-    _next_round = after_ms(this, Room::PAUSE_MS, [this] {
-        _result.clear();
-        if (_room) _refresh();
-        else _start_round();
-    });
-    _refresh();
+    _count_down(Room::PAUSE_MS / 1000);
     round_over.emit();
+}
+
+void PlayScreen::_count_down(int seconds) {
+    _seconds_left = seconds;
+    if (seconds > 0) _next_round = after_ms(this, 1000, [this, seconds] { _count_down(seconds - 1); });
+    else if (_room) _result.clear();
+    else return _start_round();
+    _refresh();
 }
 
 void PlayScreen::_refresh() {
     Room::News news = _room ? _room->news() : Room::News{};
     if (_room && _room->lost()) news.line += "\n" + tr("Enter: try again");
-    else if (!_result.empty()) news = {_result, _room ? tr("The next round begins soon.") : tr("Enter: next round")};
+    else if (!_result.empty()) {
+        if (!Game->in_game) news.title = _result;  // while the others play on, the well tells our place
+        news.line = _room ? tr("The next round begins soon.") : tr("Next round in %d  ·  %s: now", _seconds_left, pads.count() > 0 ? "A" : "Enter");
+    }
     _title->set_text(news.title);
+    _title->set_visible(!news.title.empty());
     _line->set_text(news.line);
-    _message->set_visible(!news.title.empty());
+    _message->set_visible(!news.line.empty());
     queue_layout();
 }
 

@@ -30,6 +30,7 @@ private:
     void _scale();
     void _start_round();
     void _on_ended(bool we_won);
+    void _count_down(int seconds);                 // to the next round
     void _on_event(Event&);
     void _refresh();                               // the card that says what is going on
 
@@ -41,5 +42,6 @@ private:
     Control *_numbers = nullptr, *_attacks = nullptr, *_message = nullptr;
     Label *_title = nullptr, *_line = nullptr;
     std::string _result;                           // of the round that has just ended
+    int _seconds_left = 0;
     Wait _next_round;
 };

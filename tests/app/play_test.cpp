@@ -126,11 +126,11 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
         advance_ms(100);
     }
     ASSERT_TRUE(Game->dead);
-    for (int ms = 0; !says("next round") && ms < 5000; ms += 100) advance_ms(100);
+    for (int ms = 0; !says("Next round") && ms < 5000; ms += 100) advance_ms(100);
     press(Key::enter);
     frame();
     EXPECT_FALSE(Game->dead);
-    EXPECT_FALSE(says("next round"));
+    EXPECT_FALSE(says("Next round"));
 }
 
 TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
