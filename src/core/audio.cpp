@@ -165,15 +165,14 @@ void SoundBoard::vibrate(int ms) {
 }
 
 void SoundBoard::prewarm() {
-    std::vector<std::string> paths{track_for("game"), track_for("ambient")};   // else the end of a round would wait for its music
-    std::erase(paths, "");
+    std::set<std::string> paths{track_for("game"), track_for("ambient")};
     for (const char* name : {"drop", "lock", "rotate", "line", "move", "tetris"})
-        for (const std::string& path : {in_table(name), in_set(name, "Synthwave"), in_set(name, "Crimson")}) paths.push_back(wav_if_there(path));
-    run_job(this, [paths] {
-        std::vector<Sound> sounds;
-        for (const std::string& path : paths) sounds.push_back(load_sound(path));
-        return sounds;
-    }, [this, paths](const std::vector<Sound>& sounds) {
-        for (size_t i = 0; i < paths.size(); ++i) _files.try_emplace(paths[i], sounds[i]);
-    });
+        for (const std::string& path : {in_table(name), in_set(name, "Synthwave"), in_set(name, "Crimson")}) paths.insert(wav_if_there(path));
+    for (const char* name : {"special", "attack", "win", "lose", "message"})
+        for (const std::string& path : {in_table(name), in_set(name, Palette->current_theme)}) paths.insert(wav_if_there(path));
+    for (const std::string_view kind : SPECIAL_SND) paths.insert(in_table("spec_" + std::string(kind)));
+    if (Settings->announcer)
+        for (const char* cue : {"ann_quad", "ann_levelup"}) paths.insert(fmt("%s%s.wav", FOLDER, cue));
+    for (const std::string& path : paths)          // a job each: the browser runs them between frames
+        if (file_exists(path)) run_job(this, [path] { return load_sound(path); }, [this, path](const Sound& sound) { _files.try_emplace(path, sound); });
 }
