@@ -1,5 +1,6 @@
 #include "app/play_screen.h"
 #include "app/services.h"
+#include "core/audio.h"
 #include "platform/window.h"
 
 // --frames=N ends the program after so many: for measuring its start, and for checks without a display.
@@ -16,6 +17,7 @@ int main(int count, char** words) {
         window.set_min_pixels({640, 430});
         services = std::make_unique<Services>();
         scene.root().add<PlayScreen>(play_options(arguments));
+        after_frames(&scene.root(), 2, [] { Audio->prewarm(); });   // the first picture comes first
         if (const int frames = frames_asked()) after_frames(&scene.root(), frames, [] { quit(); });
     });
     scene.root().clear();                          // views end before what they show
