@@ -11,10 +11,22 @@
 namespace {
 
 struct Use { const char *what, *actions, *pad; };  // actions: several are separated by a space; other keys as they stand
-constexpr Use PLAY[] = {{"Move", "move_left move_right", "D-Pad"}, {"Turn", "rotate_cw rotate_ccw", "A B"}, {"Faster", "soft_drop", "D-Pad"},
-                        {"Drop", "hard_drop", "Y"}, {"Hold", "hold_piece", "X"}, {"Pause", "Esc", "Start"}};
-constexpr Use SPECIALS[] = {{"Special on target", "special_fire", "RT"}, {"Special on yourself", "attack_own", "LB RT"}, {"Special on player", "attack_1 – attack_6", "RB RT"},
-                            {"Special on last attacker", "revenge", "Back"}, {"Discard special", "discard_special", "LT"}, {"Full screen", "Alt + Enter", "Alt + Enter"}};
+constexpr Use PLAY[] = {
+    {"Move", "move_left move_right", "D-Pad"},
+    {"Turn", "rotate_cw rotate_ccw", "A B"},
+    {"Faster", "soft_drop", "D-Pad"},
+    {"Drop", "hard_drop", "Y"},
+    {"Hold", "hold_piece", "X"},
+    {"Pause", "Esc", "Start"},
+};
+constexpr Use SPECIALS[] = {
+    {"Special on target", "special_fire", "RT"},
+    {"Special on yourself", "attack_own", "LB RT"},
+    {"Special on player", "attack_1 – attack_6", "RB RT"},
+    {"Special on last attacker", "revenge", "Back"},
+    {"Discard special", "discard_special", "LT"},
+    {"Full screen", "Alt + Enter", "Alt + Enter"},
+};
 
 std::string key_sign(std::string_view action) {
     const int code = Settings->keycode_for(action);

@@ -30,7 +30,7 @@ PlayScreen::PlayScreen(PlayOptions options) : _options(std::move(options)) {
         _refresh();
     });
     Game->game_ended.connect(this, &PlayScreen::_on_ended);
-    for (Signal<int>* changed : {&Game->opp_added, &Game->opp_removed}) changed->connect(this, &PlayScreen::queue_layout);
+    for (Signal<int>* changed : {&Game->opp_added, &Game->opp_removed}) changed->connect(this, &PlayScreen::_refresh);
 
     scene.resized.connect(this, &PlayScreen::_scale);
     _scale();
@@ -114,6 +114,7 @@ void PlayScreen::_refresh() {
     _title->set_visible(!news.title.empty());
     _line->set_text(news.line);
     _message->set_visible(!news.line.empty());
+    _opponents->set_visible(!Game->opp_fields.empty());
     queue_layout();
 }
 

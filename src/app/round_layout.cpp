@@ -5,22 +5,29 @@
 
 static constexpr float W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT, MARGIN = 20, GAP = 18, PANEL_GAP = 12;
 
-// The own well's view has more room above its title than the others'; frames reach out below.
+// What the two views keep free besides the cells.
 static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
 
 namespace {
 
 struct Wells {
-    int columns, rows;
-    float frame_k, above, reach;                   // above: the title of the own well; reach: of the line around a field without such a frame
-    Wells(int opponents, float frame_k)
-        : columns(opponents == 4 ? 2 : std::clamp(opponents, 1, 3)), rows((std::max(opponents, 1) + columns - 1) / columns), frame_k(frame_k), above(frame_k > 0 ? 10 : 6), reach(frame_k > 0 ? 0 : 6) {}
+    int columns, rows;                             // of the others' fields
+    float frame_k;
+    float above = frame_k > 0 ? 10 : 6;            // the title of the own well
+    float reach = frame_k > 0 ? 0 : 6;             // of the line around a field without such a frame
+
+    Wells(int opponents, float frame_k) : columns(opponents == 4 ? 2 : std::clamp(opponents, 1, 3)), frame_k(frame_k) {
+        rows = (std::max(opponents, 1) + columns - 1) / columns;
+    }
 
     float own(float height) const {
         const float cell = (height + above - reach - WELL_HEAD) / (H + 2 * frame_k * W);
         return W * (1 + 2 * frame_k) * cell + 2 * reach;
     }
-    float others(float height) const { return float(columns) * (W * ((height + OTHERS_GAP) / float(rows) - OTHERS_GAP - OTHERS_HEAD) / H + OTHERS_GAP) - OTHERS_GAP; }
+    float others(float height) const {
+        const float cell = ((height + OTHERS_GAP) / float(rows) - OTHERS_GAP - OTHERS_HEAD) / H;
+        return float(columns) * (W * cell + OTHERS_GAP) - OTHERS_GAP;
+    }
     float height_for(float width) const {          // both widths grow evenly with the height
         const float at_0 = own(0) + others(0), at_1000 = own(1000) + others(1000);
         return 1000 * (width - at_0) / (at_1000 - at_0);
