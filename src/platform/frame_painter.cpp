@@ -268,7 +268,7 @@ private:
         const float rim = is_part ? 0.5f * float(1 << batch.run->halvings) : 0;   // from the middle of the last pixel on, neighbours count
         const float dx = rim / wide, dy = rim / high;
         gl.Uniform4f(program.part, p.x + dx, p.y + dy, p.right() - dx, p.bottom() - dy);
-        if (!batch.effect || program.id == full_shader().id) return;
+        if (!batch.effect) return;                           // where an effect is missing, its shader has none of the following
         const Layer& layer = *batch.effect;
         const Matrix back = layer.place.inverse();
         const float w = std::max(0.001f, layer.size.x), h = std::max(0.001f, layer.size.y);
