@@ -35,7 +35,7 @@ Font LanguageStore::_font(std::string_view name, std::string_view language, cons
 Font LanguageStore::ui_font(std::string_view language) { return _font("ui", language, {}); }
 Font LanguageStore::title_font(int weight) { return ui_font().bolder(weight < 700 ? SEMIBOLD : BOLD); }
 Font LanguageStore::display_font(std::string_view language) {
-    return file_exists(DISPLAY[0]) ? _font("display", language, DISPLAY) : ui_font(language).bolder(BOLD);
+    return file_exists(DISPLAY[0]) ? _font("display", language, DISPLAY) : _font("display", language, {}, BOLD);
 }
 Font LanguageStore::shell_font(std::string_view language) { return _font("shell", language, {}, SHELL); }
 Font LanguageStore::shell_font_crisp(std::string_view language) { return _font("crisp", language, {}, SHELL_CRISP); }

@@ -87,16 +87,18 @@ using Index = std::unordered_map<std::string, Asset, Hash, std::equal_to<>>;
 std::vector<fs::path> asset_folders() {
     std::vector<fs::path> folders;
     std::error_code error;
-    fs::path above = fs::read_symlink("/proc/self/exe", error).parent_path();
-    for (int levels = 0; levels < 6 && above.has_relative_path(); ++levels, above = above.parent_path())
-        if (fs::is_directory(above / "assets", error)) {
-            folders.push_back(above / "assets");
-            break;
-        }
     std::string listed = env("ZELVARIN_ASSETS");
+    if (listed.empty()) {
+        fs::path above = fs::read_symlink("/proc/self/exe", error).parent_path();
+        for (int levels = 0; levels < 6 && above.has_relative_path(); ++levels, above = above.parent_path())
+            if (fs::is_directory(above / "assets", error)) {
+                folders.push_back(above / "assets");
+                break;
+            }
 #ifdef ZELVARIN_ASSETS
-    listed += std::string(":") + ZELVARIN_ASSETS;
+        listed = ZELVARIN_ASSETS;
 #endif
+    }
     for (const std::string& folder : split(listed, ':')) {
         if (folder.empty()) continue;
         const fs::path whole = fs::absolute(folder, error), inside = whole / "assets";   // both kinds of folders are fine

@@ -14,6 +14,7 @@ namespace {
 
 // Written by whoever sets up a release, or made for other systems only.
 const std::set<std::string> EXCEPTIONS{"assets/maker.json"};
+constexpr std::string_view SETS = "assets/audio/sfx/sets/";   // what a theme's set lacks comes from the common effects
 
 struct AssetsTest : testing::Test, Headless {
     Services services;
@@ -24,7 +25,7 @@ struct AssetsTest : testing::Test, Headless {
         frame();
         std::string missing;
         for (const std::string& path : missing_assets())
-            if (!EXCEPTIONS.contains(path)) missing += path + "\n";
+            if (!EXCEPTIONS.contains(path) && !path.starts_with(SETS)) missing += path + "\n";
         EXPECT_EQ(missing, "");
     }
 };
@@ -45,7 +46,8 @@ TEST_F(AssetsTest, EveryCosmeticHasItsPicture) {
     for (int i = 0; i < int(std::size(CosmeticStore::STICKERS)); ++i) read_file(CosmeticStore::sticker_file(i));
     for (int i = 1; i < int(std::size(CosmeticStore::AVATARS)); ++i) read_file(CosmeticStore::avatar_file(i));
     for (int i = 1; i < int(std::size(CosmeticStore::BANNERS)); ++i) read_file(CosmeticStore::banner_file(i));
-    for (const Cosmetic& sting : CosmeticStore::STINGS) Audio->play_sfx(fmt("sting_%s", sting.id));
+    for (const Cosmetic& sting : CosmeticStore::STINGS)
+        if (sting.id != "none") Audio->play_sfx(fmt("sting_%s", sting.id));
     for (const Cosmetic& frame : CosmeticStore::FRAMES) Cosmetics->frame_texture(frame.id);
 }
 

@@ -129,7 +129,7 @@ TEST_F(WellTest, TitleBarOpensTheCardOnce) {
     };
     move({200, 20});
     EXPECT_EQ(slots, std::vector{1});              // nobody has a seat yet
-    expect_near(bar, {(400 - 12 * 560 / 22.f) / 2 - 6, 10, 12 * 560 / 22.f + 12, 24});
+    expect_near(bar, {(400 - 12 * 560 / 22.f) / 2 - 6, 6, 12 * 560 / 22.f + 12, 24});
     move({200, 300});
     Net->our_slot = 3;
     move({210, 20});
