@@ -62,6 +62,9 @@ void add_uses(Control& row, std::span<const Use> uses) {
 KeyCard::KeyCard(bool pauses) : _pauses(pauses) {
     set_visible(false);
     first_look.connect(this, &KeyCard::_on_event);
+    Game->game_started.connect(this, [this] {      // the next round has come meanwhile
+        if (_pauses && visible()) Game->paused = true;
+    });
     window.focus_changed.connect(this, [this] {
         if (_pauses && !window.focused() && Game->playing) open();
     });

@@ -41,7 +41,8 @@ RoundLayout::RoundLayout(Vec2 size, int count, float frame_k) {
     const Vec2 room = size - Vec2{2 * MARGIN, 2 * MARGIN};
     const float beside = std::min(room.y, wells.height_for(room.x - SidePanel::WIDTH - 2 * GAP));
     const float below = std::min(room.y - SidePanel::LOW_HEIGHT - GAP, wells.height_for(room.x - GAP));
-    tall = below > beside;
+    const float least = SidePanel::HEIGHT + PANEL_GAP + 72;   // both panels
+    tall = beside < least || below > 1.1f * beside;   // not for a little: players come and go, and the wells would jump
     const float height = std::max(60.f, tall ? below : beside), own = wells.own(height), others = wells.others(height);
 
     const float width = own + GAP + others + (tall ? 0 : GAP + SidePanel::WIDTH);

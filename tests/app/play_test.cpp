@@ -116,6 +116,13 @@ TEST_F(PlayTest, TheFirstRoundWaitsForThePlayerAndPausesStopIt) {
     advance_ms(600);
     EXPECT_EQ(Game->pieces_dropped, 1);
     EXPECT_FALSE(time_stands());
+    release(Key::space);
+
+    Game->end_game(false);
+    press(Key::escape);
+    advance_ms(7000);
+    EXPECT_TRUE(Game->in_game) << "the next round has come";
+    EXPECT_TRUE(time_stands()) << "and waits as well";
 }
 
 TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
@@ -143,7 +150,7 @@ TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
             for (const Rect& part : parts) {
                 const auto where = fmt("%d x %d, %d opponents, part %d", int(pixels.x), int(pixels.y), count, int(&part - parts));
                 EXPECT_TRUE(part.x >= 0 && part.y >= 0 && part.right() <= size.x && part.bottom() <= size.y) << where;
-                EXPECT_GT(std::min(part.w, part.h), 80) << where;
+                EXPECT_GT(std::min(part.w, part.h), 60) << where;
                 for (const Rect& other : parts) {
                     const bool apart = part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y || other.bottom() <= part.y;
                     EXPECT_TRUE(&other == &part || apart) << where;

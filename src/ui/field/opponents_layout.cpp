@@ -22,7 +22,8 @@ FieldPlace::FieldPlace(Rect area, float k) : area(area) {
 
 // ---- The layouts ----
 
-float FieldsLayout::_capped(float cell) const { return most_cell > 0 ? std::min(cell, most_cell) : cell; }
+// Of an area; the title takes more of it than NAME_ROW, so the field's own cells come out smaller by that.
+float FieldsLayout::_capped(float cell) const { return most_cell > 0 ? std::min(cell, most_cell + (FieldPlace::HEAD - NAME_ROW) / H) : cell; }
 
 std::map<int, Rect> FieldsLayout::areas() const {
     std::map<int, Rect> out;
