@@ -14,6 +14,9 @@ namespace {
 
 // Written by whoever sets up a release, or made for other systems only.
 const std::set<std::string> EXCEPTIONS{"assets/maker.json"};
+
+// A set of sounds holds only what differs; the others come from the common ones.
+constexpr std::string_view SOUND_SETS = "assets/audio/sfx/sets/";
 constexpr std::string_view SETS = "assets/audio/sfx/sets/";   // what a theme's set lacks comes from the common effects
 
 struct AssetsTest : testing::Test, Headless {
