@@ -19,7 +19,10 @@ Room::Room(bool host, const std::string& address, int port) : _host(host), _port
         if (!Game->round_live && !_next_round.running()) _next_round = after_ms(this, 1000, [this] { _go_on(); });   // his seat first
         changed.emit();
     });
-    Net->player_left.connect(this, [this] { changed.emit(); });
+    Net->player_left.connect(this, [this] {
+        if (_host && Game->playing && Game->round_standing().alive == 0) Net->send_startgame(false);   // nobody is left to play against
+        changed.emit();
+    });
     Net->ingame.connect(this, [this] { changed.emit(); });
     Net->endgame.connect(this, [this] {
         _next_round = after_ms(this, PAUSE_MS, [this] { _go_on(); });

@@ -176,7 +176,11 @@ TEST_F(PlayTest, TwoGamesPlayOverTheBuiltInHost) {
     }
     EXPECT_EQ(won, 1) << "the other player drops every piece in the middle";
     EXPECT_GT(seen, 20) << "and we watch it";
-    other.stop();
+
+    for (int frames = 0; !Game->playing && frames < 1000; ++frames) frame();
+    frame();
+    other.stop();                                  // in the middle of the next round
+    EXPECT_TRUE(wait_for("You win"));
     EXPECT_TRUE(wait_for("Waiting for players"));
 }
 
