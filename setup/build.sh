@@ -40,6 +40,5 @@ build() {
         "$root/setup/fonts"
         cmake -S "$root" -B "$folder" -G Ninja "$@" >"$root/build/cmake.log" || { cat "$root/build/cmake.log"; exit 1; }
     fi
-    # Ninja's own progress, but nothing at all when there is nothing to do.
-    ninja -C "$folder" -n "$target" | grep -q 'no work to do' || ninja -C "$folder" "$target"
+    ninja -C "$folder" "$target"
 }
