@@ -1,4 +1,5 @@
 # Writes what the running game knows about its build: cmake -DFILE=… -DRELEASE=… -P build_info.cmake, in the checkout.
+cmake_policy(VERSION 3.25)
 execute_process(COMMAND git log -1 --format=%H|%cs OUTPUT_VARIABLE last OUTPUT_STRIP_TRAILING_WHITESPACE ERROR_QUIET)
 string(REPLACE "|" ";" last "${last};;")
 list(GET last 0 commit)
