@@ -97,11 +97,13 @@ struct WaitList {
             if (entry->running && entry->life.expired()) entry->running = false;
             if (entry->running) run(*entry);
         }
-        std::erase_if(entries, [](const Entry& entry) {   // a stopped one whose handle lives keeps its place
+        std::vector<Entry> freed;                  // last: what they hold may begin other waits as it ends
+        std::erase_if(entries, [&freed](const Entry& entry) {   // a stopped one whose handle lives keeps its place
             const bool gone = !entry->running && (entry.use_count() == 1 || entry->life.expired());
-            if (gone) entry->listed = false;
+            if (gone) freed.push_back(entry);
             return gone;
         });
+        for (const Entry& entry : freed) entry->listed = false;
     }
 
     void wake(WaitEntry& entry) {
@@ -237,28 +239,32 @@ struct Workers {
     std::vector<std::pair<Entry, Fn>> done;
     int idle = 0, threads = 0, saving = 0;
 
+    int64_t last_begun = 0;                        // when a job last began
+
     void run() {
         std::unique_lock guard(lock);
         while (true) {
             ++idle;
             changed.wait(guard, [this] { return !waiting.empty(); });
             --idle;
-            const Job job = take();
-            guard.unlock();
-            Fn answer = job.work();
-            guard.lock();
-            finish(job, std::move(answer));
+            run_one(guard, waiting.begin());
         }
     }
-    Job take() {
-        Job job = std::move(waiting.front());
-        waiting.pop_front();
-        return job;
-    }
-    void finish(const Job& job, Fn answer) {
-        done.emplace_back(job.done, std::move(answer));
+    void run_one(std::unique_lock<std::mutex>& guard, std::deque<Job>::iterator which) {   // without the lock meanwhile
+        Job job = std::move(*which);
+        waiting.erase(which);
+        last_begun = real_us();
+        guard.unlock();
+        Fn answer = job.work();
+        job.work = nullptr;                        // frees what it held while nobody waits for the lock
+        guard.lock();
+        done.emplace_back(std::move(job.done), std::move(answer));
         saving -= job.saves;
         changed.notify_all();
+    }
+    void add_thread() {
+        ++threads;
+        std::thread([this] { run(); }).detach();
     }
 };
 
@@ -267,32 +273,13 @@ Workers& workers() {
     return all;
 }
 
-constexpr int MOST_THREADS = 8;                    // resolving names waits for long, so more than there are processors
+constexpr int USUAL_THREADS = 8, MOST_THREADS = 40;
+constexpr int64_t STUCK_US = 100'000;              // all of them wait, for a network that doesn't answer: others step in
 
 void run_held_jobs() {                             // tests, and where there are no threads
     Workers& all = workers();
     std::unique_lock guard(all.lock);
-    for (size_t left = all.waiting.size(); left > 0 && !all.waiting.empty(); --left) {
-        const Job job = all.take();
-        guard.unlock();
-        Fn answer = job.work();
-        guard.lock();
-        all.finish(job, std::move(answer));
-    }
-}
-
-void collect_jobs() {
-    std::vector<std::pair<Entry, Fn>> done;
-    {
-        const std::lock_guard guard(workers().lock);
-        done.swap(workers().done);
-    }
-    for (auto& [entry, answer] : done) {
-        if (!entry->running) continue;
-        entry->call = call(std::move(answer));
-        entry->running = false;
-        list().start(entry);
-    }
+    for (size_t left = all.waiting.size(); left > 0 && !all.waiting.empty(); --left) all.run_one(guard, all.waiting.begin());
 }
 
 bool without_threads() {
@@ -303,29 +290,51 @@ bool without_threads() {
 #endif
 }
 
+void collect_jobs() {
+    std::vector<std::pair<Entry, Fn>> done;
+    {
+        Workers& all = workers();
+        const std::lock_guard guard(all.lock);
+        done.swap(all.done);
+        const bool stuck = !all.waiting.empty() && all.idle == 0 && real_us() - all.last_begun > STUCK_US;
+        if (stuck && all.threads < MOST_THREADS && !without_threads()) all.add_thread();
+    }
+    for (auto& [entry, answer] : done) {
+        if (!entry->running) continue;
+        entry->call = call(std::move(answer));
+        entry->running = false;
+        list().start(entry);
+    }
+}
+
 }
 
 Wait start_job(Owner* owner, std::function<Fn()> job, bool finish_before_exit) {
     Wait wait = make_wait({Kind::later, owner->life(), {}});
-    const Entry entry = list().later.back();
-    list().later.pop_back();                       // it waits for its answer first
+    Entry entry = std::make_shared<WaitEntry>(WaitEntry{Kind::later, {}, {}});
+    if (wait.running()) {                          // else its owner has gone: it is done all the same, and nobody hears of it
+        entry = list().later.back();
+        list().later.pop_back();                   // it waits for its answer first
+    }
     Workers& all = workers();
     const std::lock_guard guard(all.lock);
     all.waiting.push_back({std::move(job), entry, finish_before_exit});
     all.saving += finish_before_exit;
     if (without_threads()) return wait;
-    if (all.idle == 0 && all.threads < MOST_THREADS) {
-        ++all.threads;
-        std::thread([&all] { all.run(); }).detach();
-    }
+    if (all.idle == 0 && all.threads < USUAL_THREADS) all.add_thread();
     all.changed.notify_one();
     return wait;
 }
 
 void finish_jobs() {
     if (without_threads()) return run_held_jobs();
-    std::unique_lock guard(workers().lock);
-    workers().changed.wait(guard, [] { return workers().saving == 0; });
+    Workers& all = workers();
+    std::unique_lock guard(all.lock);
+    while (all.saving > 0) {
+        const auto next = std::find_if(all.waiting.begin(), all.waiting.end(), [](const Job& job) { return job.saves; });
+        if (next == all.waiting.end()) all.changed.wait(guard);   // a worker has it
+        else all.run_one(guard, next);             // the workers may be busy for long
+    }
 }
 
 // The frame

@@ -2,7 +2,10 @@
 #include "base/frame.h"
 #include "base/random.h"
 #include "base/signals.h"
+#include <atomic>
+#include <chrono>
 #include <gtest/gtest.h>
+#include <thread>
 
 namespace {
 
@@ -110,6 +113,37 @@ TEST_F(FrameTest, JobsAnswerAtTheEndOfAFrame) {
     given_up.stop();
     frame();
     EXPECT_EQ(log, "42saved");
+}
+
+// Fault: a control that removed itself and then began a job took the place of somebody else's call.
+TEST_F(FrameTest, JobsOfThoseWhoHaveGoneAreDoneUnheard) {
+    bool done = false;
+    Plain other;
+    later(&other, note("other"));
+    owner->end_life();
+    save_job(owner.get(), [&done] { done = true; }, note("never"));
+    frame();
+    frame();
+    EXPECT_TRUE(done);
+    EXPECT_EQ(log, "other");
+}
+
+// Fault: eight requests to a server that doesn't answer held up pictures, sounds and the end of the program.
+TEST(Jobs, DontWaitForOthersThatHang) {
+    struct Plain : Owner {} owner;
+    const auto over = std::make_shared<std::atomic<bool>>(false);
+    for (int i = 0; i < 12; ++i) run_job(&owner, [over] { while (!*over) std::this_thread::sleep_for(std::chrono::milliseconds(1)); }, [] {});
+    bool saved = false, heard = false;
+    save_job(&owner, [&saved] { saved = true; }, [] {});
+    finish_jobs();
+    EXPECT_TRUE(saved);
+    run_job(&owner, [] {}, [&heard] { heard = true; });
+    for (int tries = 0; tries < 5000 && !heard; ++tries) {
+        run_frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(heard);
+    *over = true;
 }
 
 TEST(Jobs, RunOnWorkersWhenTimeIsReal) {
