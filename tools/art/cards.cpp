@@ -22,6 +22,7 @@ struct Toy {
     float size;
     Flat sign = nullptr, detail = nullptr;  // for SIGN; the detail shines white, on blocks too
     float thick = 0.16f;
+    Col deep = {};  // the ink it fades to toward the ground
 };
 
 struct Axes {  // of a toy, worked out once
@@ -74,7 +75,7 @@ Surface look(const Toy& toy, const Axes& own, V3 p) {
         if (box({q.x, q.y}, {0.74f, 0.48f}, 0.1f) < 0) return {toy.ink * 0.04f, 0.8f};
     }
     if (toy.detail && q.z > (toy.kind == SIGN ? toy.thick * 0.6f : 0.4f) && toy.detail({q.x, q.y}) < 0) return lit;
-    return {toy.ink, 0.5f, toy.kind == CROWN ? 0.6f : 0, toy.kind == CROWN ? 0.2f : 0.04f};
+    return {mix(toy.ink, toy.deep, 0.75f * smooth(-1.0f, 1.7f, p.y + toy.at.y)), 0.5f, toy.kind == CROWN ? 0.6f : 0, toy.kind == CROWN ? 0.2f : 0.04f};
 }
 
 // ---- Scenes: toys stand about x 1 to 5, y -1.5 to 1.6 ----
@@ -134,7 +135,7 @@ float cross(V2 p) { return std::max(shield(p * 1.35f) / 1.35f, std::min(std::fab
 
 struct Scene {
     Toys toys;
-    Col glow = RED;
+    Col glow = RED, deep = BLUE;  // deep: toward the lower right
     float shine = 0.6f;
 };
 
@@ -327,6 +328,8 @@ Scene scene(const std::string& name) {
         piece(0, {2.4f, 0.65f, 0}, 0, 0.35f, GREEN, 0.8f), piece(2, {3.9f, 0.65f, -0.2f}, PI, 0.3f, RED, 0.62f),
             piece(4, {2.9f, -0.75f, 0}, 0.35f, 0.4f, BLUE, 0.55f);
     }
+    if (s.glow.b > 0.5f) s.deep = RED;
+    for (Toy& toy : t) toy.deep = solid(toy.ink * 0.25f + Col{toy.ink.b, 0, toy.ink.r + toy.ink.g} * 0.18f);
     return s;
 }
 
@@ -349,12 +352,28 @@ V2 seen(const Format& f, V3 p) {  // where the camera sees a point
     return {float(f.w) / 2 + dot(ray, side) * near, float(f.h) / 2 + dot(ray, down) * near};
 }
 
+float wall(V2 p) {  // light that a wall of blocks throws back, each out by a chance of its own; a cell is the unit
+    const int x = int(whole(p.x)), y = int(whole(p.y));
+    const auto out = [](int i, int j) { return chance(i, j, 23); };
+    const V2 in{p.x - float(x), p.y - float(y)};
+    const float own = out(x, y), left = out(x - 1, y) - own, above = out(x, y - 1) - own;
+    const float edge = std::min({in.x, in.y, 1 - in.x, 1 - in.y});
+    float shine = 0.55f + 0.55f * own;
+    if (edge < 0.075f) shine *= edge == in.y ? 1.9f : edge == in.x ? 1.45f : edge == 1 - in.x ? 0.6f : 0.4f;
+    const float shade = std::max(smooth(0.02f, -0.08f, in.x - 0.5f * left), smooth(0.02f, -0.08f, in.y - 0.5f * above));
+    return shine * (1 - 0.6f * shade) * smooth(0.01f, 0.03f, edge);
+}
+
 Image ground(const Scene& s, const Format& f) {
     Image picture(f.w, f.h);
     const float size = float(f.h) / 420;
     picture.paint(picture.all(), [&](V2 p) {
-        const float far = length(V2{(p.x / float(f.w) - f.glow.x) * float(f.w) / 900 / size, (p.y / float(f.h) - f.glow.y) * 0.5f});
-        return solid(s.glow * (0.02f + s.shine * halo(far, 0.25f)));
+        const V2 at{p.x / float(f.w) - f.glow.x, p.y / float(f.h) - f.glow.y};
+        const float far = length(V2{at.x * float(f.w) / 900 / size, at.y * 0.5f});
+        float back = 0;
+        for (int i = 0; i < 4; ++i) back += 0.25f * wall((p + V2{0.5f * float(i % 2), 0.5f * float(i / 2)}) * (1 / size / 58));
+        const float low = smooth(-0.2f, 0.9f, at.y + 0.5f * at.x);
+        return solid(mix(s.glow, s.deep, low) * (0.02f + s.shine * halo(far, 0.25f)) * (0.25f + back));
     });
     for (const Toy& toy : s.toys)  // what falls leaves a trail of light
         if (toy.kind < BLOCK)
@@ -398,10 +417,10 @@ Studio plain_light() {  // for the layers that the interface colours
 Image whole_picture(Scene s, const Format& f) {  // in the first theme's colours
     const Col to[] = {hex(0xff2a80), hex(0x2ad0f0), hex(0x9a4aff)};
     const auto dyed = [&](Col c) { return c.r > 0.8f && c.g > 0.8f ? c : solid(to[0] * c.r + to[1] * c.g + to[2] * c.b); };
-    for (Toy& toy : s.toys) toy.ink = dyed(toy.ink);
-    s.glow = dyed(s.glow) * 0.20f;
+    for (Toy& toy : s.toys) toy.ink = dyed(toy.ink), toy.deep = dyed(toy.deep);
+    s.glow = dyed(s.glow) * 0.26f, s.deep = dyed(s.deep) * 0.26f;
     Studio studio;
-    studio.key = hex(0xfff0e0) * 1.9f, studio.above = hex(0x8fa8ff) * 0.35f;
+    studio.key = hex(0xfff0e0) * 2.2f, studio.above = hex(0x8fa8ff) * 0.35f;
     Image picture = ground(s, f);
     const Image front = toys(s, f, studio), under = shadow(front, 11, {0.002f, 0, 0.006f, 0.75f});
     picture.paint(picture.all(), [&](V2 p) { return under.sample(p - V2{8, 13}); });
