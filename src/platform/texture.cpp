@@ -65,6 +65,7 @@ Raster Raster::half() const {
 
 AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
     const int w = what.width + 2, h = what.height + 2;   // a rim of one pixel
+    if (w > WIDTH || h > HEIGHT) return add(what.half(), repeat_edges);   // larger than a page: stretched when drawn
     int number = 0;
     Shelf* shelf = nullptr;
     while (true) {
@@ -141,7 +142,7 @@ GLuint Atlas::texture(int number) {
 // ---- Single pictures ----
 
 static bool fits_atlas(int w, int h) {
-    return std::max(w, h) <= SMALL_SIDE || (std::min(w, h) <= SMALL_STRIP && std::max(w, h) <= STRIP_LENGTH && w * h <= SMALL_STRIP * STRIP_LENGTH);
+    return std::max(w, h) <= SMALL_SIDE || (std::min(w, h) <= SMALL_STRIP && w <= STRIP_LENGTH && h <= Atlas::HEIGHT - 2);
 }
 
 Texture::Texture(Raster pixels) : width(pixels.width), height(pixels.height), _pixels(std::move(pixels)), _small(fits_atlas(width, height)) {}

@@ -54,6 +54,19 @@ TEST_F(CanvasTest, ShapesCoverTheirPixels) {
     for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
 }
 
+// Fault: no page of the shared texture had room for them, and the search for one never ended.
+TEST_F(CanvasTest, HighPicturesAndLargeCornersFindRoom) {
+    resize({2200, 2200});
+    scene.set_content_scale(1280.f / 2200);                  // a unit is a pixel
+    frame();
+    const Pixels p = drawn([high = plain_picture(100, 1500, RED, GREEN)](Canvas& c) {
+        c.box({{}, c.size()}, {.fill = BLUE, .radius = 1100});
+        c.picture(high, {1000, 300, 100, 1500});
+    });
+    const struct { int x, y; Color color; } cases[] = {{1010, 310, RED}, {1090, 1790, GREEN}, {1010, 1810, BLUE}, {300, 300, BLACK}, {340, 340, BLUE}};
+    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+}
+
 // Every field has a grid of 36: at any size of the window its lines are there, and look the same.
 TEST_F(CanvasTest, ThinLinesAreOnePixelWide) {
     for (const Vec2 size : {Vec2{1280, 860}, {1000, 672}, {641, 431}}) {
