@@ -12,7 +12,7 @@ struct Badge {
     uint32_t metal, gem;
     Flat sign, part = nullptr;
 };
-constexpr uint32_t GOLD = 0xffba24, SILVER = 0xc8d4ea, BRONZE = 0xe08a4a;
+constexpr uint32_t GOLD = 0xffc42e, SILVER = 0xc8d4ea;
 
 const Badge BADGES[] = {
     // Online
@@ -244,6 +244,12 @@ const Badge BADGES[] = {
      }},
 };
 
+Surface metal(uint32_t ink, V3 p) {  // light above, deep below, and a sheen across
+    const Col deep = ink == SILVER ? hex(0x5a70b8) : hex(0xf88a14), high = ink == SILVER ? hex(0xf4f8ff) : hex(0xffe258);
+    const float sheen = cover(std::fabs(p.x * 0.8f + p.y * 0.5f + 0.22f) - 0.07f, 0.03f) + cover(std::fabs(p.x * 0.8f + p.y * 0.5f + 0.06f) - 0.02f, 0.03f);
+    return {mix(mix(high, deep, smooth(-0.75f, 0.8f, p.y)), hex(0xffffff), 0.30f * sheen), 0.7f, 0.94f, 0.40f + 0.15f * sheen};
+}
+
 Image draw(const Badge& b) {
     const auto plate = [](V3 p) {
         const float rim = slab(std::fabs(box(V2{p.x, p.y}, {0.90f, 0.90f}, 0.24f)) - 0.085f, p.z, 0.20f, 0.07f);
@@ -257,8 +263,8 @@ Image draw(const Badge& b) {
     const auto look = [&](V3 p) -> Surface {
         const float s = sign(p), g = part(p), ground = plate(p);
         if (g < std::min(s, ground)) return {hex(b.gem), 0.7f, 0, 0.35f};
-        if (s < ground) return {hex(b.metal), 0.7f, 0.8f, 0.10f};
-        if (p.z > 0.06f) return {hex(0xffc23a), 0.7f, 0.85f, 0.04f};
+        if (s < ground) return metal(b.metal, p);
+        if (p.z > 0.06f) return metal(GOLD, p);
         const float ray = smooth(0.2f, 0.8f, std::fabs(fract(angle({p.x, p.y - 0.1f}) * 8 / PI) * 2 - 1));
         return {mix(hex(b.light), hex(b.dark), clamp01(length(V2{p.x, p.y}))) * (1 + 0.35f * ray), 0.6f, 0, 0.25f};
     };
