@@ -107,10 +107,21 @@ int main(int, char** argv) {
             return out;
         });
     };
-    figure({1655, 538}, 92, 1);
-    picture.paint({1470, 528, 1920, 1080}, [](V2 p) {  // the roof it stands on
+    figure({1655, 538}, 108, 1);
+    picture.paint({1470, 528, 1920, 1080}, [](V2 p) {  // the roof it stands on, and the house below
         const float d = std::min(box(p - V2{1760, 560}, {230, 22}, 2), box(p - V2{1780, 850}, {205, 280}, 2));
-        const Col c = p.y < 582 ? (p.y < 548 ? BLUE * 0.45f : NIGHT * 0.8f) : mix(NIGHT * 0.6f, INK, printed(p, 14, 0.3f + (p.x - 1580) / 420, 0.5f));
+        if (p.y < 582) return solid(mix(INK, p.y < 548 ? BLUE * 0.45f : NIGHT * 0.8f, cover(d + 4))) * cover(d);
+        const V2 brick_at{p.x / 44 + (int(p.y / 20) % 2 ? 0.5f : 0.f), p.y / 20};
+        const float joint = std::min(fract(brick_at.x) * 44, fract(brick_at.y) * 20);
+        Col c = mix(BLUE * 0.24f, RED * 0.20f, printed(p, 12, smooth(1760, 1575, p.x) * 0.9f, 0.5f));
+        if (chance(int(brick_at.x), int(brick_at.y), 8) > 0.35f) c = mix(c, INK, 0.7f * cover(joint - 2.5f));
+        const V2 w{(p.x - 1606) / 112, (p.y - 626) / 150}, in{(fract(w.x) - 0.36f) * 112, (fract(w.y) - 0.36f) * 150};  // tall windows
+        const float pane = box(in, {30, 46}), bars = std::min(std::fabs(in.x), std::fabs(in.y + 8)) - 2.5f;
+        if (w.x > 0 && w.y > 0 && pane < 9) {
+            const bool awake = hash(int(w.x), int(w.y), 12) % 3 == 0;
+            const Col room = awake ? mix(YELLOW * 0.58f, PAPER * 0.5f, printed(p, 9, 0.5f - in.y / 100, 0.4f)) : mix(NIGHT, BLUE * 0.5f, cover(in.x - in.y * 0.5f + 6));
+            c = mix(INK, pane < 0 ? room : BLUE * 0.5f, pane < 0 ? cover(-bars) : cover(std::fabs(pane - 5) - 2.5f));
+        }
         return solid(mix(INK, c, cover(d + 4))) * cover(d);
     });
     for (const Falling& f : {Falling{4, {800, 130}, 22, RED * 0.8f, 0.5f, 2.4f, 0.7f}, Falling{3, {300, 260}, 17, YELLOW * 0.8f, 0.5f, 2.4f, 0.7f}}) {
