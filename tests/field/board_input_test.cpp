@@ -75,6 +75,43 @@ TEST_F(WellTest, DropKeyOfTheStartDoesNothing) {
     EXPECT_NE(Game->field, Field());
 }
 
+// Fault: where the drop key also starts the round, its press took the first piece.
+TEST_F(WellTest, PressThatStartsTheRoundIsNoPlay) {
+    const Key drop = Key(bindings.at("hard_drop").front().code);
+    scene.root().fallback.connect(well, [](Event& e) {
+        if (e.presses("hard_drop") && !Game->playing) Game->start_local_game();
+    });
+    screen.hold(drop);
+    frames(60);
+    EXPECT_TRUE(Game->playing);
+    EXPECT_EQ(Game->field, Field());
+}
+
+// Fault: who steered while the drop key was still down got a second step when it came up.
+TEST_F(PlayTest, StepBesideAHeldDropIsOne) {
+    screen.hold(key("hard_drop"));
+    screen.frame();
+    while (!Game->active.type) screen.frame();
+    const int spawned = Game->active.col;
+    screen.hold(key("move_left"));
+    frames(2);
+    screen.release(key("hard_drop"));
+    frames(4);
+    EXPECT_EQ(Game->active.col, spawned - 1);
+}
+
+TEST_F(PlayTest, ExchangeIsNoStep) {
+    Game->hold();
+    frames(2);
+    put(BLOCK, 6, 5);
+    Game->can_hold = true;
+    screen.hold(key("move_left"));
+    frames(2);
+    screen.press(key("hold_piece"));
+    frames(3);
+    EXPECT_EQ(Game->active.col, 5);
+}
+
 // Fault: a press in the frame in which the next piece appeared took that piece and the one after it.
 TEST_F(PlayTest, DropPressedBetweenPiecesTakesOne) {
     Game->active = {};

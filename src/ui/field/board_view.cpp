@@ -80,6 +80,8 @@ void BoardView::_connect() {
 }
 
 void BoardView::_reset_round() {
+    _forget_input();
+    _capture_prev();                               // the key that starts a round is no play
     _death_t = -1;
     _drop_fx.clear();
     _settle.clear();

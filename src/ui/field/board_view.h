@@ -114,8 +114,8 @@ private:
     int _move_active = 0;                          // the direction that has the say: -1, 1, or 0
     int64_t _das_t = 0, _arr_t = 0;                // when auto-shift begins, when its next step is due; 0: not running
     int _buf_dx = 0;                               // a step that waits for a piece
-    bool _new_piece = false;                       // since the last frame; by signal, as the next one may come without a gap
-    bool _imm_moved = false, _buf_hard_drop = false;
+    bool _new_piece = false;                       // that hasn't been moved aside yet; by signal, as it may come without a gap
+    bool _buf_hard_drop = false;                   // a drop that waits for a piece
     float _drop_das = -1;                          // seconds to the next drop of a held key; -1: it wasn't pressed in play
     float _soft_timer = 0;
     float _slide_px = 0;                           // the piece is drawn on its way to the new column

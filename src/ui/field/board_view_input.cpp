@@ -17,7 +17,6 @@ void BoardView::_capture_prev() {
             if (const auto found = _prev.find(action); found != _prev.end()) _prev.erase(found);
         } else if (!_prev.contains(action)) _prev.emplace(action);
     }
-    _imm_moved = false;
 }
 // A view made within a round goes on where the last one stopped: a held direction needs no new press.
 void BoardView::_take_over_keys() {
@@ -28,6 +27,7 @@ void BoardView::_take_over_keys() {
 void BoardView::_forget_input() {
     _buf_dx = _move_active = 0;
     _new_piece = _buf_hard_drop = false;
+    _drop_das = -1;
 }
 
 // ---- The press ----
@@ -55,7 +55,7 @@ void BoardView::_on_event(Event& e) {
         _buf_dx = _has_piece() ? 0 : dx;
         if (_has_piece()) {
             Game->move(dx);
-            _imm_moved = true;
+            _new_piece = false;                    // it has had its step
         }
         e.used = true;
         return;
@@ -98,7 +98,11 @@ void BoardView::_handle_input(float seconds) {
         _drop_das = DROP_DAS;
         _prev.emplace("hard_drop");                // the press is spent, or it would take the next piece too
     }
-    if (_is_new("hold_piece")) Game->hold();
+    if (_is_new("hold_piece")) {
+        const bool before = _new_piece;
+        Game->hold();
+        _new_piece = before;                       // an exchange is no gap: a held direction goes on as it was
+    }
     if (_is_new("squad_swap")) Game->episode_swap(1);
     _handle_targets();
     if (_is_new("special_fire")) Game->fire_at_target();
@@ -175,7 +179,7 @@ void BoardView::_handle_sideways() {
     const bool has_piece = _has_piece();
     if (has_piece && std::exchange(_new_piece, false)) {     // a held direction moves each new piece at once
         _arr_t = 0;
-        if (_move_active && !_buf_dx && !_imm_moved) _buf_dx = _move_active;
+        if (_move_active && !_buf_dx) _buf_dx = _move_active;
     }
     if (_buf_dx) {
         if (!has_piece) return;
