@@ -14,7 +14,7 @@ float spots(V2 p, float step, uint32_t seed) {
     const float r = length(q), ring = whole(std::sqrt(r) * 2.1f), count = std::max(6.f, whole(ring * 5.5f));
     const float a = (angle(q) / (2 * PI) + 0.5f + 0.13f * ring) * count;
     const float inner = power(ring / 2.1f, 2), outer = power((ring + 1) / 2.1f, 2), middle = (inner + outer) / 2;
-    if (chance(int(ring), int(a), seed) < 0.80f) return 0;
+    if (chance(int(ring), int(a), seed) < 0.86f) return 0;
     const V2 off{(r - middle) * step, (fract(a) - 0.5f) * 2 * PI * middle / count * step};
     const float side = 7 + 0.010f * r * step;
     return cover(box(turn(off, 0.35f), {side * 1.3f, side}, side * 0.25f), side * 0.7f) * (0.45f + 0.55f * chance(int(ring), int(a), seed + 1));
@@ -41,7 +41,8 @@ int main(int, char** argv) {
         } else {  // the stage, polished
             c = hex(0x2a0820) * 0.35f;
         }
-        c = c + PINK * (0.55f * spots(p, 9, 31)) + GOLD * (0.20f * spots(p + V2{140, -60}, 12, 35));
+        const float side = smooth(180, 620, out);  // calm where the well stands
+        c = c + PINK * (mix(0.10f, 0.50f, side) * spots(p, 9, 31)) + GOLD * (mix(0.04f, 0.22f, side) * spots(p + V2{140, -60}, 12, 35));
         return solid(c);
     });
     picture.paint(around(BALL, 700), [](V2 p) { return light(hex(0xff8ac8), 0.10f * halo(length(p - BALL) - RADIUS, 110)); });

@@ -122,7 +122,10 @@ int main(int, char** argv) {
             at -= random(7, 30);
         }
     }
-    for (int i = 0; i < 5200; ++i) add({random(0, 1920), random(0, 1080)}, 1.6f + 15 * power(random(), 5), 1 + 0.25f * random());
+    for (int i = 0; i < 2600; ++i) {  // most hang at the sides; the middle is wiped by what ran down
+        const float x = random(0, 1920), out = std::fabs(x - 960) / 960, y = random(0, 1080), r = 1.6f + 17 * power(random(), 5);
+        if (random() < 0.12f + 1.1f * out * out) add({x, y}, r * mix(0.6f, 1.15f, out), 1 + 0.25f * random());
+    }
     for (const Drop& drop : drops)
         picture.paint(around(drop.at, drop.r * 1.7f + 3), [&](V2 p) {
             const V2 q{(p.x - drop.at.x) / drop.r, (p.y - drop.at.y) / (drop.r * drop.tall)};
