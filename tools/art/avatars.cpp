@@ -84,10 +84,15 @@ Surface fox_look(int part, V3 p) {
     if (part == 1) return {hex(0x1c1018), 0.9f};
     const float x = std::fabs(p.x);
     if (p.y < -0.50f && inner_ear(p, {0.40f, -0.58f}, {0.90f, -0.50f}, {0.90f, -1.06f})) return {hex(0xffc8b0), 0.3f};
-    if (p.z > 0.45f && p.y < 0.16f && std::max(std::fabs(length(V2{x - 0.50f, p.y + 0.02f}) - 0.13f) - 0.038f, p.y + 0.02f) < 0)
-        return {hex(0x2a1020), 0.5f};
+    if (p.y < -0.92f) return {hex(0x4a1c24), 0.3f};
+    if (p.z > 0.4f) {  // eyes that slant, with a spark
+        const V2 eye = turn({x - 0.44f, p.y + 0.10f}, 0.28f);
+        if (circle({p.x - 0.44f * (p.x > 0 ? 1.f : -1.f) + 0.05f, p.y + 0.17f}, 0.052f) < 0) return {hex(0xffffff), 0.2f, 0, 0.9f};
+        if (circle({eye.x * 0.95f, eye.y * 1.1f}, 0.155f) < 0) return {hex(0x2a1020), 0.9f};
+        if (circle({x - 0.40f, p.y + 0.42f}, 0.075f) < 0) return {hex(0xfff2dc), 0.4f};
+    }
     const bool cheek = p.y > 0.30f - 0.55f * (x - 0.28f) * smooth(0.2f, 0.5f, x) - 0.1f && p.z > -0.2f;
-    return {cheek ? hex(0xfff2dc) : hex(0xf0963a), 0.4f};
+    return {cheek ? hex(0xfff2dc) : mix(hex(0xff9a2e), hex(0xf06a1e), smooth(-0.8f, 0.6f, p.y)), 0.4f};
 }
 
 // Ghost "Boo"
@@ -229,7 +234,7 @@ Nearest skull(V3 p) {
     return Nearest(0, d).or_part(1, crown_around((p - V3{0, -0.84f, 0}) * (1 / 0.86f)) * 0.86f).or_part(2, ball(m - V3{0.40f, -0.02f, 0.52f}, 0.09f));
 }
 Surface skull_look(int part, V3 p) {
-    if (part == 1) return {hex(0xffba24), 0.75f, 0.8f, 0.1f};
+    if (part == 1) return {mix(hex(0xffe258), hex(0xf88a14), smooth(-1.3f, -0.6f, p.y)), 0.7f, 0.9f, 0.45f};
     if (part == 2) return {hex(0xff3a6a), 0.2f, 0, 2.f};
     return {mix(hex(0xfff4e0), hex(0xd8c0b0), smooth(0.2f, 0.9f, p.y)) *
                 (p.z < 0.58f && std::fabs(p.x) < 0.66f && std::fabs(p.y + 0.02f) < 0.3f ? 0.25f : 1.f),
@@ -272,20 +277,18 @@ Nearest bunny(V3 p) {
     const V3 m = mirrored(p);
     const float face = std::max(head(p - V3{0, 0.06f, 0.06f}, {0.78f, 0.66f, 0.72f}, 0.34f), -p.z);
     const float hood = std::max(head(p, {1.02f, 0.86f, 0.70f}, 0.42f), -slab(box({p.x, p.y - 0.08f}, {0.74f, 0.64f}, 0.34f), p.z - 0.9f, 0.6f, 0.1f));
-    const float lugs = rod(V3{m.x, p.y, p.z * 1.3f}, {0.34f, -0.78f, 0}, {0.46f, -1.16f, 0.02f}, 0.19f, 0.17f);
+    const float lugs = rod(V3{m.x, p.y, p.z * 1.3f}, {0.34f, -0.78f, 0}, {0.50f, -1.34f, 0.02f}, 0.19f, 0.16f);
     float d = join(face, ball(V3{(m.x - 0.11f) * 0.9f, (p.y - 0.34f) * 1.2f, p.z - 0.72f}, 0.17f), 0.05f);
     const float teeth = brick(V3{m.x - 0.055f, p.y - 0.54f, p.z - 0.80f}, {0.05f, 0.09f, 0.04f}, 0.02f);
-    const float cords = rod(m, {0.52f, 0.72f, 0.70f}, {0.52f, 0.88f, 0.76f}, 0.035f, 0.05f);
     return Nearest(0, d)
         .or_part(1, hood)
         .or_part(2, lugs)
         .or_part(3, teeth)
-        .or_part(4, ball(V3{p.x * 0.9f, (p.y - 0.22f) * 1.4f, p.z - 0.90f}, 0.075f))
-        .or_part(5, cords);
+        .or_part(4, ball(V3{p.x * 0.9f, (p.y - 0.22f) * 1.4f, p.z - 0.90f}, 0.075f));
 }
 Surface bunny_look(int part, V3 p) {
     if (part == 1) return {mix(hex(0xffc83a), hex(0xff8a2e), smooth(-0.6f, 0.9f, p.y)), 0.3f};
-    if (part == 3 || part == 5) return {hex(0xffffff), 0.6f};
+    if (part == 3) return {hex(0xffffff), 0.6f};
     if (part == 4) return {hex(0xff6a9a), 0.8f};
     if (part == 2) return {p.z > 0.08f && std::fabs(std::fabs(p.x) - 0.40f) < 0.09f ? hex(0xff9ac0) : hex(0xfaf4ff), 0.35f};
     const V2 eye{std::fabs(p.x) - 0.36f, p.y + 0.04f};
@@ -356,14 +359,13 @@ Nearest knight(V3 p) {
     for (int i = 0; i < 6; ++i)
         helm = std::max(helm, 0.05f - length(V2{m.x - 0.34f - 0.17f * float(i % 3), p.y - 0.28f - 0.19f * float(i / 3)}) - (p.z > 0 ? 0.f : 9.f));
     const float rim = slab(std::fabs(visor({p.x, p.y}) - 0.03f) - 0.045f, p.z - 0.84f + 0.12f * smooth(0.2f, 0.8f, m.x), 0.07f, 0.04f);
-    float plume = 9;
-    for (int i = 0; i < 6; ++i)
-        plume = join(plume, ball(p - V3{0.19f * float(i) - 0.26f, -0.95f - 0.15f * sine(float(i) * 0.62f), -0.1f}, 0.25f - 0.022f * float(i)), 0.05f);
+    const V2 fan{p.x, p.y + 0.56f};  // a crest of bristles from ear to ear
+    const float plume = slab(std::max(circle(fan, 0.76f + 0.014f * cosine(angle(fan) * 54)), p.y + 0.60f), p.z + 0.05f, 0.13f, 0.05f) * 0.8f;
     return Nearest(0, helm).or_part(1, rim).or_part(2, plume).or_part(3, brick(p - V3{0, 0, 0.36f}, {0.74f, 0.66f, 0.1f}, 0.02f));
 }
 Surface knight_look(int part, V3 p) {
     if (part == 1) return {hex(0xffc23a), 0.7f, 0.7f, 0.12f};
-    if (part == 2) return {hex(0xff2a4a), 0.3f, 0, 0.1f};
+    if (part == 2) return {mix(hex(0xff5a5a), hex(0xd8123a), smooth(0.80f, 0.42f, length(V2{p.x, p.y + 0.56f}))), 0.3f, 0, 0.2f};
     if (part == 3)
         return {box({std::fabs(p.x) - 0.32f, p.y + 0.14f}, {0.13f, 0.09f}, 0.04f) < 0 ? Surface{hex(0x5ae0ff), 0.1f, 0, 2.f}
                                                                                       : Surface{hex(0x080c18), 0.1f}};
@@ -413,7 +415,7 @@ Nearest raccoon(V3 p) {
 }
 Surface raccoon_look(int part, V3 p) {
     if (part == 1) return {hex(0x14101c), 0.9f};
-    if (part == 2) return {std::fabs(box({p.x - 0.66f, p.y - 0.56f}, {0.09f, 0.09f})) < 0.025f ? hex(0xb86a10) : hex(0xffc22a), 0.7f, 0.75f, 0.12f};
+    if (part == 2) return {std::fabs(box({p.x - 0.66f, p.y - 0.56f}, {0.09f, 0.09f})) < 0.025f ? hex(0xb86a10) : hex(0xffc22a), 0.7f, 0.9f, 0.45f};
     const float x = std::fabs(p.x);
     if (part == 3)
         return {circle({x - 0.40f - 0.03f * (p.x < 0 ? 1.f : -1.f), p.y + 0.07f}, 0.03f) < 0 ? hex(0xffffff) : hex(0x3a1a0a), 0.9f, 0, 0.1f};
@@ -424,7 +426,7 @@ Surface raccoon_look(int part, V3 p) {
         if (box(mask, {0.56f, 0.29f}, 0.26f) < 0 || (x < 0.34f && p.y > 0.20f)) return {hex(0xf4f0f8), 0.4f};
         if (x < 0.09f && p.y < 0.1f) return {hex(0x4a4658), 0.4f};
     }
-    return {mix(hex(0x8a8a9c), hex(0x6a687c), smooth(-0.5f, 0.6f, p.y)), 0.4f};
+    return {mix(hex(0x9aa0bc), hex(0x666a8a), smooth(-0.5f, 0.6f, p.y)), 0.4f};
 }
 
 const Avatar AVATARS[] = {
@@ -438,10 +440,10 @@ const Avatar AVATARS[] = {
     {"panda", 0x3ae0d0, 0x1a5ad0, panda, panda_look, 0.83f},
     {"skull", 0xd82a6a, 0x3a0a4a, skull, skull_look, 0.92f},
     {"shark", 0xffb03a, 0xe83a5a, shark, shark_look},
-    {"bunny", 0x5aa8ff, 0x4a2ad0, bunny, bunny_look},
+    {"bunny", 0x5aa8ff, 0x4a2ad0, bunny, bunny_look, 0.90f},
     {"octopus", 0xffc04a, 0xff4a6a, octopus, octopus_look, 0.92f},
     {"frog", 0xff5a4a, 0x8a0a3a, frog, frog_look, 0.94f},
-    {"knight", 0x3a8aff, 0x1a1a8a, knight, knight_look, 0.97f},
+    {"knight", 0x3a8aff, 0x1a1a8a, knight, knight_look, 0.92f},
     {"tiger", 0x2ac8a0, 0x0a3a6a, tiger, tiger_look},
     {"raccoon", 0xff9a3a, 0xc82a4a, raccoon, raccoon_look, 0.96f},
 };
