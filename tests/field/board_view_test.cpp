@@ -105,6 +105,31 @@ TEST_F(WellTest, StillWellDrawsNothing) {
     EXPECT_EQ(draw_callbacks.last(), 0);
 }
 
+// Faults: a lost round was drawn on and on, as was a paused one; without a smooth fall nobody read that it was paused.
+TEST_F(WellTest, PausedAndLostRoundsStandStill) {
+    Settings->special_glow = false;
+    start_game();
+    for (const bool smooth : {true, false}) {
+        Settings->smooth_fall = smooth;
+        put(2, 5, 5);
+        screen.advance_ms(100);
+        const Pixels playing = screen.picture();
+        Game->paused = true;
+        frames(60);
+        EXPECT_GT(different(playing, screen.picture()), 10'000) << "it says so";
+        EXPECT_EQ(draw_callbacks.last(), 0) << smooth;
+        Game->paused = false;
+        frames(2);
+    }
+    while (Game->playing) {
+        Game->hard_drop();
+        screen.frame();
+    }
+    screen.advance_ms(4500);
+    frames(2);
+    EXPECT_EQ(draw_callbacks.last(), 0);
+}
+
 // Fault: control codes and brackets of names were read as markup: "[ABC]" lost its brackets, or showed "[lb]".
 TEST_F(WellTest, NamesArePlainText) {
     Settings->nick = "[ABC]";

@@ -304,7 +304,7 @@ void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
 }
 
 void BoardView::_draw_danger(Canvas& c, Rect panel) const {
-    if (_danger <= 0.01f || !Settings->effects_enabled || Settings->ambience <= 0) return;
+    if (_danger <= 0.01f) return;
     const float pulse = 0.55f + 0.45f * swing(0.012), alpha = _danger * (0.22f + 0.32f * pulse) * Settings->ambience_mul();
     const Color red{1, 0.12f, 0.18f};
     c.outline(panel.grown(2), red.alpha(alpha), 6);

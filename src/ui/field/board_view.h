@@ -85,7 +85,7 @@ private:
     void _look_at_pointer();                       // over the title bar?
     void _emit_own_profile();
 
-    bool _bar_hover = false;
+    bool _bar_hover = false, _paused = false;      // at the last step
     float _danger = 0;                             // 0 to 1
     int64_t _prof_total_us = 0, _prof_field_us = 0;
     std::string_view _fc_mode;                     // how the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"

@@ -266,6 +266,7 @@ void BoardView::_on_player_died() {
 }
 
 void BoardView::_on_game_ended_fx(bool we_won) {
+    redraw();  // a player who is out reads no longer how many still play
     if (!we_won) return;
     Audio->stop_music();
     const std::string& mode = Game->solo_mode;

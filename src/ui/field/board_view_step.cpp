@@ -33,7 +33,9 @@ void BoardView::_step(float seconds) {
     _step_ball(seconds);
     _step_danger(seconds);
 
-    const bool moves = Game->playing && ((Settings->smooth_fall && _has_piece() && Game->fall_progress() > 0) || (Settings->special_glow && _field_has_special()));
+    if (std::exchange(_paused, Game->paused) != Game->paused) redraw();
+    const bool falls = Settings->smooth_fall && !Game->paused && _has_piece() && Game->fall_progress() > 0;
+    const bool moves = Game->playing && (falls || (Settings->special_glow && _field_has_special()));
     const bool backdrop = shown() && (well_style_shown() != "none" || _has_brand_fx());
     if (moves || backdrop || Cosmetics->vine_pulse_k() > 0 || Game->blackout_active() || Game->shield_active() || _assist_on()) redraw();
 }
@@ -42,8 +44,8 @@ void BoardView::_step_effects(float seconds) {
     bool moves = false;
     const auto also = [&moves](bool moved) { moves = moves || moved; };
     if (_death_t >= 0) {
+        moves = _death_t < DEATH_REVEAL + DEATH_GLOW + DEATH_DARKEN;
         _death_t += seconds;
-        moves = true;
     }
     if (_ko_st) {
         if (!KoFinisher::step(_ko_st, seconds)) _ko_st = {};
@@ -122,10 +124,11 @@ void BoardView::_step_ball(float seconds) {
 }
 
 void BoardView::_step_danger(float seconds) {
-    const float height = Game->playing && _death_t < 0 ? float(Game->field_height()) : 0;
+    const bool glows = Game->playing && _death_t < 0 && Settings->effects_enabled && Settings->ambience > 0;
+    const float height = glows ? float(Game->field_height()) : 0, before = _danger;
     const float target = std::clamp((height - DANGER_START) / (H - DANGER_START), 0.f, 1.f);
-    _danger = _danger < target ? std::min(target, _danger + 2 * seconds) : std::max(target, _danger - 3 * seconds);
-    if (_danger > 0.002f) redraw();
+    _danger = before < target ? std::min(target, before + 2 * seconds) : std::max(target, before - 3 * seconds);
+    if (before > 0 || _danger > 0) redraw();
 }
 
 void BoardView::_look_at_pointer() {
