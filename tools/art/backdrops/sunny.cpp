@@ -8,15 +8,15 @@ const V2 SUN{610, 468};
 
 Col sky(V2 p) {
     const float up = clamp01((SHORE - p.y) / SHORE), near = length((p - SUN) * (1 / 900.f));
-    Col c = ramp({{0, hex(0xff9a4a) * 0.50f}, {0.18f, hex(0xf0604a) * 0.36f}, {0.45f, hex(0x8a2a5a) * 0.30f}, {1, hex(0x2a1430) * 0.5f}},
+    Col c = ramp({{0, hex(0xff8a3a) * 0.62f}, {0.18f, hex(0xff5048) * 0.42f}, {0.45f, hex(0xb02a70) * 0.34f}, {1, hex(0x3a1658) * 0.5f}},
                  up + 0.10f * near);
     const V2 q{p.x / 430, p.y / 62 + 0.4f * noise({p.x / 300, 1}, 2)};
     const float here = cloud(q, 5, 3), below = cloud(q + V2{-0.05f, 0.22f}, 4, 3);  // lit from under and from the sun's side
     const float mass = smooth(0.02f, 0.5f, here + 0.15f * up) * smooth(0.02f, 0.12f, up);
-    c = mix(c, hex(0x4a1a3a) * 0.30f + hex(0xffa05a) * (0.75f * smooth(0.30f, -0.35f, below - 0.25f * here) * fall(near * 1.6f) + 0.05f),
+    c = mix(c, hex(0x5a1a50) * 0.30f + hex(0xff7a4a) * (0.85f * smooth(0.30f, -0.35f, below - 0.25f * here) * fall(near * 1.6f) + 0.05f),
             0.80f * mass);
     const float d = circle(p - SUN, 56);
-    return c + hex(0xffe08a) * (1.3f * cover(d, 2) + 0.45f * halo(d, 40) + 0.28f * halo(d, 230));
+    return c + hex(0xffe08a) * (1.3f * cover(d, 2) + 0.35f * halo(d, 34)) + hex(0xff8a3a) * (0.34f * halo(d, 210));
 }
 
 void palm(Image& picture, V2 foot, float tall, float lean, uint32_t seed, float soft, Col ink) {
@@ -107,8 +107,8 @@ int main(int, char** argv) {
         const float wave =
             noise({p.x / (30 + 210 * near), down / (1.6f + 17 * near)}, 8) + 0.5f * noise({p.x / (11 + 80 * near), down / (1 + 7 * near)}, 18);
         const Col seen = far.sample(V2{p.x + wave * (3 + 14 * near), std::max(SHORE - down * 0.9f - 3 + wave * (5 + 46 * near), 2.f)} * 0.5f);
-        const float path = fall(std::fabs(p.x - SUN.x) / (30 + 250 * near)) * smooth(0.05f, 0.75f, wave + 0.12f);  // the sun's road
-        Col c = seen * mix(0.75f, 0.42f, near) + hex(0x2a1a4a) * (0.10f + 0.05f * wave) + hex(0xffc060) * (1.0f * path * mix(1, 0.35f, near));
+        const float path = fall(std::fabs(p.x - SUN.x) / (30 + 130 * near)) * smooth(0.05f, 0.75f, wave + 0.12f);  // the sun's road
+        Col c = seen * mix(0.75f, 0.42f, near) + hex(0x2a1a4a) * (0.10f + 0.05f * wave) + hex(0xffa048) * (1.1f * path * mix(1, 0.35f, near));
         const float beach = 985 - 30 * sine((p.x - 260) / 560) + 7 * noise({p.x / 45, 3}, 9) - p.y;  // wet sand at the eye
         if (beach < 16) {
             const Col sand =
