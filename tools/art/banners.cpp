@@ -124,28 +124,48 @@ void clockwork(Image& picture) {
 // ---- Dragon's Hoard: a hill of coins and gems in a cave, one eye awake ----
 
 void hoard(Image& picture) {
-    const auto hill = [](float x) { return 300 - 150 * fall(power((x - 470) / 330, 2)) - 70 * fall(power((x - 1080) / 190, 2)); };
+    const auto hill = [](float x) { return 300 - 150 * fall(power(std::fabs(x - 440) / 300, 2)) - 30 * fall(power(std::fabs(x - 1120) / 150, 2)); };
     picture.paint(picture.all(), [&](V2 p) {
         const float rock = cloud(p * (1 / 75.f), 5, 4), ray = fall(std::fabs(p.x - 620 + (p.y - 60) * 0.4f) / 150) * smooth(380, 0, p.y);
         return solid(mix(hex(0x1c0a14), hex(0x4a2a2a), 0.4f + 0.5f * rock) * (0.22f + 0.5f * ray) +
-                     hex(0xffb04a) * (0.10f * fall((hill(p.x) - p.y) / 70) + 0.06f * ray));
+                     hex(0xffb04a) * (0.10f * halo(hill(p.x) - p.y, 70) + 0.06f * ray));
     });
-    picture.paint({640, 0, 1200, 400}, [](V2 p) {  // the sleeper: a head of scales in the dark
-        const V2 q{(p.x - 930) / 230, (p.y - 165) / 130};
-        const float d = join(length(V2{q.x * 0.9f, q.y * 1.15f}) - 0.9f, box(q - V2{-0.95f, 0.35f}, {0.75f, 0.42f}, 0.35f), 0.3f) * 130;
+    const V2 eye_at{905, 118};
+    picture.paint({640, 0, 1200, 400}, [&](V2 p) {  // the sleeper, one eye open: horns, a heavy brow, a snout on the gold
+        const V2 q = p - V2{930, 150};
+        const float skull = join(circle(q - V2{10, 0}, 88), box(turn(q - V2{-98, 44}, 0.10f), {104, 46}, 38), 50);
+        const float brow = polygon(q, std::array<V2, 4>{{{-84, -34}, {-20, -82}, {50, -92}, {40, -46}}}) - 8;
+        const float neck = box(turn(q - V2{190, 70}, 0.15f), {170, 92}, 70);
+        float spikes = 9e3f;
+        for (int i = 0; i < 5; ++i) {
+            const V2 foot{112 + 44 * float(i), -6 + 9 * float(i)};
+            spikes = std::min(spikes, polygon(q - foot, std::array<V2, 3>{{{-22, 12}, {20, 14}, {24, -44}}}) - 2);
+        }
+        float horns = 9e3f;
+        for (int i = 0; i < 2; ++i)
+            for (int k = 0; k < 10; ++k) {
+                const auto at = [&](float t) { return V2{44 + 22 * float(i) + 165 * t, -66 + 26 * float(i) - 62 * sine(t * 2.3f)}; };
+                horns = std::min(horns, stroke(q, at(float(k) / 10), at(float(k + 1) / 10), 32 - 2.9f * float(k)));
+            }
+        const float head = join(skull, brow, 14), d = std::min({join(head, neck, 60), spikes, horns});
         if (d > 2) return Col{0, 0, 0, 0};
-        const V2 bent = turn(p, 0.5f * q.x + 0.2f), g{bent.x / 22 + (int(whole(bent.y / 15)) % 2 ? 0.5f : 0.f), bent.y / 15};
-        const float scale = std::fabs(length(V2{fract(g.x) - 0.5f, fract(g.y)}) - 0.62f), lit = clamp01(0.7f - 0.5f * q.x - 0.7f * q.y);
-        Col c = mix(hex(0x3a0c1c), hex(0xc83a3a), lit) * (0.30f + 0.36f * smooth(0.02f, 0.14f, scale)) * (0.35f + 0.75f * lit) +
-                hex(0xffa040) * (0.20f * smooth(-16, 0, d) * smooth(-0.2f, 0.8f, -q.y));
-        const V2 e = turn(V2{p.x - 880, p.y - 128}, 0.16f);
-        const float eye = std::max(length(e - V2{0, 23}) - 42, length(e + V2{0, 23}) - 42);
+        const float lit = clamp01(0.62f - q.x / 420 - q.y / 260), under = smooth(-30, 110, q.y);  // the moon above, the gold below
+        const V2 g{q.x / 19 + (int(whole((q.y + 400) / 13)) % 2 ? 0.5f : 0.f), (q.y + 400) / 13};
+        const float scale = smooth(0.02f, 0.16f, std::fabs(length(V2{fract(g.x) - 0.5f, fract(g.y)}) - 0.62f));
+        Col c = mix(hex(0x4a0c24), hex(0xe04038), lit) * (0.45f + 0.4f * scale) * (0.22f + 0.75f * lit) + hex(0xff9a30) * (0.14f * under);
+        if (brow < 0) c = hex(0xe85a40) * (0.25f + 0.45f * smooth(0, -18, brow));
+        if (horns < std::min(head, 0.f)) c = mix(hex(0x6a4030), hex(0xffe0b0), clamp01(0.2f + lit)) * (0.50f + 0.09f * sine(q.x * 0.38f));
+        if (spikes < 0 && std::min({horns, head, neck}) > -3) c = hex(0xffb04a) * (0.30f + 0.3f * lit);
+        c = mix(c, hex(0x1c040c), cover(stroke(q, {-192, 62}, {-52, 74}, 4)) + cover(circle({(q.x + 172) * 0.7f, q.y - 26}, 7)));  // mouth, nostril
+        c = c + hex(0xffa050) * (0.35f * smooth(-7, 0, d) * smooth(60, -60, q.y));
+        const V2 e = turn(p - eye_at, 0.16f);
+        const float eye = std::max(length(e - V2{0, 21}) - 36, length(e + V2{0, 21}) - 36);
         c = mix(c, hex(0x14040a), cover(eye - 5, 2));
         if (eye < 0)
-            c = std::fabs(e.x + 1) < 3.8f * (1 - std::fabs(e.y) / 26) ? hex(0x0c0206) : mix(hex(0xffe04a), hex(0xff6a1a), length(e) / 36) * 1.5f;
+            c = std::fabs(e.x + 1) < 3.4f * (1 - std::fabs(e.y) / 20) ? hex(0x0c0206) : mix(hex(0xffe04a), hex(0xff6a1a), length(e) / 30) * 1.5f;
         return solid(c) * cover(d, 2);
     });
-    picture.paint(around({880, 128}, 120), [](V2 p) { return light(hex(0xff9a2a), 0.20f * halo(length(p - V2{880, 128}) - 22, 22)); });
+    picture.paint(around(eye_at, 120), [&](V2 p) { return light(hex(0xff9a2a), 0.20f * halo(length(p - eye_at) - 20, 20)); });
     Random random{11};
     for (int i = 0; i < 1700; ++i) {  // coins, the near ones last
         const float near = float(i) / 1700, x = random(-20, 1220), top = hill(x), y = top + near * (420 - top) + random(-4, 4),
