@@ -38,6 +38,10 @@ Extent jpeg_extent(Bytes in) {
             ++at;
             continue;
         }
+        if (mark == 1 || (mark >= 0xd0 && mark <= 0xd7)) {   // without a length
+            at += 2;
+            continue;
+        }
         if (mark >= 0xc0 && mark <= 0xcf && mark != 0xc4 && mark != 0xc8 && mark != 0xcc) return {in.big(at + 7, 2), in.big(at + 5, 2)};
         at += 2 + size_t(in.big(at + 2, 2));
     }
@@ -56,7 +60,7 @@ Extent extent(std::string_view bytes) {
     if (bytes.starts_with("\x89PNG")) return {in.big(16, 4), in.big(20, 4)};
     if (bytes.starts_with("\xff\xd8")) return jpeg_extent(in);
     if (bytes.starts_with("RIFF") && bytes.substr(8, 4) == "WEBP") return webp_extent(in);
-    if (bytes.starts_with("BM")) return {int32_t(in.little(18, 4)), std::abs(int32_t(in.little(22, 4)))};
+    if (bytes.starts_with("BM")) return {int32_t(in.little(18, 4)), std::abs(int64_t(int32_t(in.little(22, 4))))};
     return {};
 }
 
@@ -142,7 +146,10 @@ Pixels Pixels::scaled(int w, int h) const {
 Pixels decode_pixels(std::string_view bytes) {
     const auto [width, height] = extent(bytes);
     if (width < 1 || height < 1 || width > MOST_PIXELS || height > MOST_PIXELS || width * height > MOST_PIXELS) return {};
-    SDL_Surface* read = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1);
+    const auto load = bytes[0] == '\x89' ? IMG_LoadPNG_RW : bytes[0] == '\xff' ? IMG_LoadJPG_RW : bytes[0] == 'R' ? IMG_LoadWEBP_RW : IMG_LoadBMP_RW;
+    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+    SDL_Surface* read = load(file);                // of the kind whose size was checked
+    SDL_RWclose(file);
     if (read && (read->format->palette || SDL_HasColorKey(read))) {
         SDL_Surface* plain = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGBA32, 0);
         SDL_FreeSurface(std::exchange(read, plain));
@@ -168,7 +175,7 @@ std::string encode_png(const Pixels& pixels) {
     if (!pixels) return {};
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
         const_cast<uint8_t*>(pixels.rgba.data()), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
-    std::string bytes(pixels.rgba.size() + size_t(pixels.height) * 16 + 4096, 0);
+    std::string bytes(pixels.rgba.size() + pixels.rgba.size() / 128 + size_t(pixels.height) * 16 + 4096, 0);   // noise grows a little
     SDL_RWops* out = SDL_RWFromMem(bytes.data(), int(bytes.size()));
     const bool written = IMG_SavePNG_RW(surface, out, 0) == 0;
     bytes.resize(written ? size_t(SDL_RWtell(out)) : 0);
