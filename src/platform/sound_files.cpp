@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int LONGEST_SHORT = 12;                  // seconds that are kept as samples
+constexpr int HIGHEST_RATE = 400'000;              // samples a second; more is a lie that would take all memory
 
 // A file in memory as the libraries want to read it.
 struct Bytes {
@@ -47,7 +48,7 @@ public:
         if (!_open) return;
         const vorbis_info* info = ov_info(&_ogg, 0);
         const ogg_int64_t total = ov_pcm_total(&_ogg, -1);
-        if (!info || info->rate < 1000 || info->channels < 1 || total <= 0) return;
+        if (!info || info->rate < 1000 || info->rate > HIGHEST_RATE || info->channels < 1 || total <= 0) return;
         rate = int(info->rate);
         channels = std::min(info->channels, 2);
         frames = total;
@@ -177,7 +178,7 @@ struct WavFormat {
     }
     bool works() const {
         const bool whole = kind == 1 && (bits == 8 || bits == 16 || bits == 24 || bits == 32);
-        return (whole || (kind == 3 && bits == 32)) && channels >= 1 && channels <= 32 && rate >= 1000 && rate <= 400'000;
+        return (whole || (kind == 3 && bits == 32)) && channels >= 1 && channels <= 32 && rate >= 1000 && rate <= HIGHEST_RATE;
     }
     int16_t sample(std::string_view data, size_t at) const {
         if (kind == 3) {

@@ -16,7 +16,8 @@ public:
     Pages& operator=(const Pages&) = delete;
 
     bool next(ogg_page& page) {
-        while (ogg_sync_pageout(&_sync, &page) != 1) {   // below 0: bytes were skipped
+        for (int result; (result = ogg_sync_pageout(&_sync, &page)) != 1;) {
+            if (result < 0) continue;              // bytes were skipped; more pages may be there already
             const size_t part = std::min(_file.size() - _at, size_t(1 << 16));
             if (part == 0) return false;
             std::memcpy(ogg_sync_buffer(&_sync, long(part)), _file.data() + _at, part);
