@@ -4,7 +4,7 @@
 namespace {
 using Effects = std::map<std::string, LetterEffect, std::less<>>;
 
-float real(const Map& values, std::string_view name, float otherwise) { return float(values[name].real(otherwise)); }
+float real(const Map& values, std::string_view name, float otherwise) { return float(std::clamp(values[name].real(otherwise), -1000., 1000.)); }
 float noise(uint32_t x) {                          // -1 to 1, the same for the same number
     x = (x ^ 61) ^ (x >> 16);
     x *= 9;
@@ -18,7 +18,7 @@ void wave(Letter& letter, const Map& v) {
     letter.transform.shift.y += std::sin(letter.seconds * real(v, "freq", 5) - float(letter.index) * 0.55f) * real(v, "amp", 20) / 10;
 }
 void shake(Letter& letter, const Map& v) {
-    const auto jolt = uint32_t(letter.seconds * real(v, "rate", 20)), seed = jolt * 977 + uint32_t(letter.index) * 131;
+    const auto jolt = uint32_t(int64_t(letter.seconds * real(v, "rate", 20))), seed = jolt * 977 + uint32_t(letter.index) * 131;
     const float level = real(v, "level", 5) / 10 * 2;
     letter.transform.shift = letter.transform.shift + Vec2{noise(seed), noise(seed + 7919)} * level;
 }

@@ -1,8 +1,11 @@
 // Takes markup apart. Tags close by name, not by nesting; what is no tag stays text.
 #include "platform/rich_block.h"
 #include <charconv>
+#include <cmath>
 
 namespace {
+constexpr size_t LONGEST_TAG = 2000, MOST_OPEN = 50;   // whatever somebody writes is read quickly
+
 struct Tag { std::string name, value; Map values; bool closes = false; };
 
 std::optional<Tag> read_tag(std::string_view inside) {   // without its brackets
@@ -38,7 +41,7 @@ std::optional<Tag> read_tag(std::string_view inside) {   // without its brackets
 float number(std::string_view text, float otherwise = 0) {
     float value = otherwise;
     std::from_chars(text.data(), text.data() + text.size(), value);
-    return value;
+    return std::isfinite(value) ? value : otherwise;
 }
 constexpr std::string_view STYLE_TAGS[] = {"b", "i", "u", "s", "color", "bgcolor", "font", "font_size", "outline", "outline_color",
                                            "center", "right", "link"};
@@ -49,19 +52,18 @@ class MarkupReader {
 public:
     explicit MarkupReader(RichBlock& to) : _to(to) {}
     void read(std::string_view code) {
-        while (!code.empty()) {
-            const size_t open = code.find('['), close = open == code.npos ? code.npos : code.find(']', open);
-            if (close == code.npos) return _finish(code);
+        for (size_t open; (open = code.find('[')) != code.npos;) {
             _say(code.substr(0, open));
-            const auto tag = read_tag(code.substr(open + 1, close - open - 1));
-            size_t used = close + 1;
+            const size_t length = code.substr(open, LONGEST_TAG).find(']');
+            const auto tag = length == code.npos ? std::nullopt : read_tag(code.substr(open + 1, length - 1));
+            size_t used = open + length + 1;
             if (!tag || !_apply(*tag, code, used)) {
                 _say(code.substr(open, 1));        // no tag of ours: only the bracket, another one may follow
                 used = open + 1;
             }
             code.remove_prefix(used);
         }
-        _finish({});
+        _finish(code);
     }
 
 private:
@@ -86,6 +88,7 @@ private:
         return false;
     }
     void _open(const Tag& tag) {
+        if (_tags.size() == MOST_OPEN) return;
         int index = -1;
         if (tag.name == "link") {
             index = int(_to._links.size());

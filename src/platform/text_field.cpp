@@ -250,6 +250,7 @@ void TextState::replace_selection(std::string_view with) {
     if (most > 0 && kept + utf8_length(clean) > size_t(most)) {
         const size_t room = utf8_first(clean, size_t(most) > kept ? size_t(most) - kept : 0).size();
         size_t whole = 0;                          // never half an emoji
+        clean.resize(std::min(clean.size(), room + 200));   // the clipboard may hold a whole book
         for (const auto& letter : default_font.letters(clean, 1))
             if (letter.start + letter.length <= room) whole = letter.start + letter.length;
         clean.resize(whole);
