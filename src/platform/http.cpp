@@ -2,6 +2,7 @@
 #include "base/text.h"
 #include "platform/files.h"
 #include <atomic>
+#include <csignal>
 #include <cstdio>
 #include <curl/curl.h>
 #include <openssl/crypto.h>
@@ -36,6 +37,8 @@ const Wait watch = each_poll(&program, [] {
         return !transfer || transfer->cancelled || transfer->finished;
     });
 });
+// A server that hangs up must not end the program; the library leaves this to us.
+[[maybe_unused]] const auto no_signal = std::signal(SIGPIPE, SIG_IGN);
 // A worker may still be busy with a request while the program ends.
 [[maybe_unused]] const int no_clean_up = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 

@@ -193,7 +193,11 @@ std::shared_ptr<ProcessData> spawn(const std::vector<std::string>& command, cons
     posix_spawn_file_actions_addclosefrom_np(&files, 3);
     posix_spawnattr_t rules;
     posix_spawnattr_init(&rules);
-    posix_spawnattr_setflags(&rules, POSIX_SPAWN_SETSID);   // Ctrl+C in the game's terminal is not meant for a web browser
+    sigset_t ours;                                 // signals that only we ignore
+    sigemptyset(&ours);
+    sigaddset(&ours, SIGPIPE);
+    posix_spawnattr_setsigdefault(&rules, &ours);
+    posix_spawnattr_setflags(&rules, POSIX_SPAWN_SETSIGDEF | POSIX_SPAWN_SETSID);   // Ctrl+C in the game's terminal is not meant for a web browser
 
     auto child = std::make_shared<ProcessData>();
     child->running = ::posix_spawnp(&child->id, words[0], &files, &rules, words.data(), environ) == 0;
