@@ -131,6 +131,18 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
     }
 }
 
+// Fault: what shone when a ball game ended went on shining, and into the next round.
+TEST_F(EffectsTest, LaserGoesOutAfterTheLastBall) {
+    Game->ball_mode = "orbit";
+    redraw();
+    const Pixels dark = screen.picture();
+    Game->laser_fired.emit(4);
+    frames(2);
+    EXPECT_GT(different(dark, screen.picture()), 1000);
+    screen.advance_ms(600);
+    EXPECT_EQ(different(dark, screen.picture()), 0);
+}
+
 TEST_F(EffectsTest, TouchAssistTakesTheNearestPlace) {
     start_game();
     Settings->touch_scheme = 3;

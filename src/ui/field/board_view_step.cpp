@@ -106,21 +106,16 @@ void BoardView::_step_jelly(float seconds) {
 }
 
 void BoardView::_step_ball(float seconds) {
-    if (!Game->ball_active()) {
-        if (run_down(_cap_full_t, seconds)) redraw();
-        return;
-    }
-    if (!Game->playing && !Game->replay_out) return;
-    run_down(_cap_full_t, seconds);
-    run_down(_grace_pop_t, seconds / 0.9f);
-    run_down(_laser_t, seconds / LASER_DUR);
-    if (Game->pierce_active()) _pierce_glow = 1;
-    else run_down(_pierce_glow, seconds / PIERCE_FADE);
+    const bool plays = Game->ball_active() && (Game->playing || Game->replay_out);
+    bool moves = plays || !_ball_trail.empty();
+    for (const auto& [timer, dur] : {std::pair(&_cap_full_t, 1.f), {&_grace_pop_t, 0.9f}, {&_laser_t, LASER_DUR}, {&_pierce_glow, PIERCE_FADE}})
+        moves = run_down(*timer, seconds / dur) || moves;    // beyond the end of the round too
     for (Trace& trace : _ball_trail) trace.t -= 3.2f * seconds;
     std::erase_if(_ball_trail, [](const Trace& trace) { return trace.t <= 0; });
-    if (_pierce_glow > 0)
+    if (plays && Game->pierce_active()) _pierce_glow = 1;
+    if (plays && _pierce_glow > 0)
         for (const Ball& ball : Game->balls) _ball_trail.push_back({{ball.x, ball.y}});
-    redraw();
+    if (moves) redraw();
 }
 
 void BoardView::_step_danger(float seconds) {
