@@ -216,7 +216,9 @@ void autumn(Image& picture) {
     const V2 sun{760, 120};
     picture.paint(picture.all(), [&](V2 p) {
         const float near = length(V2{(p.x - sun.x) / 420, (p.y - sun.y) / 230}), haze = cloud({p.x / 170, p.y / 90}, 5, 3);
-        return solid(mix(hex(0xffd080) * 0.95f, hex(0x8a3214) * 0.42f, smooth(0, 1.2f, near + 0.25f * haze)));
+        const float stems = smooth(0.10f, 0.28f, noise({p.x / 13 + 0.6f * noise({p.y / 120, 4}, 6), 1}, 21));  // the wood goes on in the haze
+        const Col far = mix(hex(0xffd080) * 0.95f, hex(0xb84a1c) * 0.48f, smooth(0, 1.25f, near + 0.25f * haze));
+        return solid(mix(far, hex(0x7a2c14) * 0.42f, 0.55f * stems * smooth(0.25f, 0.9f, near)) + hex(0xffa850) * (0.20f * halo(262 - p.y, 45)));
     });
     Random random{7};
     for (int row = 0; row < 4; ++row) {
@@ -225,8 +227,9 @@ void autumn(Image& picture) {
         picture.paint({0, foot - 40, W, H}, [&](V2 p) {
             const float top = foot - 12 - 15 * cloud({p.x / 150, float(row)}, 4, 9);
             return solid(mix(mix(air, hex(0xb8481c) * 0.45f, 0.4f + 0.6f * near), hex(0x3a1408) * 0.5f, smooth(top, top + 80, p.y)) *
-                         (0.9f + 0.4f * noise(p * 0.2f, 5))) *
-                   cover(top - p.y, 2);
+                             (0.9f + 0.4f * noise({p.x * 0.1f, p.y * 0.3f}, 5)) +
+                         hex(0xffa850) * ((1 - near) * 0.28f * halo(p.y - top, 26) * fall(std::fabs(p.x - sun.x) / 420))) *
+                   cover(top - p.y, mix(16, 2, near));
         });
         for (int i = 0; i < 13 - row * 3; ++i) {
             const float x = random(-20, 1220);
@@ -321,6 +324,12 @@ void jungle(Image& picture) {
     picture.paint(picture.all(), [&](V2 p) {
         const float near = length(V2{(p.x - sun.x) / 400, (p.y - sun.y) / 240}), mist = cloud({p.x / 150, p.y / 70}, 5, 3);
         return solid(mix(hex(0xe0ffa0) * 0.70f, hex(0x0a4a3a) * 0.45f, smooth(0, 1.15f, near + 0.25f * mist)));
+    });
+    picture.paint({480, 60, 900, 400}, [](V2 p) {  // a cliff in the haze, built of blocks, lower where the water has cut it
+        const float at = (p.x - 668) / 34, step = whole(std::fabs(at)), top = 138 - 16 * std::min(step, 3.f) + 20 * std::max(step - 3, 0.f) * chance(int(whole(at)), 2, 7);
+        const float in = std::min(fract(at), 1 - fract(at)), seam = std::min(in * 34, std::fabs(fract((p.y - top) / 34 + 0.5f) - 0.5f) * 34);
+        const Col rock = hex(0x7aa86a) * (0.42f + 0.16f * halo(p.y - top, 5) - 0.08f * smooth(2.5f, 0, seam));
+        return solid(rock) * (cover(top - p.y) * smooth(400, 180, p.y) * smooth(210, 120, std::fabs(p.x - 668)) * 0.8f);
     });
     picture.paint({560, 120, 760, 400}, [](V2 p) {  // a fall between the rocks
         const float wide = 17 + (p.y - 130) * 0.07f, off = p.x - 668, thread = 0.6f + 0.5f * noise({off / 3, p.y / 60}, 6);
