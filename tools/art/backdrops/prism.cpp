@@ -7,8 +7,14 @@ constexpr float SIDE = 150;
 const V2 BLOCK{800, 470};
 
 Col spectrum(float t) {  // 0 red to 1 violet
-    const auto band = [&](float at, float wide) { return fall(power(std::fabs(t - at) / wide, 2)); };
-    return {band(0.08f, 0.26f) + 0.45f * band(1.02f, 0.13f), 0.95f * band(0.44f, 0.22f), 1.1f * band(0.82f, 0.22f), 1};
+    return ramp({{0.02f, {1.0f, 0.02f, 0.03f}},
+                 {0.17f, {1.0f, 0.22f, 0.01f}},
+                 {0.32f, {0.95f, 0.66f, 0.02f}},
+                 {0.48f, {0.08f, 0.72f, 0.07f}},
+                 {0.64f, {0.01f, 0.55f, 0.75f}},
+                 {0.80f, {0.06f, 0.14f, 1.15f}},
+                 {0.97f, {0.50f, 0.04f, 1.0f}}},
+                t);
 }
 
 // Corners of the block as seen from above at an angle; faces: top, left, right.
@@ -24,13 +30,13 @@ Col rays(V2 p) {
     const V2 inside = OUT - IN;  // within the glass it opens already
     const float t = dot(p - IN, inside) / dot(inside, inside);
     if (t > 0 && t < 1) {
-        const float off = ((p.x - IN.x) * inside.y - (p.y - IN.y) * inside.x) / length(inside), wide = mix(6, 17, t);
+        const float off = ((p.x - IN.x) * inside.y - (p.y - IN.y) * inside.x) / length(inside), wide = mix(6, 3.5f, t);
         c = c + mix(hex(0xf4f4ff), spectrum(clamp01(0.5f - off / wide / 2)), t) * (0.9f * cover(std::fabs(off) - wide, 4));
     }
     const V2 o = p - OUT;  // the fan
     const float r = length(o), a = angle(o), first = 0.12f, last = 0.60f, hue = (a - first) / (last - first);
     if (o.x > 0 && hue > -0.25f && hue < 1.25f) {
-        const float edge = smooth(-0.06f, 0.05f, hue) * smooth(1.06f, 0.95f, hue), fade = fall(r / 950) * smooth(0, 14, r);
+        const float edge = smooth(-0.06f, 0.05f, hue) * smooth(1.06f, 0.95f, hue), fade = fall(r / 950);
         const float dust = 0.8f + 0.35f * cloud({a * 26, r / 260}, 4, 5);
         c = c + spectrum(clamp01(hue)) * (0.68f * edge * fade * dust);
     }
