@@ -274,6 +274,28 @@ TEST_F(OpponentsTest, MarksEndByThemselves) {
     EXPECT_TRUE(rest());
 }
 
+// Faults: a field that shook when the next round came stayed askew; the sight stayed where its target had been.
+TEST_F(OpponentsTest, MarksLeaveNothingBehind) {
+    for (int slot = 2; slot <= 4; ++slot) seat(slot);
+    build();
+    const Pixels calm = screen.picture();
+    Game->attack_event.emit(2, 3, 6);
+    frames(3);
+    Net->ingame.emit();
+    frames(3);
+    EXPECT_EQ(screen.picture().rgba, calm.rgba);
+
+    Game->target_changed.emit(3);
+    frames(30);
+    double_click(view->slot_center_global(4));
+    frames(30);
+    EXPECT_EQ(titles().size(), 1u);
+    const Pixels alone = screen.picture();
+    Game->target_changed.emit(0);
+    frames(3);
+    EXPECT_EQ(screen.picture().rgba, alone.rgba);
+}
+
 TEST_F(OpponentsTest, AWatchedMatchLeavesRoomForTheFighters) {
     Net->versus_mode = Net->is_spectating = true;
     Net->vs_seats = {5, 2};

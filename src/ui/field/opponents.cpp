@@ -64,6 +64,7 @@ void Opponents::_clear_round() {
         seat.area.reset();
         seat.impact = 0;
         seat.field->set_hit(0);
+        seat.shift({});
     }
     redraw();
     _marks->redraw();

@@ -58,6 +58,8 @@ private:
         float impact = 0;                          // seconds left of the last hit
         float danger = 0;                          // 0 to 1
         KoFinisher::State ko{};
+
+        void shift(Vec2 by) const { field->set_shift(by), title->set_shift(by); }   // shakes
     };
     std::map<int, Seat> _seats;                    // those of Game->opp_fields
     Control *_fields, *_titles;                    // layers, the marks between them

@@ -41,9 +41,7 @@ void Opponents::_step_hits(float seconds) {
         if (seat.impact > 0) {
             seat.impact = std::max(0.f, seat.impact - seconds);
             const float part = seat.impact / IMPACT_DUR;
-            const Vec2 shift = shake(6 * part);
-            seat.field->set_shift(shift);
-            seat.title->set_shift(shift);
+            seat.shift(shake(6 * part));
             seat.field->set_hit(part);
         }
         if (!seat.ko) continue;
@@ -66,7 +64,10 @@ void Opponents::_step_target(float seconds) {
         const Vec2 aim = seat->place.field.center();
         _reticle = _reticle ? *_reticle + (aim - *_reticle) * std::clamp(14 * seconds, 0.f, 1.f) : aim;
         if (pulse || (aim - *_reticle).length() > 1) _marks->redraw();
-    } else _reticle.reset();
+    } else if (_reticle) {
+        _reticle.reset();
+        _marks->redraw();
+    }
     if (!shown(_revenge_slot)) return;
     _revenge_pulse += seconds;
     if (pulse || _revenge_flash_t > 0) _marks->redraw();
@@ -99,13 +100,8 @@ void Opponents::_step_boss(float seconds) {
     const auto boss = _seats.find(BOSS);
     if (boss != _seats.end()) {
         Seat& seat = boss->second;
-        const float hull = _boss_shake(), reach = hull > 0 ? hull : now_ms() < _boss_shake_until ? 3.4f : 0;
-        if (!Net->raid_active || reach == 0) seat.field->set_shift({}), seat.title->set_shift({});
-        else if (_boss_beat.passes(seconds)) {
-            const Vec2 shift = shake(reach);
-            seat.field->set_shift(shift);
-            seat.title->set_shift(shift);
-        }
+        const float hull = _boss_shake(), reach = !Net->raid_active ? 0 : hull > 0 ? hull : now_ms() < _boss_shake_until ? 3.4f : 0;
+        if (seat.impact <= 0 && (reach == 0 || _boss_beat.passes(seconds))) seat.shift(shake(reach));   // else a blow shakes him already
         seat.field->set_boss_lit(std::clamp(1 - float(now_ms() - _boss_hit_ms) / BOSS_LIT_MS, 0.f, 1.f));
     }
     if (_boss_flash_t <= 0 && _boss_pops.empty()) return;
