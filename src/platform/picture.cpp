@@ -31,6 +31,15 @@ struct Bytes {
     }
     int64_t byte(size_t at) const { return at < all.size() ? uint8_t(all[at]) : 0; }
 };
+// Only of a whole file: its reader goes round for ever where a part claims to be longer than what is there.
+Extent png_extent(Bytes in) {
+    for (size_t at = 8; at + 12 <= in.all.size();) {
+        const int64_t length = in.big(at, 4);
+        if (length == 0 && in.all.substr(at + 4, 4) == "IEND") return {in.big(16, 4), in.big(20, 4)};
+        at += 12 + size_t(length);
+    }
+    return {};
+}
 Extent jpeg_extent(Bytes in) {
     for (size_t at = 2; at + 9 < in.all.size() && in.byte(at) == 0xff;) {
         const int64_t mark = in.byte(at + 1);
@@ -57,7 +66,7 @@ Extent webp_extent(Bytes in) {
 Extent extent(std::string_view bytes) {
     const Bytes in{bytes};
     if (bytes.size() < 30) return {};
-    if (bytes.starts_with("\x89PNG")) return {in.big(16, 4), in.big(20, 4)};
+    if (bytes.starts_with("\x89PNG")) return png_extent(in);
     if (bytes.starts_with("\xff\xd8")) return jpeg_extent(in);
     if (bytes.starts_with("RIFF") && bytes.substr(8, 4) == "WEBP") return webp_extent(in);
     if (bytes.starts_with("BM")) return {int32_t(in.little(18, 4)), std::abs(int64_t(int32_t(in.little(22, 4))))};
