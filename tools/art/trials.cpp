@@ -49,6 +49,7 @@ void land(Image& picture, Col far, Col close, Col rim, uint32_t seed) {
 }
 
 void figure(Image& picture, V2 foot, float size, float facing, Col rim, bool arms = false) {
+    size *= 1.7f;
     picture.paint(around(foot - V2{0, size}, size * 2.2f), [&](V2 p) {
         const V2 q{(p.x - foot.x) / size * facing, (p.y - foot.y) / size};
         const auto body = [&](V2 a) {
@@ -59,7 +60,11 @@ void figure(Image& picture, V2 foot, float size, float facing, Col rim, bool arm
                         : std::min(d, stroke(a, {0.2f, -1.15f}, {0.34f, -0.72f}, 0.15f));
         };
         const float d = body(q) * size, lit = clamp01((body(q - V2{0.05f, 0.07f}) - body(q)) * 9);
-        return solid(hex(0x0a0614) + rim * (0.9f * lit * smooth(-0.13f * size, 0, d))) * cover(d);
+        const Col cloth = q.y < -1.30f   ? hex(0xffe0b8) * (std::fabs(q.y + 1.56f) < 0.055f && q.x > 0.02f ? 0.05f : 0.55f)
+                          : q.x < -0.26f ? hex(0xe8304a) * 0.60f
+                          : q.y < -0.60f ? hex(0x3a6ae0) * 0.42f
+                                         : hex(0x2a2a5a) * 0.45f;
+        return light(rim, 0.10f * halo(d, 16) * (1 - cover(d))) + solid(cloth + rim * (0.6f * lit * smooth(-0.10f * size, 0, d))) * cover(d);
     });
 }
 
