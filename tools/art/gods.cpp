@@ -100,11 +100,16 @@ Nearest gemini(V3 p) {
     float d = head(m, {0.56f, 0.76f, 0.52f}, 0.30f);
     d = std::max(d, rage > 0.5f ? -brick(m - V3{0, 0.44f, 0.6f}, {0.22f, 0.17f, 0.4f}, 0.12f) : -9.f);
     const V2 eye = turn({std::fabs(m.x) - 0.24f, m.y + 0.08f}, 0.22f);
-    const float light = slab(box(eye, {0.15f, 0.045f + 0.035f * rage}, 0.04f), m.z - 0.50f, 0.05f, 0.01f);
+    const float light = slab(box(eye, {0.17f, 0.065f + 0.035f * rage}, 0.04f), m.z - 0.51f, 0.05f, 0.01f),
+                socket = slab(box(eye, {0.22f, 0.115f + 0.035f * rage}, 0.07f), m.z - 0.50f, 0.035f, 0.01f);
+    const V2 lip{m.x, p.x < 0 ? m.y - 0.26f : 0.62f - m.y};  // one smiles, one does not
+    const float mouth =
+        rage > 0.5f ? 9.f : slab(std::max(std::fabs(length(lip) - 0.22f) - 0.026f, 0.10f - lip.y), m.z - 0.50f, 0.04f, 0.01f);
+    d = join(d, rod(m, {0, -0.16f, 0.44f}, {0, 0.14f, 0.54f}, 0.05f, 0.09f), 0.08f);
     const float crest =
         std::min(chain(mirrored(p), {{0.16f, -0.55f, 0.2f}, {0.62f, -0.80f, 0.2f}, {1.24f, -0.62f, 0}, {1.42f, -0.98f, 0}}, 0.10f, 0.04f),
                  slab(box(turn({p.x, p.y + 0.92f}, PI / 4), {0.17f, 0.17f}), p.z - 0.2f, 0.12f, 0.03f));
-    return Nearest(p.x < 0 ? BODY : SECOND, d).or_part(GLOW, light).or_part(GOLD, crest);
+    return Nearest(p.x < 0 ? BODY : SECOND, d).or_part(DARK, std::min(socket, mouth)).or_part(GLOW, light).or_part(GOLD, crest);
 }
 Nearest leo(V3 p) {
     const V3 m = mirrored(p), a = around(V3{p.x, p.y + 0.02f, p.z}, 16), b = around(V3{p.x, p.y + 0.02f, p.z}, 16, 0.5f);
@@ -227,9 +232,14 @@ Nearest pisces(V3 p) {  // two fishes that circle one star
     const float tail = slab(polygon({q.x, bend}, std::array<V2, 4>{{{0.48f, 0}, {1.20f, -0.42f}, {1.02f, 0}, {1.20f, 0.42f}}}) - 0.02f, q.z, 0.08f,
                             0.04f),
                 fin = slab(polygon({q.x, bend}, std::array<V2, 3>{{{-0.35f, -0.36f}, {0.40f, -0.28f}, {0.30f, -0.74f}}}) - 0.02f, q.z, 0.07f, 0.04f);
-    const float eye = ball(V3{q.x + 0.56f, bend + 0.08f, std::fabs(q.z) - 0.36f}, 0.10f + 0.02f * rage);
-    return Nearest(upper ? BODY : SECOND, d)
-        .or_part(GOLD, std::min(tail, fin))
+    const V3 at{q.x + 0.58f, bend + 0.10f, std::fabs(q.z) - 0.34f};
+    const float eye = ball(at, 0.125f + 0.02f * rage), lid = ball(at + V3{0, 0, 0.09f}, 0.175f),
+                gill = slab(std::max(std::fabs(length(V2{q.x + 0.72f, bend}) - 0.44f) - 0.022f, -q.x - 0.42f), q.z, 0.60f, 0.02f),
+                side = slab(polygon({q.x, bend}, std::array<V2, 3>{{{-0.16f, 0.06f}, {0.30f, 0.34f}, {0.26f, 0.02f}}}) - 0.03f, std::fabs(q.z) - 0.46f,
+                            0.05f, 0.03f);
+    return Nearest(upper ? BODY : SECOND, std::max(d, -gill))
+        .or_part(GOLD, std::min({tail, fin, side}))
+        .or_part(DARK, lid)
         .or_part(GLOW, std::min(eye, slab(box(turn({p.x, p.y}, PI / 4), {0.10f, 0.10f}), p.z - 0.1f, 0.10f, 0.02f)));
 }
 Nearest pantheon(V3 p) {  // a mask within twelve rays
@@ -262,7 +272,7 @@ const God GODS[] = {
 Surface look(const God& g, V3 p) {
     const int part = g.shape(p).part;
     const float blaze = 0.9f + 1.3f * rage;
-    if (part == GOLD) return {hex(0xffb83a), 0.7f, 0.75f, 0.08f};
+    if (part == GOLD) return {mix(hex(0xffe050), hex(0xff9a1e), smooth(-1.2f, 0.9f, p.y)), 0.7f, 0.92f, 0.26f};
     if (part == GLOW) return {g.accent, 0.3f, 0, blaze};
     if (part == BONE) return {hex(0xfff4e0), 0.6f, 0, 0.2f};
     if (part == SECOND) return {g.second, 0.5f, 0.1f, 0.04f};
