@@ -44,7 +44,7 @@ int main(int, char** argv) {
     const bool morning = stem(argv[1]) == "backdrop_daybreak";
     const Hour hour =
         morning
-            ? Hour{hex(0x2a2450) * 0.55f, hex(0xff8a5a) * 0.50f, hex(0xffd890), hex(0x7a6a94), hex(0xffc090), hex(0xffd080), 1.0f, 0.5f, {1330, 470}}
+            ? Hour{hex(0x3a3a9c) * 0.60f, hex(0xff9050) * 0.62f, hex(0xffd080), hex(0x7078c8), hex(0xffc090), hex(0xffd080), 1.0f, 0.5f, {1330, 470}}
             : Hour{hex(0x070c1f) * 0.9f, hex(0x2a5aa8) * 0.34f, hex(0xffb014), hex(0x3a66b0), hex(0x8ac8ff), hex(0xffb84a), 0.55f, 1.1f, {960, 250}};
     Image picture(1920, 1080);
     const Columns city(top, 0.5f);
@@ -52,7 +52,7 @@ int main(int, char** argv) {
     const V2 beacon{960, 236};
     const auto sky = [&](V2 p, bool disc) {
         const float up = clamp01((HORIZON - p.y) / HORIZON);
-        Col c = mix(hour.low, hour.high, smooth(0, 0.85f, up));
+        Col c = morning ? ramp({{0, hour.low}, {0.34f, hex(0xf0527c) * 0.44f}, {0.85f, hour.high}}, up) : mix(hour.low, hour.high, smooth(0, 0.85f, up));
         const float streak = cloud({p.x / 480, p.y / 46}, 4, 3), under = cloud({p.x / 480, (p.y + 8) / 46}, 2, 3),
                     mass = smooth(0.0f, 0.5f, streak) * smooth(1, 0.5f, up);
         c = c * (1 - 0.35f * mass) + hour.edge * ((morning ? 0.30f : 0.07f) * mass * smooth(0.35f, -0.2f, under));
@@ -65,7 +65,7 @@ int main(int, char** argv) {
                                               0.6f));
         } else {
             const float d = circle(p - hour.light_at, 74);
-            c = c + hour.glow * ((disc ? 1.1f * cover(d, 2) : 0.f) + 0.55f * halo(d, 60) + 0.30f * halo(d, 320));
+            c = c + hour.glow * ((disc ? 1.1f * cover(d, 2) : 0.f) + 0.50f * halo(d, 50) + 0.20f * halo(d, 260));
         }
         return c;
     };
@@ -86,7 +86,8 @@ int main(int, char** argv) {
                                       : n.x < 0 ? 0.30f
                                       : n.x > 0 ? 0.10f
                                                 : 0.19f);
-        Col c = hour.steel * (hour.key * lamp * (0.75f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.25f * rough));
+        const bool sunny = morning && n.x > 0;
+        Col c = (sunny ? hex(0xffa878) : hour.steel) * (hour.key * lamp * (0.75f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.25f * rough));
         c = c * mix(0.45f, 1, smooth(0, 0.03f + 0.0014f * met.far, seam)) +
             hour.edge * ((met.id ? 0.34f : 0.f) * lamp * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
         if (n.y == 0 && met.id && met.at.z > 27.5f && -met.at.y > 0.6f) {  // rooms behind the wall
@@ -114,8 +115,8 @@ int main(int, char** argv) {
                                  fall(1.3f * length(V2{std::fabs(met.at.x) - 3.5f, (std::fabs(fract((met.at.z - 3.5f) / 5 + 0.5f) - 0.5f)) * 5})) *
                                  (met.at.z < 23 ? 1.f : 0.f));
         }
-        const float air = 1 - fall(power(met.far / (morning ? 52.f : 60.f), 1.5f));
-        return solid(mix(c, behind * (morning ? 0.9f : 1.f) + (morning ? hex(0xff9a6a) * 0.06f : hex(0x3a7ad8) * 0.03f), air));
+        const float air = 1 - fall(power(met.far / (morning ? 58.f : 60.f), 1.5f));
+        return solid(mix(c, behind * (morning ? 0.8f : 1.f) + (morning ? hex(0xff7a8a) * 0.05f : hex(0x3a7ad8) * 0.03f), air));
     });
     if (!morning)  // the gate is lit from within
         picture.paint({700, 380, 1220, 700}, [&](V2 p) {
