@@ -54,23 +54,31 @@ int main(int, char** argv) {
             }),
             hex(0x8a7a8a) * 0.40f, 10, 14);
 
-    const Col hills[] = {hex(0x5a4a62) * 0.55f, hex(0x8a5a5a) * 0.50f, hex(0xb06a48) * 0.48f,
-                         hex(0x7a4438) * 0.45f, hex(0x3a2a34) * 0.50f, hex(0x1a1820) * 0.60f};
+    const Col hills[] = {hex(0x6a4a7a) * 0.56f, hex(0xa8566a) * 0.50f, hex(0xd87a48) * 0.50f,
+                         hex(0x9a4440) * 0.46f, hex(0x4a2a44) * 0.50f, hex(0x201a30) * 0.60f};
+    const auto ground = [](int i, float x) {  // the upper edge of a hill
+        const float near = float(i) / 5, out = (x - 960) / 960;
+        return mix(560, 985, near) + noise({x / mix(260, 420, near) + 7.3f * float(i), 1}, 40) * mix(70, 55, near) +
+               9 * noise({x / 70 + 3 * float(i), 2}, 41) - mix(40, 210, near) * out * out * (i % 2 ? 1 + 0.35f * out : 1 - 0.35f * out);
+    };
     for (int i = 0; i < 6; ++i) {
-        const float near = float(i) / 5;
+        const float near = float(i) / 5, step = mix(84, 190, near);
+        struct House {
+            V2 foot;
+            float side;
+        };
+        std::vector<House> houses;
+        if (i == 1 || i == 2 || i == 3)
+            for (int k = 0; k < 9; ++k)
+                if (const float x = 110 + 212 * float(k) + 90 * chance(k, i, 61); std::fabs(x - 960) > 250 && chance(k, i, 62) > 0.45f)
+                    houses.push_back({{x, ground(i, x) + 5}, mix(24, 58, near) * (0.85f + 0.35f * chance(k, i, 63))});
         lay(picture, sheet([&](V2 p) {
-                const float out = (p.x - 960) / 960, wave = noise({p.x / mix(260, 420, near) + 7.3f * float(i), 1}, 40) * mix(70, 55, near) +
-                                                            9 * noise({p.x / 70 + 3 * float(i), 2}, 41);
-                float d = mix(560, 985, near) + wave - mix(40, 210, near) * out * out * (i % 2 ? 1 + 0.35f * out : 1 - 0.35f * out) - p.y;
-                if (i == 1 || i == 3 || i == 4) {  // trees and houses are cut from the same sheet
-                    const float step = mix(84, 190, near), x = whole(p.x / step), at = (x + 0.25f + 0.5f * chance(int(x), i, 5)) * step,
+                float d = ground(i, p.x) - p.y;
+                if (i == 1 || i == 3 || i == 4) {  // trees are cut from the same sheet, and so are houses
+                    const float x = whole(p.x / step), at = (x + 0.25f + 0.5f * chance(int(x), i, 5)) * step,
                                 tall = mix(44, 130, near) * (0.7f + 0.5f * chance(int(x), i, 6));
-                    const float o = (at - 960) / 960, foot = mix(560, 985, near) +
-                                                             noise({at / mix(260, 420, near) + 7.3f * float(i), 1}, 40) * mix(70, 55, near) +
-                                                             9 * noise({at / 70 + 3 * float(i), 2}, 41) -
-                                                             mix(40, 210, near) * o * o * (i % 2 ? 1 + 0.35f * o : 1 - 0.35f * o);
-                    const V2 q{p.x - at, p.y - foot};
-                    if (std::fabs(o) > 0.30f && chance(int(x), i, 7) > 0.35f) {
+                    const V2 q{p.x - at, p.y - ground(i, at)};
+                    if (std::fabs(at - 960) > 288 && chance(int(x), i, 7) > 0.35f) {
                         float tree = 9e3f;
                         for (int k = 0; k < 3; ++k) {
                             const float y = -tall * (0.18f + 0.27f * float(k)), w = tall * (0.36f - 0.08f * float(k));
@@ -79,9 +87,22 @@ int main(int, char** argv) {
                         d = std::min(d, std::min(tree, box(q + V2{0, tall * 0.1f}, {tall * 0.04f, tall * 0.16f})));
                     }
                 }
+                for (const House& h : houses) {
+                    const V2 q = (p - h.foot) * (1 / h.side);
+                    if (std::fabs(q.x) > 1 || q.y < -2) continue;
+                    const float walls = box(q - V2{0, -0.4f}, {0.5f, 0.5f}),
+                                roof = polygon(q, std::array<V2, 3>{{{-0.66f, -0.82f}, {0.66f, -0.82f}, {0, -1.42f}}});
+                    d = std::min(d, std::min(walls, roof) * h.side);
+                }
                 return d;
             }),
             hills[i], mix(9, 26, near), 20 + uint32_t(i));
+        for (const House& h : houses)
+            picture.paint(around(h.foot, h.side * 2.4f), [&](V2 p) {  // a lamp behind the cut windows
+                const V2 q = (p - h.foot) * (1 / h.side), w{std::fabs(q.x) - 0.21f, q.y + 0.46f};
+                const float d = box(w, {0.12f, 0.15f}) * h.side;
+                return solid(hex(0xffc868) * 0.82f) * cover(d) + light(hex(0xffa040), 0.16f * halo(d, h.side * 0.28f) * (1 - cover(d)));
+            });
     }
     const struct {
         int piece;
