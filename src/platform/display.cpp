@@ -38,6 +38,8 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
         log_warning("No display: %s", SDL_GetError());
         return false;
     }
+    if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
+        log_warning("There is no display: the game runs, but nobody sees it");
     for (const bool es : {compatible, !compatible})
         if (!window) window = make_window(std::string(title), pixels, es, offscreen, _context);
     static const int once = std::atexit([] { gl.ready = false; });   // what global objects hold outlives the driver

@@ -8,9 +8,14 @@
 #include <SDL.h>
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <thread>
 #ifdef __EMSCRIPTEN__
 #include <emscripten.h>
+#endif
+#ifdef __linux__
+#include <pwd.h>
+#include <unistd.h>
 #endif
 
 std::vector<std::string> arguments;
@@ -64,7 +69,17 @@ void window_hidden(bool hidden) {                  // nothing is shown meanwhile
     if (!hidden) display.redraw();
 }
 
+// Started by a service or another program it may be missing: settings, fonts and folders are looked for there.
+static void find_home() {
+#ifdef __linux__
+    const char* home = std::getenv("HOME");
+    const passwd* user = home && *home ? nullptr : ::getpwuid(::getuid());
+    if (user && user->pw_dir) ::setenv("HOME", user->pw_dir, 1);
+#endif
+}
+
 int run_program(std::string_view title, Vec2 pixels, const std::function<void()>& start) {
+    find_home();
     if (!display.open(title, pixels, window.compatible, false)) return 1;
     window.set_vsync(program.vsync);
     display.resize(window.pixels());
