@@ -91,7 +91,7 @@ int main(int, char** argv) {
         const V2 at = i == 0 ? V2{1120, 300} : i == 1 ? V2{770, 210} : i == 2 ? V2{1010, 130} : V2{880, 360};
         const float side = i == 0 ? 26.f : i == 1 ? 19.f : 11.f;
         for (const V2 c : PIECES[i == 0 ? 2 : i == 1 ? 5 : i == 2 ? 4 : 0])
-            picture.paint({at.x + c.x * side - 30, at.y + c.y * side - side * 8, at.x + c.x * side + 60, at.y + c.y * side + 60}, [&](V2 p) {
+            picture.paint({at.x + c.x * side - 85, at.y + c.y * side - side * 5 - 85, at.x + c.x * side + 85, at.y + c.y * side + 85}, [&](V2 p) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 1, side / 2 - 1}, 1);
                 const float up = -q.y / side;
@@ -103,6 +103,6 @@ int main(int, char** argv) {
             });
     }
     picture.bloom(0.55f, 70, 0.45f);
-    develop(picture, {.exposure = 1.15f, .vignette = 0.5f});
+    develop(picture, {.exposure = 1.5f, .vignette = 0.5f});
     save(picture, argv[2]);
 }

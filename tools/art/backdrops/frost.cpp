@@ -64,6 +64,6 @@ int main(int, char** argv) {
             });
     }
     picture.bloom(0.4f, 80, 0.6f);
-    develop(picture, {.exposure = 0.76f, .vignette = 0.45f});
+    develop(picture, {.exposure = 0.71f, .vignette = 0.45f});
     save(picture, argv[2]);
 }
