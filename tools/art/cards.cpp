@@ -122,10 +122,15 @@ float dots3(V2 p) { return cells(p - V2{0, -0.10f}, {{-1, 0}, {0, 0}, {1, 0}}, 0
 float target(V2 p) { return circle(p, 0.62f); }
 float rings(V2 p) { return std::min(std::fabs(circle(p, 0.44f)) - 0.07f, circle(p, 0.15f)); }
 float star4(V2 p) { return star(p, 0.66f, 4, 0.36f); }
+float spark(V2 p) { return star(p, 0.27f, 4, 0.36f); }
 float star8(V2 p) { return star(p, 0.66f, 8, 0.50f); }
 float star5(V2 p) { return star(p, 0.64f, 5, 0.48f); }
 float sand(V2 p) {
     return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.20f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
+}
+float calendar(V2 p) { return std::min(box(p - V2{0, 0.06f}, {0.56f, 0.54f}, 0.1f), box({std::fabs(p.x) - 0.28f, p.y + 0.54f}, {0.06f, 0.12f}, 0.05f)); }
+float days(V2 p) {  // a month of blocks; four of them make a piece
+    return std::min(box(p - V2{0, -0.33f}, {0.44f, 0.035f}), cells(p - V2{0, 0.14f}, {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {0, 0}, {1, 0}, {-1, 1}, {0, 1}}, 0.26f));
 }
 float compass(V2 p) { return circle(p, 0.60f); }
 float needle(V2 p) {
@@ -163,10 +168,7 @@ Scene scene(const std::string& name) {
         t.push_back({BALL, {2.1f, -0.25f, 0.3f}, 0, 0, Col{1, 1, 1, 1}, 0.62f}), piece(1, {3.4f, -1.2f, -0.4f}, PI / 2 - 0.25f, 0.4f, BLUE, 0.46f);
     } else if (name == "daily") {
         s.glow = BLUE;
-        for (int i = 0; i < 25; ++i)
-            if (const int x = i % 5, y = i / 5; !((y == 1 && x > 0 && x < 4) || (y == 2 && x == 2)))
-                t.push_back({BLOCK, {1.75f + 0.52f * float(x), -1.0f + 0.52f * float(y), -0.4f}, 0, 0.2f, RED * ((x + y) % 2 ? 0.3f : 0.5f), 0.51f});
-        piece(2, {2.55f, -0.38f, 0.95f}, PI + 0.12f, 0.35f, BLUE, 0.52f);
+        sign({2.75f, 0.12f, -0.1f}, 1.95f, calendar, days, GREEN, -0.06f, 0.3f, 0.16f), piece(2, {4.15f, -0.45f, 0.7f}, PI + 0.3f, 0.35f, RED, 0.46f);
     } else if (name == "ranked") {
         t.push_back({CROWN, {2.75f, -0.72f, 0.1f}, 0, 0, BLUE, 0.9f});
         for (int x = 0; x < 3; ++x)
@@ -194,7 +196,7 @@ Scene scene(const std::string& name) {
             if (block.kind == BLOCK) block.ink = block.ink * 0.45f + GREEN * 0.08f;
     } else if (name == "tetris") {  // the long one falls into its gap
         s.glow = GREEN;
-        stack(t, {1.3f, -0.15f, 0}, 0.5f, {"rgrr grg", "ggrg rrg", "rggr grr", "grrg ggr"}), piece(1, {3.3f, -0.75f, 0}, 0, 0, BLUE, 0.5f);
+        stack(t, {1.3f, -0.15f, 0}, 0.5f, {"rrgg rgg", "rrgg rgg", "ggrr rrg", "ggrr ggg"}), piece(1, {3.3f, -0.75f, 0}, 0, 0, BLUE, 0.5f);
     } else if (name == "7tetris") {
         s.glow = BLUE;
         for (int i = 0; i < 7; ++i)
@@ -267,7 +269,7 @@ Scene scene(const std::string& name) {
         sign({2.55f, -0.45f, 0.2f}, 1.45f, compass, needle, RED, 0.1f, 0.35f, 0.14f);
     } else if (name == "zodiac") {
         s.glow = BLUE;
-        sign({3.0f, 0, 0}, 1.7f, star4, nullptr, BLUE, 0.1f, 0.3f, 0.2f);
+        sign({3.0f, 0, 0}, 1.9f, star4, spark, BLUE, 0.1f, 0.3f, 0.2f);
         for (int i = 0; i < 12; ++i) {
             const float a = PI / 6 * float(i) + 0.2f;
             t.push_back({BLOCK, {3.0f + 1.65f * cosine(a), 0.0f + 1.15f * sine(a), 0.5f * sine(a)}, a, 0.3f, INKS[i % 2], 0.27f});

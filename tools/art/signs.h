@@ -53,7 +53,7 @@ inline float digits(V2 p) {  // 100 of blocks
 }
 inline float heart(V2 p) {
     const V2 m{std::fabs(p.x), p.y};
-    return join(circle(m - V2{0.28f, -0.20f}, 0.33f), shape(p, {{-0.56f, -0.04f}, {0.56f, -0.04f}, {0, 0.62f}}), 0.06f);
+    return join(circle(m - V2{0.28f, -0.20f}, 0.33f), shape(p, {{-0.56f, -0.04f}, {0, -0.30f}, {0.56f, -0.04f}, {0, 0.62f}}), 0.06f);
 }
 inline float stopwatch(V2 p) {
     return std::min({circle(p - V2{0, 0.10f}, 0.50f), box(p - V2{0, -0.50f}, {0.09f, 0.12f}, 0.03f),
