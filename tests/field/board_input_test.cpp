@@ -100,6 +100,27 @@ TEST_F(PlayTest, StepBesideAHeldDropIsOne) {
     EXPECT_EQ(Game->active.col, spawned - 1);
 }
 
+// Fault: in a long frame the second of two quick taps was lost.
+TEST_F(PlayTest, QuickTapsCountInLongFrames) {
+    screen.set_frame_ms(60);
+    put(BLOCK, 10);
+    for (int tap = 0; tap < 3; ++tap) {            // up and down again between two frames
+        if (tap) screen.release(key("move_left"));
+        screen.hold(key("move_left"));
+        screen.frame();
+    }
+    EXPECT_EQ(Game->active.col, 7);
+    screen.release(key("move_left"));
+    screen.frame();
+    screen.hold(key("hard_drop"));
+    screen.frame();
+    while (!Game->active.type) screen.frame();
+    screen.release(key("hard_drop"));
+    screen.hold(key("hard_drop"));
+    screen.frame();
+    EXPECT_EQ(std::count_if(Game->field.begin(), Game->field.end(), [](int value) { return value > 0; }), 8);
+}
+
 TEST_F(PlayTest, ExchangeIsNoStep) {
     Game->hold();
     frames(2);

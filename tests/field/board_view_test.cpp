@@ -107,8 +107,8 @@ TEST_F(WellTest, StillWellDrawsNothing) {
 
 // Faults: a lost round was drawn on and on, as was a paused one; without a smooth fall nobody read that it was paused.
 TEST_F(WellTest, PausedAndLostRoundsStandStill) {
-    Settings->special_glow = false;
     start_game();
+    fill(STACK);
     for (const bool smooth : {true, false}) {
         Settings->smooth_fall = smooth;
         put(2, 5, 5);

@@ -109,7 +109,7 @@ private:
     float _fall_shift() const;                     // of the falling piece, in units
     Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
 
-    std::set<std::string, std::less<>> _prev;      // actions held at the last capture
+    std::set<std::string_view> _prev, _let_go;     // actions held at the last capture, and let go since
     std::map<std::string, float, std::less<>> _repeat_t;   // seconds to the next repeat
     int _move_active = 0;                          // the direction that has the say: -1, 1, or 0
     int64_t _das_t = 0, _arr_t = 0;                // when auto-shift begins, when its next step is due; 0: not running

@@ -13,10 +13,10 @@ bool BoardView::_is_new(std::string_view action) const { return held(action) && 
 
 void BoardView::_capture_prev() {
     for (const std::string_view action : GAME_ACTIONS) {
-        if (!held(action, false)) {
-            if (const auto found = _prev.find(action); found != _prev.end()) _prev.erase(found);
-        } else if (!_prev.contains(action)) _prev.emplace(action);
+        if (held(action, false)) _prev.insert(action);
+        else _prev.erase(action);
     }
+    _let_go.clear();
 }
 // A view made within a round goes on where the last one stopped: a held direction needs no new press.
 void BoardView::_take_over_keys() {
@@ -37,6 +37,10 @@ void BoardView::_on_event(Event& e) {
         _emit_own_profile();
         e.used = true;
         return;
+    }
+    for (const std::string_view action : GAME_ACTIONS) {     // up and down again within a frame is a press of its own
+        if (e.releases(action) && !held(action, false)) _let_go.insert(action);
+        else if (e.presses(action) && _let_go.contains(action)) _prev.erase(action);
     }
     if (!_gate_open()) return;
     const auto is_first = [&](std::string_view action) { return e.presses(action) && !_prev.contains(action); };
@@ -96,7 +100,7 @@ void BoardView::_handle_input(float seconds) {
         _buf_hard_drop = false;
         _drop();
         _drop_das = DROP_DAS;
-        _prev.emplace("hard_drop");                // the press is spent, or it would take the next piece too
+        _prev.insert("hard_drop");                 // the press is spent, or it would take the next piece too
     }
     if (_is_new("hold_piece")) {
         const bool before = _new_piece;

@@ -34,8 +34,8 @@ void BoardView::_step(float seconds) {
     _step_danger(seconds);
 
     if (std::exchange(_paused, Game->paused) != Game->paused) redraw();
-    const bool falls = Settings->smooth_fall && !Game->paused && _has_piece() && Game->fall_progress() > 0;
-    const bool moves = Game->playing && (falls || (Settings->special_glow && _field_has_special()));
+    const bool falls = Settings->smooth_fall && _has_piece() && Game->fall_progress() > 0;
+    const bool moves = Game->playing && !_paused && (falls || (Settings->special_glow && _field_has_special()));
     const bool backdrop = shown() && (well_style_shown() != "none" || _has_brand_fx());
     if (moves || backdrop || Cosmetics->vine_pulse_k() > 0 || Game->blackout_active() || Game->shield_active() || _assist_on()) redraw();
 }
