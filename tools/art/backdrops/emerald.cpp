@@ -46,7 +46,7 @@ int main(int, char** argv) {
     const Columns ruin(top, 0.5f);
     const V3 eye{0.2f, -2.5f, 0.2f};
     const auto depth = [](V2 p) {  // the light of the clearing
-        return mix(hex(0x0a3a2c) * 0.35f, hex(0x9af08a) * 0.50f, fall(length(V2{(p.x - 940) / 430, (p.y - 400) / 300}) * 1.25f));
+        return mix(hex(0x0a3c4a) * 0.40f, hex(0xa4ee84) * 0.46f, fall(length(V2{(p.x - 940) / 430, (p.y - 400) / 300}) * 1.25f));
     };
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const Met met = ruin.cast(eye, unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}));
@@ -59,7 +59,7 @@ int main(int, char** argv) {
         const float rough = cloud(face * 2.5f, 4, 8), from_top = met.height + met.at.y;
         const float moss = n.y < 0 ? 0.85f * smooth(0.0f, 0.45f, cloud(face * 0.7f, 4, 16) + 0.25f * rough + 0.12f)
                                    : smooth(0.34f + 0.5f * noise({face.x * 1.6f, 2}, 14), 0.0f, from_top - 0.25f * rough);
-        const Col stone = mix(hex(0x1c3a34), hex(0x5a7a66), 0.5f + 0.5f * rough),
+        const Col stone = mix(hex(0x1c3a46), hex(0x5a8286), 0.5f + 0.5f * rough),
                   green = mix(hex(0x083a24), hex(0x3a9a3a), 0.45f + 0.7f * cloud(face * 5, 3, 15));
         Col c = mix(stone, green, moss) * (lamp * (0.8f + 0.4f * float(met.id >> 8 & 255) / 255));
         c = c * mix(0.4f, 1, smooth(0, 0.05f + 0.001f * met.far, met.rim + (met.id ? 0.f : 1.f)));
@@ -69,7 +69,7 @@ int main(int, char** argv) {
     const Image shafts = beams(
         1920, 1080, eye, 960, HORIZON, [&](V3 d) { return ruin.cast(eye, d).far; }, [](V3 p) { return p.z > 5 ? gap(p) * smooth(0, -3, p.y) : 0; },
         42);
-    picture.paint(picture.all(), [&](V2 p) { return light(hex(0xb8ff7a), 0.021f * shafts.sample(p * 0.25f).r); });
+    picture.paint(picture.all(), [&](V2 p) { return light(hex(0xd0f88a), 0.023f * shafts.sample(p * 0.25f).r); });
 
     for (const Falling& f : {Falling{4, {640, 190}, 23, hex(0x2ae88a), 0.2f, 0}, Falling{5, {1230, 250}, 15, hex(0x2ae88a), -0.3f, 0}})
         drop_piece(picture, f);
@@ -91,6 +91,6 @@ int main(int, char** argv) {
         picture.put(edge, {0, 0});
     }
     picture.bloom(0.5f, 80, 0.5f);
-    develop(picture, {.exposure = 0.78f, .vignette = 0.5f});
+    develop(picture, {.exposure = 0.72f, .vignette = 0.5f});
     save(picture, argv[2]);
 }
