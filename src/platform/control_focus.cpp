@@ -8,12 +8,12 @@ void change_focus(Control* to) {
     if (before.get() == to) return;
     s.focus = to;
     if (before) {
-        ControlData::state_changed(*before);
-        before->unfocused.emit();
+        ControlData::state_changed(*before);       // a button that is let go of may be removed for it
+        if (before) before->unfocused.emit();
     }
     if (!to || s.focus.get() != to) return;        // a handler of `unfocused` chose another one
     ControlData::state_changed(*to);
-    to->focused.emit();
+    if (s.focus.get() == to) to->focused.emit();
     if (s.focus.get() == to) scene.focus_moved.emit(to);
 }
 

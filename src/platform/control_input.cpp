@@ -296,13 +296,13 @@ void update_hover() {
     const auto before = std::exchange(s.under, now);
     for (const Weak<Control>& c : before)
         if (c && !has(now, c.get())) {
-            ControlData::state_changed(*c);
-            c->left.emit();
+            ControlData::state_changed(*c);        // tells of links: a handler may remove the text
+            if (c) c->left.emit();
         }
     for (size_t i = now.size(); i-- > 0;)
         if (now[i] && !has(before, now[i].get())) {
             ControlData::state_changed(*now[i]);
-            now[i]->entered.emit();
+            if (now[i]) now[i]->entered.emit();
         }
     update_tooltip();
 }

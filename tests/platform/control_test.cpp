@@ -648,7 +648,8 @@ TEST_F(ControlTest, SurvivesWhateverHandlersDo) {
         made->unfocused.connect(made, acts);
         made->resized.connect(made, acts);
         made->shown_changed.connect(made, acts);
-        if (auto* button = dynamic_cast<Button*>(made)) button->pressed.connect(made, acts);
+        if (auto* button = dynamic_cast<Button*>(made)) button->pressed.connect(made, acts), button->went_up.connect(made, acts);
+        if (auto* text = dynamic_cast<RichText*>(made)) text->link_hovered.connect(made, acts);
         if (auto* slider = dynamic_cast<Slider*>(made)) slider->changed.connect(made, acts);
         if (auto* area = dynamic_cast<ScrollArea*>(made)) area->moved.connect(made, acts);
     };

@@ -185,6 +185,21 @@ TEST_F(TextControlsTest, LinksHoverAndPress) {
     frame();
     EXPECT_EQ(told, "(7)!7()");
 }
+// Fault: the control was told that the pointer had left it, although a handler had just removed it.
+TEST_F(TextControlsTest, MayGoWhenItsLinkIsLeft) {
+    auto& text = root.add<RichText>(Markup{"[link=a]word[/link]"});
+    text.set_rect({0, 0, 200, 30});
+    text.link_hovered.connect(&text, [&text](const std::string& link) { if (link.empty()) text.remove(); });
+    const Weak<Control> self = text;
+    frame();
+    send({.at = {10, 10}});
+    frame();
+    EXPECT_TRUE(self);
+    send({.at = {10, 400}});
+    frame();
+    EXPECT_FALSE(self);
+}
+
 TEST_F(TextControlsTest, ShowingCharactersMovesNoWord) {
     auto& text = root.add<RichText>(Markup{"several words that need more than one line"});
     text.set_rect({0, 0, 120, 200});
