@@ -24,6 +24,7 @@ void Slider::set_value(float value) {
     if (std::exchange(_value, value) != value) redraw();
 }
 void Slider::set_range(float low, float high, float step) {
+    if (low == _low && std::max(low, high) == _high && std::max(0.f, step) == _step) return;
     _low = low;
     _high = std::max(low, high);
     _step = std::max(0.f, step);

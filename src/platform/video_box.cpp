@@ -30,6 +30,7 @@ Video::~Video() = default;
 void Video::play(std::string_view path) { _video->feed.play(path); }
 void Video::stop() {
     _video->feed.stop();
+    if (!_video->picture) return;
     _video->picture = {};
     redraw();
 }
