@@ -169,7 +169,7 @@ void Window::resize(Vec2 pixels) {
     SDL_SetWindowPosition(handle(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())));
 }
 void Window::set_min_pixels(Vec2 pixels) {
-    if (!handle()) return;
+    if (!handle() || is_phone() || is_browser()) return;     // their windows have any size, also when they are tried on a desktop
     const Vec2 room = usable_pixels();
     if (room.x > 0) pixels = {std::min(pixels.x, room.x), std::min(pixels.y, room.y)};
     SDL_SetWindowMinimumSize(handle(), std::max(1, int(pixels.x)), std::max(1, int(pixels.y)));
