@@ -146,6 +146,19 @@ TEST_F(PlayTest, DropPressedBetweenPiecesTakesOne) {
     EXPECT_EQ(blocks, 4);
 }
 
+// Fault: it waited through a break as well, and took the piece with which the game went on.
+TEST_F(PlayTest, DropPressedInABreakIsForgotten) {
+    Game->active = {};
+    Game->paused = true;
+    screen.frame();
+    screen.press(key("hard_drop"));
+    frames(3);
+    Game->paused = false;
+    put(BAR, 5);
+    frames(5);
+    EXPECT_EQ(Game->field, Field());
+}
+
 TEST_F(PlayTest, StepPressedBetweenPiecesWaitsForTheNext) {
     Game->hard_drop();
     ASSERT_EQ(Game->active.type, 0);

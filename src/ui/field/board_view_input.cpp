@@ -38,6 +38,7 @@ void BoardView::_on_event(Event& e) {
         e.used = true;
         return;
     }
+    if (e.kind < Event::key_down) return;          // mouse and fingers steer elsewhere
     for (const std::string_view action : GAME_ACTIONS) {     // up and down again within a frame is a press of its own
         if (e.releases(action) && !held(action, false)) _let_go.insert(action);
         else if (e.presses(action) && _let_go.contains(action)) _prev.erase(action);
@@ -64,7 +65,7 @@ void BoardView::_on_event(Event& e) {
         e.used = true;
         return;
     }
-    if (is_first("hard_drop") && !_has_piece()) _buf_hard_drop = e.used = true;
+    if (is_first("hard_drop") && !_has_piece() && !Game->paused) _buf_hard_drop = e.used = true;
     if (e.used || e.kind != Event::key_down) return;
     // While we play, no key of the game and no arrow moves the focus.
     e.used = e.key == Key::left || e.key == Key::right || e.key == Key::up || e.key == Key::down ||
