@@ -29,6 +29,7 @@ struct FontFaces {
     bool slanted = false;
     mutable std::vector<FontFace*> faces, last;    // of `names` and of LAST_FAMILIES, opened when first needed: finding them takes a while
     mutable std::map<char32_t, FontFace*> odd;     // letters that only other fonts have
+    mutable std::vector<FontFace*> others;         // these fonts
     mutable Lines lines, older_lines;
 
     static Font make(std::vector<std::string> names, float strength, bool slanted) {
@@ -81,11 +82,20 @@ struct FontFaces {
         for (size_t i = 0; i < std::size(LAST_FAMILIES); ++i)
             if (fits(last_face(i))) return last_face(i);
         const auto [found, added] = odd.try_emplace(c);
-        if (added) {
-            found->second = find_any_face(c, strength, slanted);
-            if (!found->second || !found->second->has(c)) found->second = main();
-        }
+        if (added) found->second = search(c);
         return found->second;
+    }
+    FontFace* search(char32_t c) const {           // among all installed fonts: it takes a while, and strangers write anything
+        for (FontFace* known : others)
+            if (known->has(c)) return known;
+        constexpr int ENOUGH = 3;
+        static std::map<char32_t, int> in_vain;    // by blocks of 256 letters
+        int& tries = in_vain[c >> 8];
+        if (tries >= ENOUGH) return main();
+        FontFace* found = find_any_face(c, strength, slanted);
+        if (found && found->has(c)) return others.emplace_back(found);
+        ++tries;
+        return main();
     }
     static FontFace* emoji_face() {
         static FontFace* const face = find_face(EMOJI_FAMILY, 0, false);
