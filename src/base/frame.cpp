@@ -240,26 +240,32 @@ struct Workers {
     int idle = 0, threads = 0, saving = 0;
 
     int64_t last_begun = 0;                        // when a job last began
+    bool writing = false;                          // what saves runs one after the other: the last one to write a file wins
 
+    std::deque<Job>::iterator next() {
+        return std::find_if(waiting.begin(), waiting.end(), [this](const Job& job) { return !job.saves || !writing; });
+    }
     void run() {
         std::unique_lock guard(lock);
         while (true) {
             ++idle;
-            changed.wait(guard, [this] { return !waiting.empty(); });
+            changed.wait(guard, [this] { return next() != waiting.end(); });
             --idle;
-            run_one(guard, waiting.begin());
+            run_one(guard, next());
         }
     }
     void run_one(std::unique_lock<std::mutex>& guard, std::deque<Job>::iterator which) {   // without the lock meanwhile
         Job job = std::move(*which);
         waiting.erase(which);
         last_begun = real_us();
+        if (job.saves) writing = true;
         guard.unlock();
         Fn answer = job.work();
         job.work = nullptr;                        // frees what it held while nobody waits for the lock
         guard.lock();
         done.emplace_back(std::move(job.done), std::move(answer));
         saving -= job.saves;
+        if (job.saves) writing = false;
         changed.notify_all();
     }
     void add_thread() {
@@ -296,7 +302,7 @@ void collect_jobs() {
         Workers& all = workers();
         const std::lock_guard guard(all.lock);
         done.swap(all.done);
-        const bool stuck = !all.waiting.empty() && all.idle == 0 && real_us() - all.last_begun > STUCK_US;
+        const bool stuck = all.next() != all.waiting.end() && all.idle == 0 && real_us() - all.last_begun > STUCK_US;
         if (stuck && all.threads < MOST_THREADS && !without_threads()) all.add_thread();
     }
     for (auto& [entry, answer] : done) {
@@ -332,7 +338,7 @@ void finish_jobs() {
     std::unique_lock guard(all.lock);
     while (all.saving > 0) {
         const auto next = std::find_if(all.waiting.begin(), all.waiting.end(), [](const Job& job) { return job.saves; });
-        if (next == all.waiting.end()) all.changed.wait(guard);   // a worker has it
+        if (all.writing || next == all.waiting.end()) all.changed.wait(guard);   // a worker is at it
         else all.run_one(guard, next);             // the workers may be busy for long
     }
 }

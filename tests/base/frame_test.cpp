@@ -2,6 +2,7 @@
 #include "base/frame.h"
 #include "base/random.h"
 #include "base/signals.h"
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <gtest/gtest.h>
@@ -148,11 +149,18 @@ TEST(Jobs, DontWaitForOthersThatHang) {
 
 TEST(Jobs, RunOnWorkersWhenTimeIsReal) {
     struct Plain : Owner {} owner;
-    int sum = 0;
-    for (int i = 1; i <= 20; ++i) save_job(&owner, [i] { return i; }, [&sum](int n) { sum += n; });
+    std::vector<int> saved, told;
+    for (int i = 0; i < 20; ++i)
+        save_job(&owner, [i, &saved] {             // one after the other: the last one to write a file wins
+            std::this_thread::sleep_for(std::chrono::microseconds(100 * (20 - i)));
+            saved.push_back(i);
+            return i;
+        }, [&told](int i) { told.push_back(i); });
     finish_jobs();
     run_frame();
-    EXPECT_EQ(sum, 210);
+    EXPECT_EQ(saved.size(), 20u);
+    EXPECT_TRUE(std::is_sorted(saved.begin(), saved.end()));
+    EXPECT_EQ(told, saved);
 }
 
 TEST(Signals, SurviveWhatHandlersDo) {
