@@ -125,8 +125,12 @@ Pixels Pixels::scaled(int w, int h) const {
     if (w == width && h == height) return *this;
     struct Light { float r, g, b, a; };                      // premultiplied, so that clear pixels bring no colour
     const Weights across(width, w), down(height, h);
-    std::vector<Light> rows(size_t(w) * size_t(height));
-    for (int y = 0; y < height; ++y)
+    size_t most = 0;
+    for (const auto& row : down.rows) most = std::max(most, row.parts.size());
+    std::vector<Light> rows(size_t(w) * most);               // as many as count for one row of the result, again and again
+    const auto row_of = [&](int y) { return &rows[size_t(y) % most * size_t(w)]; };
+    const auto shrink_row = [&](int y) {
+        Light* to = row_of(y);
         for (int x = 0; x < w; ++x) {
             const auto& [from, parts] = across.rows[size_t(x)];
             const uint8_t* p = &rgba[(size_t(y) * size_t(width) + size_t(from)) * 4];
@@ -136,19 +140,26 @@ Pixels Pixels::scaled(int w, int h) const {
                 sum = {sum.r + a * float(p[0]), sum.g + a * float(p[1]), sum.b + a * float(p[2]), sum.a + a};
                 p += 4;
             }
-            rows[size_t(y) * size_t(w) + size_t(x)] = sum;
+            *to++ = sum;
         }
+    };
     Pixels out(w, h);
-    for (int y = 0; y < h; ++y)
+    int ready = 0;
+    std::vector<const Light*> near;
+    for (int y = 0; y < h; ++y) {
+        const auto& [from, parts] = down.rows[size_t(y)];
+        while (ready < from + int(parts.size())) shrink_row(ready++);
+        near.clear();
+        for (size_t i = 0; i < parts.size(); ++i) near.push_back(row_of(from + int(i)));
         for (int x = 0; x < w; ++x) {
-            const auto& [from, parts] = down.rows[size_t(y)];
             Light sum{};
             for (size_t i = 0; i < parts.size(); ++i) {
-                const Light& l = rows[(size_t(from) + i) * size_t(w) + size_t(x)];
+                const Light& l = near[i][x];
                 sum = {sum.r + parts[i] * l.r, sum.g + parts[i] * l.g, sum.b + parts[i] * l.b, sum.a + parts[i] * l.a};
             }
             if (sum.a > 0) out.set(x, y, {sum.r / sum.a / 255, sum.g / sum.a / 255, sum.b / sum.a / 255, sum.a / 255});
         }
+    }
     return out;
 }
 
