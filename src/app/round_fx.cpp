@@ -15,7 +15,7 @@ RoundFx::RoundFx(Control& panel, BoardView& well, Opponents& opponents) : _panel
     Net->player_lost.connect(this, &RoundFx::_on_lost);
     Game->game_started.connect(this, [] { KoFinisher::reset(); });
     Game->game_ended.connect(this, [this](bool we_won) {
-        if (we_won) _panel.add<WinConfetti>();
+        if (we_won && Cosmetics->win_flourish()) _panel.add<WinConfetti>();
     });
     KoFinisher::play_hook = {this, &RoundFx::_play_ko};
 }
@@ -43,6 +43,7 @@ void RoundFx::_arc(int from, int to, int code) {
 Vec2 RoundFx::_center(int slot) const { return slot == Net->our_slot ? _well.board_rect_global().center() : _opponents.slot_center_global(slot); }
 
 void RoundFx::_on_lost(int slot) {
+    if (!Net->is_connected_to_server() || Net->versus_mode || Net->raid_active || Game->ball_active()) return;   // these have endings of their own
     if (const KoFinisher::Credit credit = KoFinisher::resolve(slot)) _play_ko(slot, credit.style, credit.by, {});
 }
 
