@@ -112,6 +112,10 @@ Choice::Choice(std::vector<Item> items) {
 }
 const std::vector<Item>& Choice::items() const { return _items; }
 void Choice::set_items(std::vector<Item> items) {
+    const auto same = [](const Item& a, const Item& b) {
+        return a.text.shown == b.text.shown && a.icon == b.icon && a.tooltip.shown == b.tooltip.shown && a.disabled == b.disabled && a.icon_width == b.icon_width;
+    };
+    if (std::equal(items.begin(), items.end(), _items.begin(), _items.end(), same)) return;
     _items = std::move(items);
     _picked = _items.empty() ? -1 : std::clamp(_picked, 0, int(_items.size()) - 1);
     _show_picked();
