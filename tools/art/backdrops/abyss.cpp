@@ -50,7 +50,7 @@ int main(int, char** argv) {
     const V3 eye{0, -3.2f, 0.2f};
     const auto water = [](V2 p) {
         const float up = clamp01((1080 - p.y) / 1080), near = length(V2{(p.x - 860) / 900, (p.y + 60) / 640});
-        return ramp({{0, hex(0x021426) * 0.7f}, {0.45f, hex(0x06405a) * 0.42f}, {1, hex(0x0a7a90) * 0.45f}}, up) +
+        return ramp({{0, hex(0x04123a) * 0.8f}, {0.45f, hex(0x0a3a74) * 0.45f}, {1, hex(0x0a7aa0) * 0.45f}}, up) +
                hex(0x7affe0) * (0.30f * fall(near * 2.4f));
     };
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
@@ -66,8 +66,8 @@ int main(int, char** argv) {
                                      : 0.13f,
                     rough = cloud(face * 2.4f, 4, 8), from_top = met.height + met.at.y;
         const float coral = smooth(0.25f, 0.6f, cloud(face * 1.3f, 3, 33)) * (n.y < 0 ? 1.f : 0.5f);
-        Col c = mix(mix(hex(0x0a3a4a), hex(0x4ab0a8), 0.45f + 0.55f * rough), mix(hex(0xff6a5a), hex(0xffb06a), chance(int(face.x), int(face.y), 3)),
-                    0.30f * coral) *
+        Col c = mix(mix(hex(0x0a2a5c), hex(0x4a9ac8), 0.45f + 0.55f * rough), mix(hex(0xff6a5a), hex(0xffb06a), chance(int(face.x), int(face.y), 3)),
+                    0.75f * coral) *
                 (lamp * (0.75f + 0.5f * float(met.id >> 8 & 255) / 255));
         c = c * mix(0.45f, 1, smooth(0, 0.06f, met.rim + (met.id ? 0.f : 1.f)));
         if (n.y < 0)

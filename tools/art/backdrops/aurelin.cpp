@@ -39,7 +39,7 @@ int main(int, char** argv) {
     Image picture(1920, 1080);
     const Columns hall(ground, 0.5f), above(coffers, 0.5f);
     const V3 eye{0, -2.1f, 0.2f};
-    const Col air = hex(0xc8701c) * 0.20f;
+    const Col air = hex(0xd0602c) * 0.20f;
     const auto cast = [&](V3 from, V3 d) {
         Met met = hall.cast(from, d), top = above.cast({from.x, -CEILING - from.y, from.z}, {d.x, -d.y, d.z});
         if (top.far < met.far) {
@@ -56,7 +56,8 @@ int main(int, char** argv) {
         const float lamp = n.y < 0 ? 0.50f : n.y > 0 ? 0.16f : n.x < 0 ? 0.42f : n.x > 0 ? 0.10f : 0.17f;
         const V2 face = n.y != 0 ? V2{met.at.x, met.at.z} : V2{met.at.x + met.at.z, met.at.y};
         const float rough = cloud(face * 1.6f, 3, 8), panel = std::min({fract(face.x), 1 - fract(face.x), fract(face.y), 1 - fract(face.y)});
-        Col c = mix(hex(0x7a3a08), hex(0xf0a428), 0.40f + 0.5f * rough) * (0.62f * lamp * (0.75f + 0.35f * float(met.id >> 8 & 255) / 255));
+        const Col shade = hex(0x6a2a8a) * (0.085f * smooth(0.40f, 0.10f, lamp));  // what the sun does not reach is plum
+        Col c = shade + mix(hex(0x8a3410), hex(0xffb824), 0.45f + 0.5f * rough) * (0.62f * lamp * (0.75f + 0.35f * float(met.id >> 8 & 255) / 255));
         c = c * mix(0.45f, 1, smooth(0.012f, 0.03f + 0.0012f * met.far, panel)) +
             hex(0xfff0b0) * (0.22f * lamp * smooth(0.10f, 0.05f, panel) * smooth(0.02f, 0.05f, panel));
         if (n.y <= 0 && n.x <= 0) c = c + hex(0xffb84a) * (0.80f * window(met.at) * (n.y < 0 ? 1.f : 0.8f));
@@ -85,6 +86,6 @@ int main(int, char** argv) {
     for (const Falling& f : {Falling{2, {560, 215}, 25, gold}, Falling{4, {1310, 300}, 17, gold}, Falling{3, {1090, 170}, 11, gold}})
         drop_piece(picture, f);
     picture.bloom(0.5f, 80, 0.7f);
-    develop(picture, {.exposure = 0.86f, .vignette = 0.6f});
+    develop(picture, {.exposure = 0.82f, .vignette = 0.6f});
     save(picture, argv[2]);
 }
