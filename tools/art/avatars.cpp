@@ -280,11 +280,8 @@ Nearest bunny(V3 p) {
     const float lugs = rod(V3{m.x, p.y, p.z * 1.3f}, {0.34f, -0.78f, 0}, {0.50f, -1.34f, 0.02f}, 0.19f, 0.16f);
     float d = join(face, ball(V3{(m.x - 0.11f) * 0.9f, (p.y - 0.34f) * 1.2f, p.z - 0.72f}, 0.17f), 0.05f);
     const float teeth = brick(V3{m.x - 0.055f, p.y - 0.54f, p.z - 0.80f}, {0.05f, 0.09f, 0.04f}, 0.02f);
-    return Nearest(0, d)
-        .or_part(1, hood)
-        .or_part(2, lugs)
-        .or_part(3, teeth)
-        .or_part(4, ball(V3{p.x * 0.9f, (p.y - 0.22f) * 1.4f, p.z - 0.90f}, 0.075f));
+    return Nearest(0, d).or_part(1, hood).or_part(2, lugs).or_part(3, teeth).or_part(4,
+                                                                                     ball(V3{p.x * 0.9f, (p.y - 0.22f) * 1.4f, p.z - 0.90f}, 0.075f));
 }
 Surface bunny_look(int part, V3 p) {
     if (part == 1) return {mix(hex(0xffc83a), hex(0xff8a2e), smooth(-0.6f, 0.9f, p.y)), 0.3f};

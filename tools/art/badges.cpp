@@ -246,7 +246,8 @@ const Badge BADGES[] = {
 
 Surface metal(uint32_t ink, V3 p) {  // light above, deep below, and a sheen across
     const Col deep = ink == SILVER ? hex(0x5a70b8) : hex(0xf88a14), high = ink == SILVER ? hex(0xf4f8ff) : hex(0xffe258);
-    const float sheen = cover(std::fabs(p.x * 0.8f + p.y * 0.5f + 0.22f) - 0.07f, 0.03f) + cover(std::fabs(p.x * 0.8f + p.y * 0.5f + 0.06f) - 0.02f, 0.03f);
+    const float sheen =
+        cover(std::fabs(p.x * 0.8f + p.y * 0.5f + 0.22f) - 0.07f, 0.03f) + cover(std::fabs(p.x * 0.8f + p.y * 0.5f + 0.06f) - 0.02f, 0.03f);
     return {mix(mix(high, deep, smooth(-0.75f, 0.8f, p.y)), hex(0xffffff), 0.30f * sheen), 0.7f, 0.94f, 0.40f + 0.15f * sheen};
 }
 

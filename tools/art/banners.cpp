@@ -326,7 +326,8 @@ void jungle(Image& picture) {
         return solid(mix(hex(0xe0ffa0) * 0.70f, hex(0x0a4a3a) * 0.45f, smooth(0, 1.15f, near + 0.25f * mist)));
     });
     picture.paint({480, 60, 900, 400}, [](V2 p) {  // a cliff in the haze, built of blocks, lower where the water has cut it
-        const float at = (p.x - 668) / 34, step = whole(std::fabs(at)), top = 138 - 16 * std::min(step, 3.f) + 20 * std::max(step - 3, 0.f) * chance(int(whole(at)), 2, 7);
+        const float at = (p.x - 668) / 34, step = whole(std::fabs(at)),
+                    top = 138 - 16 * std::min(step, 3.f) + 20 * std::max(step - 3, 0.f) * chance(int(whole(at)), 2, 7);
         const float in = std::min(fract(at), 1 - fract(at)), seam = std::min(in * 34, std::fabs(fract((p.y - top) / 34 + 0.5f) - 0.5f) * 34);
         const Col rock = hex(0x7aa86a) * (0.42f + 0.16f * halo(p.y - top, 5) - 0.08f * smooth(2.5f, 0, seam));
         return solid(rock) * (cover(top - p.y) * smooth(400, 180, p.y) * smooth(210, 120, std::fabs(p.x - 668)) * 0.8f);

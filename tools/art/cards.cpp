@@ -75,7 +75,8 @@ Surface look(const Toy& toy, const Axes& own, V3 p) {
         if (box({q.x, q.y}, {0.74f, 0.48f}, 0.1f) < 0) return {toy.ink * 0.04f, 0.8f};
     }
     if (toy.detail && q.z > (toy.kind == SIGN ? toy.thick * 0.6f : 0.4f) && toy.detail({q.x, q.y}) < 0) return lit;
-    return {mix(toy.ink, toy.deep, 0.75f * smooth(-1.0f, 1.7f, p.y + toy.at.y)), 0.5f, toy.kind == CROWN ? 0.6f : 0, toy.kind == CROWN ? 0.2f : 0.04f};
+    return {mix(toy.ink, toy.deep, 0.75f * smooth(-1.0f, 1.7f, p.y + toy.at.y)), 0.5f, toy.kind == CROWN ? 0.6f : 0,
+            toy.kind == CROWN ? 0.2f : 0.04f};
 }
 
 // ---- Scenes: toys stand about x 1 to 5, y -1.5 to 1.6 ----
@@ -128,9 +129,12 @@ float star5(V2 p) { return star(p, 0.64f, 5, 0.48f); }
 float sand(V2 p) {
     return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.20f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
 }
-float calendar(V2 p) { return std::min(box(p - V2{0, 0.06f}, {0.56f, 0.54f}, 0.1f), box({std::fabs(p.x) - 0.28f, p.y + 0.54f}, {0.06f, 0.12f}, 0.05f)); }
+float calendar(V2 p) {
+    return std::min(box(p - V2{0, 0.06f}, {0.56f, 0.54f}, 0.1f), box({std::fabs(p.x) - 0.28f, p.y + 0.54f}, {0.06f, 0.12f}, 0.05f));
+}
 float days(V2 p) {  // a month of blocks; four of them make a piece
-    return std::min(box(p - V2{0, -0.33f}, {0.44f, 0.035f}), cells(p - V2{0, 0.14f}, {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {0, 0}, {1, 0}, {-1, 1}, {0, 1}}, 0.26f));
+    return std::min(box(p - V2{0, -0.33f}, {0.44f, 0.035f}),
+                    cells(p - V2{0, 0.14f}, {{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {0, 0}, {1, 0}, {-1, 1}, {0, 1}}, 0.26f));
 }
 float compass(V2 p) { return circle(p, 0.60f); }
 float needle(V2 p) {

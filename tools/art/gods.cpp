@@ -103,8 +103,7 @@ Nearest gemini(V3 p) {
     const float light = slab(box(eye, {0.17f, 0.065f + 0.035f * rage}, 0.04f), m.z - 0.51f, 0.05f, 0.01f),
                 socket = slab(box(eye, {0.22f, 0.115f + 0.035f * rage}, 0.07f), m.z - 0.50f, 0.035f, 0.01f);
     const V2 lip{m.x, p.x < 0 ? m.y - 0.26f : 0.62f - m.y};  // one smiles, one does not
-    const float mouth =
-        rage > 0.5f ? 9.f : slab(std::max(std::fabs(length(lip) - 0.22f) - 0.026f, 0.10f - lip.y), m.z - 0.50f, 0.04f, 0.01f);
+    const float mouth = rage > 0.5f ? 9.f : slab(std::max(std::fabs(length(lip) - 0.22f) - 0.026f, 0.10f - lip.y), m.z - 0.50f, 0.04f, 0.01f);
     d = join(d, rod(m, {0, -0.16f, 0.44f}, {0, 0.14f, 0.54f}, 0.05f, 0.09f), 0.08f);
     const float crest =
         std::min(chain(mirrored(p), {{0.16f, -0.55f, 0.2f}, {0.62f, -0.80f, 0.2f}, {1.24f, -0.62f, 0}, {1.42f, -0.98f, 0}}, 0.10f, 0.04f),
@@ -235,8 +234,8 @@ Nearest pisces(V3 p) {  // two fishes that circle one star
     const V3 at{q.x + 0.58f, bend + 0.10f, std::fabs(q.z) - 0.34f};
     const float eye = ball(at, 0.125f + 0.02f * rage), lid = ball(at + V3{0, 0, 0.09f}, 0.175f),
                 gill = slab(std::max(std::fabs(length(V2{q.x + 0.72f, bend}) - 0.44f) - 0.022f, -q.x - 0.42f), q.z, 0.60f, 0.02f),
-                side = slab(polygon({q.x, bend}, std::array<V2, 3>{{{-0.16f, 0.06f}, {0.30f, 0.34f}, {0.26f, 0.02f}}}) - 0.03f, std::fabs(q.z) - 0.46f,
-                            0.05f, 0.03f);
+                side = slab(polygon({q.x, bend}, std::array<V2, 3>{{{-0.16f, 0.06f}, {0.30f, 0.34f}, {0.26f, 0.02f}}}) - 0.03f,
+                            std::fabs(q.z) - 0.46f, 0.05f, 0.03f);
     return Nearest(upper ? BODY : SECOND, std::max(d, -gill))
         .or_part(GOLD, std::min({tail, fin, side}))
         .or_part(DARK, lid)

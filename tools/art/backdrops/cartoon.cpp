@@ -111,7 +111,8 @@ int main(int, char** argv) {
                 if (i > 1) {  // flowers of four cells, larger toward the eye
                     const float step = i == 2 ? 120.f : 170.f, cell_of = i == 2 ? 8.f : 12.f;
                     const int gx = int(p.x / step), gy = int(p.y / step);
-                    const V2 at{(float(gx) + 0.25f + 0.5f * chance(gx, gy, 51)) * step, (float(gy) + 0.25f + 0.5f * chance(gx, gy, 52)) * step}, q = p - at;
+                    const V2 at{(float(gx) + 0.25f + 0.5f * chance(gx, gy, 51)) * step, (float(gy) + 0.25f + 0.5f * chance(gx, gy, 52)) * step},
+                        q = p - at;
                     const float petals = std::min(box(q, {cell_of * 1.5f, cell_of / 2}), box(q, {cell_of / 2, cell_of * 1.5f}));
                     if (petals < 4 && chance(gx, gy, 53 + uint32_t(i)) > 0.25f && std::fabs(at.x - 960) > 340 && at.y > bounce(at.x, i) + 50)
                         return petals > 0 ? INK : box(q, {cell_of / 2, cell_of / 2}) < 0 ? hex(0xffe9a0) * 0.8f : walls[hash(gx, gy, 54) % 4] * 1.1f;

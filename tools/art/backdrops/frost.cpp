@@ -42,7 +42,9 @@ int main(int, char** argv) {
         const bool snow = n.y < 0 || from_top < drift;
         const float lamp = n.y < 0 ? 0.60f : n.x < 0 ? 0.0f : n.x > 0 ? 0.52f : 0.20f;  // the sun stands left: faces that look left are lit
         const float lit = n.x < 0 ? 0.50f : n.x > 0 ? 0.10f : lamp;
-        Col c = snow ? mix(hex(0x5a9ad8), hex(0xe0f4ff), 0.5f + 0.5f * rough) * (n.y < 0 ? 0.36f - 0.14f * smooth(5, 1, std::fabs(met.at.x)) : lit * 0.95f) + hex(0x1c48b8) * 0.08f
+        Col c = snow ? mix(hex(0x5a9ad8), hex(0xe0f4ff), 0.5f + 0.5f * rough) *
+                               (n.y < 0 ? 0.36f - 0.14f * smooth(5, 1, std::fabs(met.at.x)) : lit * 0.95f) +
+                           hex(0x1c48b8) * 0.08f
                      : mix(hex(0x1a5a9a), hex(0x9ae0ff), clamp01(0.25f + 0.5f * rough + 0.25f * fall(from_top))) * (lit * 0.60f + 0.03f) +
                            hex(0x2a7ad8) * (0.04f + 0.12f * fall(from_top * 0.8f));
         if (!snow) c = c + hex(0xe8faff) * (0.35f * lit * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));

@@ -119,7 +119,8 @@ int main(int, char** argv) {
         const float pane = box(in, {30, 46}), bars = std::min(std::fabs(in.x), std::fabs(in.y + 8)) - 2.5f;
         if (w.x > 0 && w.y > 0 && pane < 9) {
             const bool awake = hash(int(w.x), int(w.y), 12) % 3 == 0;
-            const Col room = awake ? mix(YELLOW * 0.58f, PAPER * 0.5f, printed(p, 9, 0.5f - in.y / 100, 0.4f)) : mix(NIGHT, BLUE * 0.5f, cover(in.x - in.y * 0.5f + 6));
+            const Col room = awake ? mix(YELLOW * 0.58f, PAPER * 0.5f, printed(p, 9, 0.5f - in.y / 100, 0.4f))
+                                   : mix(NIGHT, BLUE * 0.5f, cover(in.x - in.y * 0.5f + 6));
             c = mix(INK, pane < 0 ? room : BLUE * 0.5f, pane < 0 ? cover(-bars) : cover(std::fabs(pane - 5) - 2.5f));
         }
         return solid(mix(INK, c, cover(d + 4))) * cover(d);

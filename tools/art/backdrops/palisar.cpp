@@ -52,7 +52,8 @@ int main(int, char** argv) {
     const V2 beacon{960, 236};
     const auto sky = [&](V2 p, bool disc) {
         const float up = clamp01((HORIZON - p.y) / HORIZON);
-        Col c = morning ? ramp({{0, hour.low}, {0.34f, hex(0xf0527c) * 0.44f}, {0.85f, hour.high}}, up) : mix(hour.low, hour.high, smooth(0, 0.85f, up));
+        Col c =
+            morning ? ramp({{0, hour.low}, {0.34f, hex(0xf0527c) * 0.44f}, {0.85f, hour.high}}, up) : mix(hour.low, hour.high, smooth(0, 0.85f, up));
         const float streak = cloud({p.x / 480, p.y / 46}, 4, 3), under = cloud({p.x / 480, (p.y + 8) / 46}, 2, 3),
                     mass = smooth(0.0f, 0.5f, streak) * smooth(1, 0.5f, up);
         c = c * (1 - 0.35f * mass) + hour.edge * ((morning ? 0.30f : 0.07f) * mass * smooth(0.35f, -0.2f, under));

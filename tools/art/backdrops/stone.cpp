@@ -64,7 +64,8 @@ int main(int, char** argv) {
         const float seam = std::min({f.x, 1 - f.x, f.y, 1 - f.y}), groove = carving(f, stone), lit_groove = carving(f + V2{0.028f, 0.028f}, stone);
         float lamp = n.y < 0 ? 0.42f : n.x < 0 ? 0.28f : n.x > 0 ? 0.09f : 0.20f;
         lamp *= 1 + 2.5f * slope;
-        Col c = mix(hex(0x4a4a40), hex(0xa8a48c), 0.45f + 0.6f * rough) * hex(0xd4ecf4) * (lamp * (0.75f + 0.4f * float(stone & 255) / 255));  // the sky's light is cool
+        Col c = mix(hex(0x4a4a40), hex(0xa8a48c), 0.45f + 0.6f * rough) * hex(0xd4ecf4) *
+                (lamp * (0.75f + 0.4f * float(stone & 255) / 255));  // the sky's light is cool
         const float px = 0.010f + 0.0014f * met.far, fine = smooth(40, 18, met.far);
         c = c * mix(1, 0.35f, fine * cover(groove, px)) + hex(0xe0d8b0) * (0.25f * lamp * fine * cover(lit_groove, px) * (1 - cover(groove, px)));
         c = c * mix(0.3f, 1, smooth(0, 0.035f + 0.0015f * met.far, seam));
