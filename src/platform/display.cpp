@@ -42,6 +42,9 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
         log_warning("There is no display: the game runs, but nobody sees it");
     for (const bool es : {compatible, !compatible})
         if (!window) window = make_window(std::string(title), pixels, es, offscreen, _context);
+    if (!window && !offscreen)                     // who started it by its icon sees no log
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, std::string(title).c_str(),
+            "This needs OpenGL 3.3 or OpenGL ES 3.0. A newer graphics driver may bring it.", nullptr);
     static const int once = std::atexit([] { gl.ready = false; });   // what global objects hold outlives the driver
     (void)once;
     return window != nullptr;
