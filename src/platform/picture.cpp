@@ -13,6 +13,7 @@
 namespace {
 constexpr int LARGEST_SIDE = 4096;
 constexpr int64_t MOST_PIXELS = 64 << 20;          // what is decoded at all
+constexpr int64_t LARGEST_FILE = 256 << 20;        // somebody may choose a film
 constexpr int64_t KEPT_BYTES = 192 << 20;          // of pictures that nobody shows at the moment
 
 // Width and height as the file's head states them: a small file can ask for any amount of memory.
@@ -164,6 +165,7 @@ Pixels Pixels::scaled(int w, int h) const {
 }
 
 Pixels decode_pixels(std::string_view bytes) {
+    if (int64_t(bytes.size()) > LARGEST_FILE) return {};
     const auto [width, height] = extent(bytes);
     if (width < 1 || height < 1 || width > MOST_PIXELS || height > MOST_PIXELS || width * height > MOST_PIXELS) return {};
     const auto load = bytes[0] == '\x89' ? IMG_LoadPNG_RW : bytes[0] == '\xff' ? IMG_LoadJPG_RW : bytes[0] == 'R' ? IMG_LoadWEBP_RW : IMG_LoadBMP_RW;
@@ -185,7 +187,7 @@ Pixels decode_pixels(std::string_view bytes) {
     return out.scaled(shrunk(out.width), shrunk(out.height));
 }
 Pixels load_pixels(std::string_view path) {
-    const auto bytes = read_file(path);
+    const auto bytes = file_size(path) > LARGEST_FILE ? std::string() : read_file(path);
     if (!bytes) return {};
     Pixels out = decode_pixels(*bytes);
     if (!out) log_warning("%s is no picture", path);

@@ -1,4 +1,7 @@
 #include "platform/picture.h"
+#include "platform/files.h"
+#include "support/scratch_folder.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 TEST(Pixels, PngKeepsEveryPixel) {
@@ -33,6 +36,11 @@ TEST(Pixels, HostileFilesTakeNoMemory) {
     EXPECT_FALSE(decode_pixels("\xff\xd8\xff\xc0 and then nothing that a picture would have"));
     EXPECT_FALSE(decode_pixels(""));
     EXPECT_FALSE(load_pixels("assets/images/no such picture.png"));
+    const ScratchFolder folder;
+    write_file("film.png", png);
+    EXPECT_TRUE(load_pixels("film.png"));
+    std::filesystem::resize_file(folder.path + "/film.png", int64_t(1) << 33);   // takes no room on the disk either
+    EXPECT_FALSE(load_pixels("film.png"));
     EXPECT_FALSE(load_picture("assets/images/no such picture.png"));
 }
 
