@@ -1,5 +1,6 @@
 // How the own well looks: where things lie, and that kept pictures show what direct painting shows.
 #include "field/well_fixture.h"
+#include "ui/field/opponents.h"
 
 namespace {
 const std::vector<std::string_view> STACK = {"3....1......", "33.a.11..o..", "3224551122.s", "112245.42233"};
@@ -142,6 +143,41 @@ TEST_F(WellTest, NamesArePlainText) {
     Settings->nick = "Somebody";
     redraw();
     EXPECT_EQ(different(own, screen.picture()), 0);
+}
+
+// Within any event of a round, whoever hears it may end the views, as a change of theme or the end of a game does.
+TEST_F(WellTest, ViewsMayGoInAnyEvent) {
+    struct Watch : Owner {
+        ~Watch() { end_life(); }
+    } watch;
+    Opponents* others = &scene.root().add<Opponents>();
+    int events = 0;
+    const auto replace = [&] {
+        if (++events % 5) return;
+        well->remove();
+        others->remove();
+        well = &scene.root().add<BoardView>();
+        others = &scene.root().add<Opponents>();
+    };
+    const auto watch_all = [&](auto&... signals) { (signals.connect(&watch, replace), ...); };
+    watch_all(Game->active_changed, Game->piece_spawned, Game->piece_locked, Game->piece_settled, Game->hard_dropped, Game->piece_kicked, Game->move_blocked,
+        Game->lines_event, Game->garbage_added, Game->special_event, Game->attack_event, Game->target_changed, Game->opp_added, Game->opp_removed,
+        Game->opp_field_changed, Game->hold_used, Game->game_started, Game->game_ended, Game->player_died);
+
+    Settings->bot_difficulty = 5;
+    Game->round_seed = 3;
+    Random random(5);
+    for (int i = 0; i < 3000; ++i) {
+        if (!Game->in_game || i % 1000 == 999) Game->start_local_game(5, true);
+        const std::string_view action = BoardView::GAME_ACTIONS[random.range(0, int(std::size(BoardView::GAME_ACTIONS)) - 1)];
+        const Input& input = bindings.find(action)->second.front();
+        if (input.is_key()) i % 3 ? screen.press(Key(input.code)) : screen.hold(Key(input.code));
+        if (i % 50 == 0) Game->inventory.assign(4, random.range(6, 21));
+        if (i % 10 == 0) screen.frame();
+        else screen.FakeTime::frame();                 // without drawing
+        if (input.is_key()) screen.release(Key(input.code));
+    }
+    EXPECT_GT(events, 1000);
 }
 
 TEST_F(WellTest, TitleBarOpensTheCardOnce) {
