@@ -1,6 +1,7 @@
 #include "app/play_screen.h"
 #include "app/services.h"
 #include "core/audio.h"
+#include "core/settings.h"
 #include "platform/window.h"
 
 // --frames=N ends the program after so many: for measuring its start, and for checks without a display.
@@ -12,6 +13,8 @@ static int frames_asked() {
 
 int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
+    Settings.start();                              // before the window, which has to know its renderer
+    window.compatible = Settings->renderer == "gl";
     std::unique_ptr<Services> services;
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
         window.set_min_pixels({640, 430});

@@ -10,7 +10,7 @@
 #include "game/game.h"
 
 Services::Services() {
-    Settings.start();
+    if (!Settings) Settings.start();
     PatchLoader.start();
     Palette.start();
     I18n.start();

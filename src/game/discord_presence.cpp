@@ -62,7 +62,8 @@ PresenceBridge::PresenceBridge() : _app(maker_value("presence_app")) {
     _names.request_completed.connect(this, [this](const Answer& answer) {
         _changed = true;
         if (!FeedFetch::is_good(answer)) return;
-        for (const Value& server : parse_json(answer.body)->map()["servers"].list()) {
+        const Value feed = *parse_json(answer.body);
+        for (const Value& server : feed["servers"].list()) {
             const std::string host = lower(trim(server["host"].text())), name = trim(server["name"].text());
             if (!host.empty()) _server_names[address(host, server["port"].integer())] = name.empty() ? host : name;
         }
