@@ -12,12 +12,8 @@
 
 namespace {
 
-// Written by whoever sets up a release, or made for other systems only.
-const std::set<std::string> EXCEPTIONS{"assets/maker.json"};
-
 // A set of sounds holds only what differs; the others come from the common ones.
 constexpr std::string_view SOUND_SETS = "assets/audio/sfx/sets/";
-constexpr std::string_view SETS = "assets/audio/sfx/sets/";   // what a theme's set lacks comes from the common effects
 
 struct AssetsTest : testing::Test, Headless {
     Services services;
@@ -28,7 +24,7 @@ struct AssetsTest : testing::Test, Headless {
         frame();
         std::string missing;
         for (const std::string& path : missing_assets())
-            if (!EXCEPTIONS.contains(path) && !path.starts_with(SETS)) missing += path + "\n";
+            if (!path.starts_with(SOUND_SETS)) missing += path + "\n";
         EXPECT_EQ(missing, "");
     }
 };
