@@ -1,5 +1,6 @@
 #include "base/counters.h"
 #include "net/net_line.h"
+#include "net/wire_text.h"
 #include <unordered_map>
 
 using Protocol::parts;
@@ -217,8 +218,7 @@ std::vector<std::string> NetClient::known_messages() {
 }
 
 void NetClient::_handle_message(std::string_view message) {
-    while (!message.empty() && uint8_t(message.front()) <= 32) message.remove_prefix(1);
-    while (!message.empty() && uint8_t(message.back()) <= 32) message.remove_suffix(1);
+    message = Protocol::trimmed(message);
     if (message.empty()) return;
     net_lines.add();
     static const auto by_keyword = [] {

@@ -2,6 +2,7 @@
 #include "base/utf8.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "net/wire_text.h"
 #include <algorithm>
 
 namespace Protocol {
@@ -26,16 +27,6 @@ void replace_all(std::string& text, std::string_view from, std::string_view to) 
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);
 }
 
-constexpr int hex_value(char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1; }
-std::optional<int> read_hex(std::string_view text, size_t at, size_t digits) {   // nothing when cut short or no hexadecimal
-    if (at + digits > text.size()) return {};
-    int number = 0;
-    for (const char c : text.substr(at, digits)) {
-        if (hex_value(c) < 0) return {};
-        number = number * 16 + hex_value(c);
-    }
-    return number;
-}
 std::string hex(int value, size_t digits) {
     std::string text;
     while (digits-- > 0) text += "0123456789abcdef"[value >> (digits * 4) & 15];
@@ -223,9 +214,7 @@ std::string wire_safe(std::string_view text) {
 }
 int msg_hash(std::string_view text) {              // FNV-1a over one byte a character
     const std::string code = strip_codes(wire_safe(text)).code;
-    std::string_view rest = code;
-    while (!rest.empty() && uint8_t(rest.front()) <= 32) rest.remove_prefix(1);
-    while (!rest.empty() && uint8_t(rest.back()) <= 32) rest.remove_suffix(1);
+    const std::string_view rest = trimmed(code);
     uint32_t hash = 2166136261u;
     for (size_t at = 0; at < rest.size();) hash = (hash ^ next_character(rest, at)) * 16777619u;
     return int(hash & 65535);

@@ -1,4 +1,5 @@
 #include "net/protocol.h"
+#include "net/wire_text.h"
 #include <algorithm>
 
 namespace Protocol {
@@ -27,17 +28,7 @@ constexpr std::string_view DIGITS = "0123456789abcdefghijklmnopqrstuvwxyz";
 
 constexpr int wire_value(int cell) { return cell < WIRE_CONCRETE ? cell : cell == CONCRETE ? WIRE_CONCRETE : 0; }
 constexpr int digit_value(char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'z' ? c - 'a' + 10 : -1; }
-constexpr int hex_value(char c) { return c >= 'A' && c <= 'F' ? c - 'A' + 10 : digit_value(c) < 16 ? digit_value(c) : -1; }
 constexpr bool in_field(int col, int row) { return col >= 1 && col <= FIELD_WIDTH && row >= 1 && row <= FIELD_HEIGHT; }
-
-int hex_number(std::string_view text) {            // 0 when it is none
-    int number = 0;
-    for (const char c : text) {
-        if (hex_value(c) < 0) return 0;
-        number = number * 16 + hex_value(c);
-    }
-    return number;
-}
 
 // The groups of an "fd" line, one for each value that occurs.
 class Groups {
@@ -169,7 +160,7 @@ std::string encode_garbage_styles(const Field& layer) {
 }
 Field decode_garbage_mask(std::string_view hex) {
     Field mask{};
-    for (size_t i = 0; i < mask.size() && i / 8 * 2 + 1 < hex.size(); ++i) mask[i] = uint8_t(hex_number(hex.substr(i / 8 * 2, 2)) >> (i % 8) & 1);
+    for (size_t i = 0; i < mask.size() && i / 8 * 2 + 1 < hex.size(); ++i) mask[i] = uint8_t(read_hex(hex, i / 8 * 2, 2).value_or(0) >> (i % 8) & 1);
     return mask;
 }
 void apply_garbage_styles(Field& mask, std::string_view runs) {
@@ -178,8 +169,8 @@ void apply_garbage_styles(Field& mask, std::string_view runs) {
         if (cell == 0) continue;
         while (length == 0) {
             if (runs.size() < 3) return;
-            value = 1 + hex_number(runs.substr(0, 1));
-            length = hex_number(runs.substr(1, 2));
+            value = 1 + read_hex(runs, 0, 1).value_or(0);
+            length = read_hex(runs, 1, 2).value_or(0);
             runs.remove_prefix(3);
         }
         cell = uint8_t(value);

@@ -1,5 +1,6 @@
 #include "base/random.h"
 #include "net/protocol.h"
+#include "net/wire_text.h"
 #include <algorithm>
 #include <charconv>
 #include <climits>
@@ -10,12 +11,6 @@ namespace {
 constexpr char DELIM = '\xff';
 constexpr std::string_view FRAME_WORD = "num ";
 constexpr size_t MAX_DIGITS = 9;                   // of a frame's length, leading zeros included
-
-std::string_view trimmed(std::string_view text) {
-    while (!text.empty() && uint8_t(text.front()) <= 32) text.remove_prefix(1);
-    while (!text.empty() && uint8_t(text.back()) <= 32) text.remove_suffix(1);
-    return text;
-}
 
 }
 
