@@ -58,13 +58,12 @@ bool FeedFetch::is_json(std::string_view body) {
 
 std::vector<std::string> FeedFetch::urls_for(const std::string& site) {
     if (site.empty()) return {};
-    const std::string mirror = maker_value("mirror");
-    for (const auto& [path, file] : MIRRORED) {
-        if (mirror.empty() || site != site_url(path)) continue;
-        const std::string copy = mirror + "/feed/" + file;
-        return is_down(copy) && !is_down(site) ? std::vector{site, copy} : std::vector{copy, site};
-    }
-    return {site};
+    const std::string home = maker_value("site"), mirror = maker_value("mirror");
+    if (home.empty() || mirror.empty() || !site.starts_with(home)) return {site};
+    const auto mirrored = MIRRORED.find(site.substr(home.size()));
+    if (mirrored == MIRRORED.end()) return {site};
+    const std::string copy = mirror + "/feed/" + mirrored->second;
+    return is_down(copy) && !is_down(site) ? std::vector{site, copy} : std::vector{copy, site};
 }
 
 bool FeedFetch::is_down(const std::string& url, double now) {
