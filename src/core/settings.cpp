@@ -4,6 +4,7 @@
 #include "base/random.h"
 #include "base/text.h"
 #include "core/device.h"
+#include "core/i18n.h"
 #include "core/settings_keys.h"
 #include "core/web_lite.h"
 #include "platform/crypto.h"
@@ -14,9 +15,9 @@
 namespace {
 
 std::string system_language() {
-    constexpr std::string_view KNOWN[] = {"en", "fr", "de", "es", "pt", "it", "ru", "zh"};
     const std::string language = lower(locale()).substr(0, 2);
-    return std::find(std::begin(KNOWN), std::end(KNOWN), language) != std::end(KNOWN) ? language : "en";
+    const auto& known = LanguageStore::LANGS;
+    return std::any_of(std::begin(known), std::end(known), [&](auto& one) { return one.code == language; }) ? language : "en";
 }
 
 // What a value is when the file lacks it, where that depends on the device.
