@@ -20,6 +20,9 @@ template <class Least> Pieces pieces_of(const Control& parent, Least least) {
     }
     return pieces;
 }
+Pieces widths_of(const Control& parent) {
+    return pieces_of(parent, [](const Control& c) { return c.min_width(); });
+}
 float gaps(const Pieces& pieces, float gap) { return pieces.empty() ? 0 : gap * float(pieces.size() - 1); }
 
 // Weights share what gaps and fixed children leave. One whose share is below its minimum gets the minimum; the rest is shared again.
@@ -44,9 +47,19 @@ void share(Pieces& pieces, float length, float gap) {
         if (piece.length < 0) piece.length = left * piece.weight / weights;
 }
 Pieces across(const Control& parent, float width, float gap) {
-    Pieces pieces = pieces_of(parent, [](const Control& c) { return c.min_width(); });
+    Pieces pieces = widths_of(parent);
     share(pieces, width, gap);
     return pieces;
+}
+float widest(const Pieces& pieces) {
+    float least = 0;
+    for (const Piece& piece : pieces) least = std::max(least, piece.least);
+    return least;
+}
+float height_of(const Pieces& line) {
+    float highest = 0;
+    for (const Piece& piece : line) highest = std::max(highest, piece.control->min_height(piece.length));
+    return highest;
 }
 float sum(const Pieces& pieces, float gap) {
     float all = gaps(pieces, gap);
@@ -59,12 +72,8 @@ void keep_quiet(Control& box) { ControlData::of(box).draws = false; }
 // ---- Row, Column ----
 
 Row::Row(float gap) : _gap(gap) { keep_quiet(*this); }
-float Row::measure_width() const { return sum(pieces_of(*this, [](const Control& c) { return c.min_width(); }), _gap); }
-float Row::measure_height(float width) const {
-    float highest = 0;
-    for (const Piece& piece : across(*this, width, _gap)) highest = std::max(highest, piece.control->min_height(piece.length));
-    return highest;
-}
+float Row::measure_width() const { return sum(widths_of(*this), _gap); }
+float Row::measure_height(float width) const { return height_of(across(*this, width, _gap)); }
 void Row::arrange() {
     float x = 0;
     for (const Piece& piece : across(*this, size().x, _gap)) {
@@ -74,11 +83,7 @@ void Row::arrange() {
 }
 
 Column::Column(float gap) : _gap(gap) { keep_quiet(*this); }
-float Column::measure_width() const {
-    float widest = 0;
-    for (const Piece& piece : pieces_of(*this, [](const Control& c) { return c.min_width(); })) widest = std::max(widest, piece.least);
-    return widest;
-}
+float Column::measure_width() const { return widest(widths_of(*this)); }
 float Column::measure_height(float width) const {
     return sum(pieces_of(*this, [&](const Control& c) { return c.min_height(width); }), _gap);
 }
@@ -100,7 +105,7 @@ namespace {
 std::vector<Pieces> broken(const Control& flow, float width, float gap) {
     std::vector<Pieces> lines;
     float x = 0;
-    for (const Piece& piece : pieces_of(flow, [](const Control& c) { return c.min_width(); })) {
+    for (const Piece& piece : widths_of(flow)) {
         if (lines.empty() || x + piece.least > width + 0.01f) {
             lines.emplace_back();
             x = 0;
@@ -111,17 +116,8 @@ std::vector<Pieces> broken(const Control& flow, float width, float gap) {
     for (Pieces& line : lines) share(line, width, gap);
     return lines;
 }
-float height_of(const Pieces& line) {
-    float highest = 0;
-    for (const Piece& piece : line) highest = std::max(highest, piece.control->min_height(piece.length));
-    return highest;
 }
-}
-float Flow::measure_width() const {
-    float widest = 0;
-    for (const Piece& piece : pieces_of(*this, [](const Control& c) { return c.min_width(); })) widest = std::max(widest, piece.least);
-    return widest;
-}
+float Flow::measure_width() const { return widest(widths_of(*this)); }
 float Flow::measure_height(float width) const {
     const auto lines = broken(*this, width, _gaps.x);
     float all = lines.empty() ? 0 : _gaps.y * float(lines.size() - 1);
@@ -150,7 +146,7 @@ Grid::Grid(int columns, Vec2 gaps) : _columns(std::max(1, columns)), _gaps(gaps)
 struct Grid::Cells {                               // a column is as wide as its widest cell, and expands when one of them does
     Pieces cells, columns;
 
-    Cells(const Grid& grid) : cells(pieces_of(grid, [](const Control& c) { return c.min_width(); })) {
+    Cells(const Grid& grid) : cells(widths_of(grid)) {
         columns.resize(std::min(cells.size(), size_t(grid._columns)), {nullptr, 0, 0});
         for (size_t i = 0; i < cells.size(); ++i) {
             Piece& column = columns[i % columns.size()];
@@ -263,19 +259,12 @@ void Split::set_offset(float offset) {
     if (std::exchange(_offset, offset) != offset) queue_layout();
 }
 float Split::measure_width() const {
-    const Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); });
-    if (_across) return sum(pieces, bar_width());
-    float widest = 0;
-    for (const Piece& piece : pieces) widest = std::max(widest, piece.least);
-    return widest;
+    const Pieces pieces = widths_of(*this);
+    return _across ? sum(pieces, bar_width()) : widest(pieces);
 }
 float Split::measure_height(float width) const {
     if (!_across) return sum(pieces_of(*this, [&](const Control& c) { return c.min_height(width); }), bar_width());
-    float highest = 0;
-    Pieces pieces = pieces_of(*this, [](const Control& c) { return c.min_width(); });
-    share(pieces, width, bar_width());
-    for (const Piece& piece : pieces) highest = std::max(highest, piece.control->min_height(piece.length));
-    return highest;
+    return height_of(across(*this, width, bar_width()));
 }
 void Split::arrange() {
     auto& children = ControlData::of(*this).children;
