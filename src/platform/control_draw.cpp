@@ -52,12 +52,6 @@ private:
 
 constexpr float JUTS_OUT = 100;                    // how far glows and the like may reach beyond their control
 
-Rect bounds(const Matrix& place, Rect r) {
-    const Vec2 a = place(r.at()), b = place({r.right(), r.y}), c = place({r.right(), r.bottom()}), d = place({r.x, r.bottom()});
-    const auto [left, right] = std::minmax({a.x, b.x, c.x, d.x});
-    const auto [top, bottom] = std::minmax({a.y, b.y, c.y, d.y});
-    return {left, top, right - left, bottom - top};
-}
 bool touch(Rect a, Rect b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
 
 void compose(const std::vector<Placed>& placed, const std::vector<Clip>& clips, float density, Composition& into) {
@@ -65,11 +59,11 @@ void compose(const std::vector<Placed>& placed, const std::vector<Clip>& clips, 
     into.clips = clips;
     for (Clip& clip : into.clips) clip.place = pixels * clip.place;
     std::vector<Rect> seen;                        // through each clip
-    for (const Clip& clip : clips) seen.push_back(bounds(clip.place, clip.area));
+    for (const Clip& clip : clips) seen.push_back(rect_around(clip.place, clip.area));
     into.layers.clear();
     for (const Placed& p : placed) {
         const ControlData& d = ControlData::of(*p.control);
-        if (p.clip >= 0 && !touch(bounds(p.place, Rect({}, p.control->size()).grown(JUTS_OUT)), seen[size_t(p.clip)])) continue;
+        if (p.clip >= 0 && !touch(rect_around(p.place, Rect({}, p.control->size()).grown(JUTS_OUT)), seen[size_t(p.clip)])) continue;
         Layer layer{&d.recording, pixels * p.place, p.control->size(), p.tint, p.clip, d.effect.get(), false};
         if (!d.recording.empty() && p.tint.a > 0) into.layers.push_back(layer);
         if (!d.screen_effect) continue;
@@ -110,7 +104,7 @@ struct Pass { bool all = false, drew = false; };
 // Whether something was left out: rows outside their scroll area draw when they come into view.
 bool draw_tree(Control& control, View view, Pass& pass) {
     ControlData& d = ControlData::of(control);
-    if (view.clip && !d.popup && !touch(bounds(view.place, Rect({}, control.size()).grown(JUTS_OUT)), *view.clip)) return true;
+    if (view.clip && !d.popup && !touch(rect_around(view.place, Rect({}, control.size()).grown(JUTS_OUT)), *view.clip)) return true;
     if (d.stale) lay_out(control);                 // a draw callback above placed or relabelled it
     const bool draws = (d.wants_draw || pass.all) && d.draws;
     d.wants_draw = d.draw_inside = false;
@@ -121,7 +115,7 @@ bool draw_tree(Control& control, View view, Pass& pass) {
                            [&](Canvas& canvas) { ControlData::draw(control, canvas); }, d.filter, d.blend);
     }
     if (d.popup) view.clip.reset();
-    if (d.clip && !pass.all) view.clip = bounds(view.place, {{}, control.size()});   // outer clips are left aside: this only saves work
+    if (d.clip && !pass.all) view.clip = rect_around(view.place, {{}, control.size()});   // outer clips are left aside: this only saves work
     bool left_out = false;
     for (size_t i = 0; i < d.children.size(); ++i) {   // callbacks may add and remove
         Control& child = *d.children[i];

@@ -57,16 +57,15 @@ Matrix to_root(const Control& control) {
     for (const Control* c = control.parent(); c; c = c->parent()) m = ControlData::of(*c).place() * m;
     return m;
 }
+Rect rect_around(const Matrix& place, Rect r) {
+    const Vec2 a = place(r.at()), b = place({r.right(), r.y}), c = place({r.right(), r.bottom()}), d = place({r.x, r.bottom()});
+    const auto [left, right] = std::minmax({a.x, b.x, c.x, d.x});
+    const auto [top, bottom] = std::minmax({a.y, b.y, c.y, d.y});
+    return {left, top, right - left, bottom - top};
+}
 Rect Control::rect_in(const Control& other) const { return rect_in(other, {{}, size()}); }
 Rect Control::rect_in(const Control& other, Rect mine) const {
-    const Matrix m = to_root(other).inverse() * to_root(*this);
-    const Vec2 corners[] = {m(mine.at()), m({mine.right(), mine.y}), m({mine.right(), mine.bottom()}), m({mine.x, mine.bottom()})};
-    Vec2 low = corners[0], high = low;
-    for (const Vec2 c : corners) {
-        low = {std::min(low.x, c.x), std::min(low.y, c.y)};
-        high = {std::max(high.x, c.x), std::max(high.y, c.y)};
-    }
-    return {low, high - low};
+    return rect_around(to_root(other).inverse() * to_root(*this), mine);
 }
 
 // ---- Setting ----
