@@ -32,12 +32,10 @@ void Button::set_icon(Picture icon, float most_width) {
 }
 void Button::set_look(Look look) {
     if (_look && *_look == look) return;
-    const Box* const before = box_of(this->look(), this->look().normal);
-    const Sides inner = before ? before->inner : Sides();
+    const Sides inner = inner_of(this->look(), this->look().normal);
     const Ink ink = this->ink();
     _look = std::make_unique<Look>(std::move(look));
-    const Box* const now = box_of(*_look, _look->normal);
-    if ((now ? now->inner : Sides()) != inner || this->ink().size != ink.size || this->ink().font != ink.font) queue_layout();
+    if (inner_of(*_look, _look->normal) != inner || this->ink().size != ink.size || this->ink().font != ink.font) queue_layout();
     redraw();
 }
 void Button::set_align(Align align) {
@@ -84,8 +82,7 @@ void Button::restyled() { redraw(); }
 
 Vec2 Button::_icon_size() const { return _icon ? shrunk(_icon, _icon_width) : Vec2(); }
 Rect Button::_content() const {
-    const Box* box = box_of(look(), state());
-    const Sides in = box ? box->inner : Sides();
+    const Sides in = inner_of(look(), state());
     return {in.left, in.top, std::max(0.f, size().x - in.left - in.right), std::max(0.f, size().y - in.top - in.bottom)};
 }
 float Button::tail_width() const { return 0; }
@@ -94,26 +91,22 @@ float Button::width_of(const std::string& text, const Picture& icon, float icon_
     return picture + (text.empty() ? 0 : widest_line(text, ink()) + (icon ? ICON_GAP : 0)) + tail_width();
 }
 float Button::measure_width() const {
-    const Box* box = box_of(look(), look().normal);
+    const Sides in = inner_of(look(), look().normal);
     const float own = _overflow == Overflow::grow ? width_of(_text, _icon, _icon_width) : _icon_size().x + tail_width();
-    return std::max(own, Control::measure_width()) + (box ? box->inner.left + box->inner.right : 0);
+    return std::max(own, Control::measure_width()) + (in.left + in.right);
 }
 float Button::wanted_width() const {
-    const Box* box = box_of(look(), look().normal);
-    return width_of(_text, _icon, _icon_width) + (box ? box->inner.left + box->inner.right : 0);
+    const Sides in = inner_of(look(), look().normal);
+    return width_of(_text, _icon, _icon_width) + (in.left + in.right);
 }
 float Button::measure_height(float width) const {
-    const Box* box = box_of(look(), look().normal);
-    const Sides in = box ? box->inner : Sides();
+    const Sides in = inner_of(look(), look().normal);
     const float room = std::max(0.f, width - in.left - in.right), icon = _icon ? _icon_size().x + ICON_GAP : 0;
     float text = !_text.empty() || ControlData::of(*this).children.empty() ? line_height(ink()) : 0;
     if (_overflow == Overflow::wrap) text *= float(wrapped_lines(_text, ink(), room - icon - tail_width(), _overflow).size());
     return std::max({text, _icon_size().y, Control::measure_height(room)}) + in.top + in.bottom;
 }
-void Button::arrange() {
-    const Box* box = box_of(look(), look().normal);
-    arrange_inside(*this, box ? box->inner : Sides());
-}
+void Button::arrange() { arrange_inside(*this, inner_of(look(), look().normal)); }
 void Button::draw(Canvas& c) {
     const Look& all = look();
     if (const Box* box = box_of(all, state())) c.box({{}, size()}, *box);

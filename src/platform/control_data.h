@@ -172,3 +172,4 @@ const Look& look_of(const Control&, std::optional<Look> Skin::* kind);
 const BarLook& bar_of(const Control&, std::optional<BarLook> Skin::* kind);
 // The box and text colour of a look in one state; what the state leaves out comes from `normal`.
 const Box* box_of(const Look&, const Look::State&);
+Sides inner_of(const Look&, const Look::State&);     // of that box; none without one

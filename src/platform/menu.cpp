@@ -145,8 +145,8 @@ void Choice::press() {
 
 float Choice::measure_width() const {
     float widest = Button::measure_width();
-    const Box* box = box_of(look(), look().normal);
-    const float sides = box ? box->inner.left + box->inner.right : 0;
+    const Sides in = inner_of(look(), look().normal);
+    const float sides = in.left + in.right;
     for (const Item& item : _items) widest = std::max(widest, sides + width_of(item.text.shown, item.icon, item.icon_width));
     return widest;
 }
@@ -154,8 +154,7 @@ const Look& Choice::look() const { return look_or(&Skin::choice); }
 float Choice::tail_width() const { return 18; }
 void Choice::draw(Canvas& c) {
     Button::draw(c);
-    const Box* box = box_of(look(), look().normal);
-    const Vec2 at{size().x - (box ? box->inner.right : 0) - 5, size().y / 2 + 1};
+    const Vec2 at{size().x - inner_of(look(), look().normal).right - 5, size().y / 2 + 1};
     const Vec2 arrow[] = {at + Vec2{-5, -3}, at + Vec2{0, 2}, at + Vec2{5, -3}};
     c.line(arrow, text_color(), 2, Edge::smooth);
 }

@@ -136,3 +136,7 @@ const BarLook& bar_of(const Control& control, std::optional<BarLook> Skin::* kin
 const Box* box_of(const Look& look, const Look::State& state) {
     return state.box ? &*state.box : look.normal.box ? &*look.normal.box : nullptr;
 }
+Sides inner_of(const Look& look, const Look::State& state) {
+    const Box* box = box_of(look, state);
+    return box ? box->inner : Sides();
+}

@@ -85,7 +85,7 @@ struct TextState {
     size_t from() const { return std::min(caret, anchor); }
     size_t to() const { return std::max(caret, anchor); }
     const Look& looks() const { return look ? *look : look_of(field, &Skin::field); }
-    const Box* box() const { return box_of(looks(), looks().normal); }
+    Sides sides() const { return inner_of(looks(), looks().normal); }
     Ink whole() const { return whole_ink(field, ink); }
     Rect inside() const;
     Rect clear_button() const { return {field.size().x - 30, 0, 30, field.size().y}; }
@@ -116,7 +116,7 @@ struct TextState {
 // ---- Layout ----
 
 Rect TextState::inside() const {
-    const Sides in = box() ? box()->inner : Sides();
+    const Sides in = sides();
     const float end = clearable ? std::max(in.right, 28.f) : in.right;
     return {in.left, in.top, std::max(0.f, field.size().x - in.left - end), std::max(0.f, field.size().y - in.top - in.bottom)};
 }
@@ -468,12 +468,12 @@ void TextField::open_keyboard() {
 }
 
 float TextField::measure_width() const {
-    const Box* box = _field->box();
-    return 60 + (box ? box->inner.left + box->inner.right : 0) + (_field->clearable ? 18 : 0);
+    const Sides in = _field->sides();
+    return 60 + (in.left + in.right) + (_field->clearable ? 18 : 0);
 }
 float TextField::measure_height(float) const {
-    const Box* box = _field->box();
-    return line_height(_field->whole()) * float(_field->rows) + (box ? box->inner.top + box->inner.bottom : 0);
+    const Sides in = _field->sides();
+    return line_height(_field->whole()) * float(_field->rows) + (in.top + in.bottom);
 }
 void TextField::arrange() { _field->changed_look(); }
 void TextField::restyled() { _field->changed_look(); }
