@@ -15,12 +15,16 @@ constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2040;   // a s
 std::mutex dead_lock;
 std::vector<GLuint>& dead = *new std::vector<GLuint>;   // never destroyed: kept pictures end as late as at exit
 
-// Room for a picture. Mesa's painter is three times as fast when both its source and its goal count blue first.
-void make_room(int width, int height) {
+// With room for a picture, bound. Mesa's painter is three times as fast when both its source and its goal count blue first.
+GLuint make_texture(int width, int height) {
+    GLuint id = 0;
+    gl.GenTextures(1, &id);
+    gl.BindTexture(GL_TEXTURE_2D, id);
     if (gl.es) gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
     else gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, BGRA, GL_UNSIGNED_BYTE, nullptr);
     for (const GLenum way : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) gl.TexParameteri(GL_TEXTURE_2D, way, GL_CLAMP_TO_EDGE);
     gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    return id;
 }
 
 uint32_t mean(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
@@ -122,11 +126,7 @@ void Atlas::clear() {
 }
 GLuint Atlas::texture(int number) {
     Page& page = _pages[size_t(number)];
-    if (!page.id) {
-        gl.GenTextures(1, &page.id);
-        gl.BindTexture(GL_TEXTURE_2D, page.id);
-        make_room(WIDTH, HEIGHT);
-    }
+    if (!page.id) page.id = make_texture(WIDTH, HEIGHT);
     bool bound = false;
     for (Shelf& shelf : page.shelves) {
         if (shelf.uploaded == shelf.used) continue;
@@ -147,9 +147,7 @@ static bool fits_atlas(int w, int h) {
 
 Texture::Texture(Raster pixels) : width(pixels.width), height(pixels.height), _pixels(std::move(pixels)), _small(fits_atlas(width, height)) {}
 Texture::Texture(int width, int height) : width(width), height(height), _small(false) {
-    gl.GenTextures(1, &_id);
-    gl.BindTexture(GL_TEXTURE_2D, _id);
-    make_room(width, height);
+    _id = make_texture(width, height);
     texture_bytes += bytes();
 }
 Texture::~Texture() {
@@ -162,9 +160,7 @@ int64_t Texture::bytes() const { return int64_t(width) * height * 4; }
 
 GLuint Texture::id(bool shrunk) {
     if (!_id) {
-        gl.GenTextures(1, &_id);
-        gl.BindTexture(GL_TEXTURE_2D, _id);
-        make_room(width, height);
+        _id = make_texture(width, height);
         gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.pixels.data());
         texture_bytes += bytes();
         _pixels = {};
