@@ -45,6 +45,7 @@ struct RichState {
     float top(const Entry& entry) const { return entry.line ? entry.line->rect().y : 0; }
     void draw(Canvas&, const RichBlock&) const;
     void content_changed();
+    void choose_pointer();
     void redraw_all();
     void move_letters();
 
@@ -53,6 +54,7 @@ struct RichState {
     Place place_at(Vec2) const;
     void follow_pointer(Vec2);
     void select(Place from, Place to);
+    std::pair<Place, Place> selection() const { return anchor.before(caret) ? std::pair(anchor, caret) : std::pair(caret, anchor); }
 };
 
 // ---- Content ----
@@ -110,16 +112,16 @@ void RichText::drop_first(int count) {
     s.content_changed();
 }
 void RichState::content_changed() {
-    bool links = false, effects = false;
-    for (const Entry& entry : entries) {
-        links = links || entry.block->has_links();
-        effects = effects || entry.block->has_effects();
-    }
-    ControlData::of(text).own_pointer = links || selectable ? Pointer::pass : Pointer::ignore;
+    choose_pointer();
+    const bool effects = std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.block->has_effects(); });
     if (!effects) motion.stop();
     else if (!motion.running()) motion = each_frame(&text, [this](float) { move_letters(); });
     text.queue_layout();
     if (!log) text.redraw();
+}
+void RichState::choose_pointer() {
+    const bool links = std::any_of(entries.begin(), entries.end(), [](const Entry& entry) { return entry.block->has_links(); });
+    ControlData::of(text).own_pointer = links || selectable ? Pointer::pass : Pointer::ignore;
 }
 void RichState::redraw_all() {
     text.redraw();
@@ -208,7 +210,7 @@ void RichState::draw(Canvas& c, const RichBlock& block) const {
         for (size_t i = 0; i < index; ++i) left -= entries[i].block->letter_count();
         shown.letters = std::max(0, left);
     }
-    const auto [from, to] = anchor.before(caret) ? std::pair(anchor, caret) : std::pair(caret, anchor);
+    const auto [from, to] = selection();
     if (from != to && index >= from.block && index <= to.block) {
         shown.marked_from = index == from.block ? from.at : 0;
         shown.marked_to = index == to.block ? to.at : block.text().size();
@@ -253,12 +255,11 @@ void RichText::set_selectable(bool on) {           // may come while a finger is
     if (std::exchange(_rich->selectable, on) == on) return;
     set_focus_mode(on ? Focus::click : Focus::none);
     if (!on) _rich->select({}, {});
-    const bool links = std::any_of(_rich->entries.begin(), _rich->entries.end(), [](auto& entry) { return entry.block->has_links(); });
-    ControlData::of(*this).own_pointer = links || on ? Pointer::pass : Pointer::ignore;
+    _rich->choose_pointer();
 }
 std::string RichText::selected() const {
     const RichState& s = *_rich;
-    const auto [from, to] = s.anchor.before(s.caret) ? std::pair(s.anchor, s.caret) : std::pair(s.caret, s.anchor);
+    const auto [from, to] = s.selection();
     std::string all;
     for (size_t i = from.block; i <= to.block && i < s.entries.size(); ++i) {
         const std::string& text = s.entries[i].block->text();
