@@ -101,6 +101,7 @@ struct ScrollState : Scroller {
 
     ScrollState(ScrollArea& area, ScrollArea::Way way)
         : area(area), way(way), bar(ControlData::as_part(area.add<BarPane>(area))), over(ControlData::as_part(area.add<Control>())) {}
+    Vec2 size_of(const Control& child) const;      // at least the area's own
     void place_content();
     Vec2 shown_offset() const {                    // on whole pixels, so letters stay sharp
         const float grid = scene_data().grid;
@@ -209,9 +210,8 @@ void ScrollArea::arrange() {
     for (size_t i = 0; i + 2 < children.size(); ++i) {
         Control& child = *children[i];
         if (!is_content(child)) continue;
-        const float width = s.way == down ? room.x : std::max(room.x, child.min_width());
-        const float height = s.way == across ? room.y : std::max(room.y, child.min_height(width));
-        s.content = {std::max(s.content.x, width), std::max(s.content.y, height)};
+        const Vec2 needs = s.size_of(child);
+        s.content = {std::max(s.content.x, needs.x), std::max(s.content.y, needs.y)};
     }
     const Vec2 far = furthest();
     if (s.keeps_end && s.at_end) s.offset = {s.offset.x, far.y};
@@ -221,16 +221,17 @@ void ScrollArea::arrange() {
     s.over.set_rect({{}, room});
     s.bar.set_rect({{}, room});
 }
+Vec2 ScrollState::size_of(const Control& child) const {
+    const Vec2 room = area.size();
+    const float width = way == ScrollArea::down ? room.x : std::max(room.x, child.min_width());
+    return {width, way == ScrollArea::across ? room.y : std::max(room.y, child.min_height(width))};
+}
 void ScrollState::place_content() {
     SceneData& scene = scene_data();
     Control* const outer = std::exchange(scene.arranging, &area);
     const Vec2 at = shown_offset() * -1;
-    for (auto& child : ControlData::of(area).children) {
-        if (!is_content(*child)) continue;
-        const float width = way == ScrollArea::down ? area.size().x : std::max(area.size().x, child->min_width());
-        const float height = way == ScrollArea::across ? area.size().y : std::max(area.size().y, child->min_height(width));
-        child->set_rect({at, {width, height}});
-    }
+    for (auto& child : ControlData::of(area).children)
+        if (is_content(*child)) child->set_rect({at, size_of(*child)});
     scene.arranging = outer;
     tell();
 }
