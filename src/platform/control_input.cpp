@@ -98,6 +98,10 @@ void cancel(int finger) {
         tell({c}, mine);
     }
 }
+void end_press(int finger) {                       // without a release
+    cancel(finger);
+    std::erase_if(scene_data().presses, [&](const Press& p) { return p.finger == finger; });
+}
 void focus_from(const std::vector<Weak<Control>>& path) {
     for (const Weak<Control>& c : path)
         if (c && ControlData::of(*c).focus_mode != Focus::none && !ControlData::of(*c).disabled) return c->take_focus();
@@ -247,16 +251,10 @@ void scene_event(Event& e) {
             case Event::move: on_move(e); break;
             case Event::release: on_release(e); break;
             case Event::wheel: on_wheel(e); break;
-            case Event::cancel:
-                cancel(e.finger);
-                std::erase_if(s.presses, [&](const Press& p) { return p.finger == e.finger; });
-                break;
+            case Event::cancel: end_press(e.finger); break;
             default: on_key(e);
         }
-    } else if (e.kind == Event::release) {         // kept from the control that heard the press
-        cancel(e.finger);
-        std::erase_if(s.presses, [&](const Press& p) { return p.finger == e.finger; });
-    }
+    } else if (e.kind == Event::release) end_press(e.finger);   // kept from the control that heard the press
     if (!e.used) tell_stage(&Control::fallback, e);
     if (e.kind == Event::release) update_hover();
     s.finger = outer;
