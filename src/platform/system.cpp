@@ -239,17 +239,16 @@ bool has_program(const std::string& name) {
     return false;
 }
 
-struct Dialog { std::vector<std::string> command; };
-std::optional<Dialog> file_dialog(const std::string& endings) {
+std::vector<std::string> file_dialog(const std::string& endings) {   // its command, or nothing
     std::string patterns;
     for (const std::string& ending : split(endings, ','))
         if (!ending.empty()) patterns += (patterns.empty() ? "*." : " *.") + ending;
     if (patterns.empty()) patterns = "*";
     const std::string home = env("HOME");
-    const Dialog kde{{"kdialog", "--getopenfilename", home, patterns}}, gnome{{"zenity", "--file-selection", "--file-filter=" + patterns}};
+    const std::vector<std::string> kde{"kdialog", "--getopenfilename", home, patterns}, gnome{"zenity", "--file-selection", "--file-filter=" + patterns};
     const bool is_kde = env("XDG_CURRENT_DESKTOP").find("KDE") != std::string::npos;
-    for (const Dialog* dialog : {is_kde ? &kde : &gnome, is_kde ? &gnome : &kde})
-        if (has_program(dialog->command[0])) return *dialog;
+    for (const auto* command : {is_kde ? &kde : &gnome, is_kde ? &gnome : &kde})
+        if (has_program(command->front())) return *command;
     return {};
 }
 
@@ -267,12 +266,11 @@ bool show_in_folder(const std::string& file) {
 
 bool share(const std::string&, const std::string&) { return false; }
 
-bool can_choose_file() { return file_dialog("").has_value(); }
+bool can_choose_file() { return !file_dialog("").empty(); }
 
 void choose_file(const std::string& endings, Action<std::string> chosen) {
-    const auto dialog = file_dialog(endings);
     const auto output = std::make_shared<const File>();
-    const auto child = dialog ? spawn(dialog->command, "", output.get()) : nullptr;
+    const auto child = spawn(file_dialog(endings), "", output.get());
     if (!child) {
         later(&program, [chosen] { chosen(""); });
         return;
