@@ -108,7 +108,6 @@ void on_typing(const char* text, bool unfinished) {
 }
 
 std::vector<SDL_GameController*> controllers;      // the first one is the player's
-bool pads_open = false;
 
 void on_pad(const SDL_Event& e) {
     if (e.type == SDL_CONTROLLERDEVICEADDED) {
@@ -183,7 +182,7 @@ void read_window_events() {
     }
 }
 
-void open_pads() { pads_open = SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) == 0; }   // tells of each pad by an event
+void open_pads() { SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); }   // tells of each pad by an event
 void close_pads() {
     for (SDL_GameController* pad : controllers) SDL_GameControllerClose(pad);
     controllers.clear();
