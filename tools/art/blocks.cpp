@@ -54,8 +54,8 @@ Image enamel(const Sheet& s, int side) {  // a metal rim, then a pillow of ename
         Image tile(big, big);
         tile.paint(tile.all(), [&](V2 p) {
             const V2 q = (p - V2{float(big) / 2, float(big) / 2}) * (2 / float(big));
-            const float e = 0.008f, in = -rim(q), sign = sign_at(q), inside = s.rim_width + 0.01f;
-            const V3 n = unit({height(q - V2{e, 0}) - height(q + V2{e, 0}), height(q - V2{0, e}) - height(q + V2{0, e}), 2 * e});
+            const float in = -rim(q), sign = sign_at(q), inside = s.rim_width + 0.01f;
+            const V3 n = relief(height, q, 0.008f);
             const Surface surface = in <= inside ? s.rim : plain ? Surface{s.blocks[size_t(v - 1)], 0.8f, 0, 0.18f} : s.plate;
             Col c = s.studio.lit(n, {0, 0, 1}, surface, 1, in > inside && in < inside + 0.06f ? 0.55f : 1);
             if (!plain) {

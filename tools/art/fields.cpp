@@ -6,11 +6,6 @@ namespace {
 
 constexpr int W = 720, H = 1320, CELL = 60;
 
-template <class F>
-V3 relief(F height, V2 p, float e) {
-    return unit({height(p - V2{e, 0}) - height(p + V2{e, 0}), height(p - V2{0, e}) - height(p + V2{0, e}), 2 * e});
-}
-
 // Light from above that fades downward, the same for all.
 float glow(V2 p) { return 0.75f + 0.6f * fall(length(V2{(p.x - W / 2) / 420, (p.y - 200) / 620})); }
 

@@ -56,10 +56,6 @@ Studio neutral(float key) {
     studio.key = hex(0xffffff) * key, studio.above = hex(0xffffff) * 0.5f, studio.below = hex(0xffffff) * 0.2f;
     return studio;
 }
-template <class F>
-V3 relief(F height, V2 p, float e) {  // the normal of a height
-    return unit({height(p - V2{e, 0}) - height(p + V2{e, 0}), height(p - V2{0, e}) - height(p + V2{0, e}), 2 * e});
-}
 
 // Thick drawn plastic with clamps at the corners, in light grey: the game gives it the player's colour.
 Image chunky() {

@@ -288,6 +288,11 @@ inline float slab(float flat, float z, float half, float round) {  // a flat sha
     return length(V2{std::max(q.x, 0.f), std::max(q.y, 0.f)}) + std::min(std::max(q.x, q.y), 0.f) - round;
 }
 
+template <class F>
+V3 relief(F height, V2 p, float e) {  // the normal of a height, from what lies e to each side
+    return unit({height(p - V2{e, 0}) - height(p + V2{e, 0}), height(p - V2{0, e}) - height(p + V2{0, e}), 2 * e});
+}
+
 struct Surface {
     Col colour;
     float gloss = 0.6f;  // 0 chalk, 1 mirror

@@ -145,8 +145,8 @@ Image capsule(const std::string& name) {  // tinted by the game: light grey, its
     };
     out.paint(out.all(), [&](V2 p) {
         const V2 q = (p - V2{float(w), float(h)}) * (1 / float(h));
-        const float e = 0.01f, d = pill(q), sign = capsule_sign(name, q * (1 / 0.60f)) * 0.60f;
-        const V3 n = unit({height(q - V2{e, 0}) - height(q + V2{e, 0}), height(q - V2{0, e}) - height(q + V2{0, e}), 2 * e});
+        const float d = pill(q), sign = capsule_sign(name, q * (1 / 0.60f)) * 0.60f;
+        const V3 n = relief(height, q, 0.01f);
         const bool cap = std::fabs(q.x) > 0.86f;
         Col c = studio.lit(n, {0, 0, 1}, {hex(cap ? 0x9a9a9a : 0xf4f4f4), 0.8f, 0, 0.18f}, 1, 1);
         c = mix(c, hex(0x1c1c1c), cover(sign * float(h), 2)) +
