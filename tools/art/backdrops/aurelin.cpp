@@ -1,5 +1,5 @@
 // Aurelin: a golden hall. Light falls from high windows between two rows of pillars; the floor mirrors the door at its end.
-#include "columns.h"
+#include "hall.h"
 #include "pieces.h"
 
 namespace {
@@ -37,19 +37,11 @@ float window(V3 p) {  // how much sun passes a point: back along the light to th
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
-    const Columns hall(ground, 0.5f), above(coffers, 0.5f);
+    const Hall hall(ground, coffers, CEILING);
     const V3 eye{0, -2.1f, 0.2f};
     const Col air = hex(0xd0602c) * 0.20f;
-    const auto cast = [&](V3 from, V3 d) {
-        Met met = hall.cast(from, d), top = above.cast({from.x, -CEILING - from.y, from.z}, {d.x, -d.y, d.z});
-        if (top.far < met.far) {
-            top.at.y = -CEILING - top.at.y, top.normal.y = -top.normal.y, top.id = top.id ? top.id + 7 : 5;
-            return top;
-        }
-        return met;
-    };
     const auto seen = [&](V3 from, V3 d, uint32_t& id) {
-        const Met met = cast(from, d);
+        const Met met = hall.cast(from, d);
         const V3 n = met.normal;
         id = met.id + (n.x != 0) + 2 * (n.z != 0);
         if (met.far > 1e8f || met.at.z > 75.5f) return hex(0xffe0a0) * 1.7f;  // daylight behind the door
@@ -68,7 +60,7 @@ int main(int, char** argv) {
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
         Col c = seen(eye, d, id);
-        const Met met = hall.cast(eye, d);
+        const Met met = hall.floor.cast(eye, d);
         if (met.id == 0 && met.far < 1e8f && d.y > 0) {  // polished floor
             const V3 at = eye + d * met.far;
             const V3 n = unit({0.010f * noise({at.x * 2.5f, at.z * 2.5f}, 34), -1, 0.010f * noise({at.x * 2.5f, at.z * 2.5f}, 35)});
@@ -79,7 +71,7 @@ int main(int, char** argv) {
         return solid(c);
     });
     const Image light_air = beams(
-        1920, 1080, eye, 960, HORIZON, [&](V3 d) { return cast(eye, d).far; }, [](V3 p) { return p.x > -12 ? window(p) : 0; }, 70);
+        1920, 1080, eye, 960, HORIZON, [&](V3 d) { return hall.cast(eye, d).far; }, [](V3 p) { return p.x > -12 ? window(p) : 0; }, 70);
     picture.paint(picture.all(), [&](V2 p) { return light(hex(0xffb04a), 0.017f * light_air.sample(p * 0.25f).r); });
 
     const Col gold = hex(0xffc23a);

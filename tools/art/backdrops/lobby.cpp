@@ -1,5 +1,5 @@
 // The lobby: a hall of game machines at night. Their screens light the aisle, and the sun stands in the window at its end.
-#include "columns.h"
+#include "hall.h"
 #include "pieces.h"
 
 namespace {
@@ -30,7 +30,7 @@ Col game(V2 q, uint32_t id) {  // what a screen shows, 0 to 1 each way: a small 
 
 int main(int, char** argv) {
     Image picture(1920, 1080);
-    const Columns hall(floor_of, 0.5f), above(roof, 0.5f);
+    const Hall hall(floor_of, roof, CEILING);
     const V3 eye{0, -1.75f, 0.2f};
     const Col air = hex(0x5a1a7a) * 0.16f;
     const auto window = [](V3 d) {  // the evening outside
@@ -42,11 +42,7 @@ int main(int, char** argv) {
         return -p.y < roofs - 0.004f ? hex(0x14062a) : c + hex(0xff5a6a) * (0.35f * halo((r - 1) * 0.05f, 0.02f));
     };
     const auto seen = [&](V3 from, V3 d, uint32_t& id) {
-        Met met = hall.cast(from, d), top = above.cast({from.x, -CEILING - from.y, from.z}, {d.x, -d.y, d.z});
-        if (top.far < met.far) {
-            top.at.y = -CEILING - top.at.y, top.normal.y = -top.normal.y, top.id = top.id ? top.id + 7 : 5;
-            met = top;
-        }
+        const Met met = hall.cast(from, d);
         const V3 n = met.normal;
         id = met.id + (n.x != 0) + 2 * (n.z != 0);
         if (met.far > 1e8f || met.at.z > float(END) + 0.5f) return window(d);
@@ -90,7 +86,7 @@ int main(int, char** argv) {
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
         Col c = seen(eye, d, id);
-        if (const Met met = hall.cast(eye, d); met.id == 0 && met.far < 1e8f && d.y > 0) {
+        if (const Met met = hall.floor.cast(eye, d); met.id == 0 && met.far < 1e8f && d.y > 0) {
             uint32_t other = 0;
             const V3 at = eye + d * met.far;
             const float rough = 0.02f * noise({at.x * 9, at.z * 9}, 4);
