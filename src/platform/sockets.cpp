@@ -38,6 +38,8 @@ struct Address {
     sockaddr_storage data{};
     socklen_t size = sizeof data;
 
+    Address() = default;
+    Address(const sockaddr* from, socklen_t length) : size(length) { std::memcpy(&data, from, length); }
     sockaddr* any() { return reinterpret_cast<sockaddr*>(&data); }
     const sockaddr* any() const { return reinterpret_cast<const sockaddr*>(&data); }
     int port() const {
@@ -59,9 +61,7 @@ std::optional<Address> numeric_address(const std::string& text, int port, int fa
     hints.ai_socktype = SOCK_STREAM;
     hints.ai_flags = AI_NUMERICHOST | AI_NUMERICSERV;
     if (::getaddrinfo(text.c_str(), std::to_string(port).c_str(), &hints, &found) != 0) return {};
-    Address address;
-    std::memcpy(&address.data, found->ai_addr, found->ai_addrlen);
-    address.size = found->ai_addrlen;
+    const Address address(found->ai_addr, found->ai_addrlen);
     ::freeaddrinfo(found);
     return address;
 }
@@ -323,12 +323,8 @@ std::vector<std::string> resolve(const std::string& host) {
     hints.ai_socktype = SOCK_STREAM;
     if (host.empty() || ::getaddrinfo(host.c_str(), nullptr, &hints, &found) != 0) return {};
     std::vector<std::string> four, six;
-    for (const addrinfo* one = found; one; one = one->ai_next) {
-        Address address;
-        std::memcpy(&address.data, one->ai_addr, one->ai_addrlen);
-        address.size = one->ai_addrlen;
-        add_once(one->ai_family == AF_INET ? four : six, address.text());
-    }
+    for (const addrinfo* one = found; one; one = one->ai_next)
+        add_once(one->ai_family == AF_INET ? four : six, Address(one->ai_addr, one->ai_addrlen).text());
     ::freeaddrinfo(found);
     return joined(std::move(four), six);
 }
@@ -341,9 +337,7 @@ std::vector<std::string> local_addresses() {
         if (!one->ifa_addr || !(one->ifa_flags & IFF_UP) || (one->ifa_flags & IFF_LOOPBACK)) continue;
         const int family = one->ifa_addr->sa_family;
         if (family != AF_INET && family != AF_INET6) continue;
-        Address address;
-        address.size = family == AF_INET ? sizeof(sockaddr_in) : sizeof(sockaddr_in6);
-        std::memcpy(&address.data, one->ifa_addr, address.size);
+        const Address address(one->ifa_addr, family == AF_INET ? sizeof(sockaddr_in) : sizeof(sockaddr_in6));
         add_once(family == AF_INET ? four : six, address.text());
     }
     ::freeifaddrs(found);
