@@ -48,6 +48,8 @@ int status_of(CURL* curl) {
     return int(status);
 }
 
+bool goes_into_file(const Transfer& transfer, int status) { return !transfer.request.save_as.empty() && status >= 200 && status <= 299; }
+
 bool open_part(Transfer& transfer) {
     transfer.part = transfer.request.save_as + ".part";
     if (!write_file(transfer.part, "")) return false;   // a new file each time: a cancelled request may still write the old one
@@ -59,8 +61,7 @@ size_t take_body(const char* bytes, size_t, size_t count, void* data) {
     Transfer& transfer = *static_cast<Transfer*>(data);
     const int64_t total = transfer.bytes += int64_t(count);
     if (transfer.cancelled || total > transfer.request.most_bytes) return 0;
-    const int status = status_of(transfer.curl);
-    if (transfer.request.save_as.empty() || status < 200 || status > 299) {
+    if (!goes_into_file(transfer, status_of(transfer.curl))) {
         transfer.answer.body.append(bytes, count);
         return count;
     }
@@ -153,7 +154,7 @@ bool can_start(const Request& request) {
 
 void put_in_place(Transfer& transfer) {
     Answer& answer = transfer.answer;
-    if (answer.outcome != Answer::answered || transfer.request.save_as.empty() || answer.status < 200 || answer.status > 299) return;
+    if (answer.outcome != Answer::answered || !goes_into_file(transfer, answer.status)) return;
     const bool stored = transfer.part.empty() ? write_file(transfer.request.save_as, "") : rename_file(transfer.part, transfer.request.save_as);
     if (stored) transfer.part.clear();
     else answer.outcome = Answer::failed;
