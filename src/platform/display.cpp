@@ -97,9 +97,7 @@ bool Display::draw() {
     const int w = std::max(1, int(_pixels.x)), h = std::max(1, int(_pixels.y));
     const bool fresh = !screen || screen->width() != w || screen->height() != h;
     static Composition list;
-    list.clips.clear();
-    list.layers.clear();
-    const bool listed = scene_draw(list, fresh || std::exchange(Texture::any_painted, false));
+    const bool listed = scene_draw(list, fresh || Texture::any_painted);
     Texture::any_painted = false;
     if (!listed) {
         _empty_atlas(0);
