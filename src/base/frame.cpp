@@ -121,8 +121,6 @@ struct WaitList {
             const int64_t length = int64_t(move.ms) * 1000, passed = game_us - entry.due;
             const bool over = passed >= length;
             const float t = over ? 1 : std::max(float(passed) / float(length), 0.f);
-            const int64_t began = entry.due;
-            const size_t number_of_move = entry.move;
             if (over) {                            // first, so that its own call may start it again
                 entry.due += length;
                 if (++entry.move == entry.moves.size()) {
@@ -131,8 +129,7 @@ struct WaitList {
                 }
             }
             if (move.set) move.set(move.from + (move.to - move.from) * eased(move.ease, t));
-            const bool restarted = !over && (entry.due != began || entry.move != number_of_move);
-            if (!over || restarted || entry.life.expired()) return;
+            if (!over || entry.life.expired()) return;
             if (entry.move == 0 && entry.due == round_began) return;   // a round without length: one a frame
         }
     }
