@@ -23,6 +23,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -511,6 +512,8 @@ private:
     // game_versus.cpp
     void _vs_reset();
     void _versus_knockdown();
+    void _knock_down();                                      // the board goes; the piece that topped out doesn't count
+    void _clear_for_round();
     void _vs_clear_round_effects();
     void _on_vs_state(int round_no);
     void _on_vs_fx(const std::string& kind, int slot, int ms);
@@ -534,6 +537,8 @@ private:
     void _push_out_of_piece(Ball&) const, _deflect(Ball&) const;
     bool _piece_covers(int cx, int cy) const, _ball_solid(int cx, int cy) const, _ball_break(int cx, int cy), _pierces(int cx, int cy);
     int _draw_capsule(), _lowest_piece_row(int col) const, _filled_cells() const;
+    std::set<int> _paddle_columns() const;                   // 0-based
+    void _catch_capsules(const std::function<bool(const Capsule&)>& reached);
     std::map<int, Cells> _seam_parts() const;                // the piece's cells by lap round the field
 
     // game_assist.cpp

@@ -106,6 +106,12 @@ std::vector<std::array<int, 2>> GameRules::paddle_cells() const {
     return out;
 }
 
+std::set<int> GameRules::_paddle_columns() const {
+    std::set<int> columns;
+    for (const auto& [col, row] : paddle_cells()) columns.insert(col);
+    return columns;
+}
+
 bool GameRules::_piece_covers(int cx, int cy) const {
     if (!active.type) return false;
     for (const Cell& cell : active_cells())
@@ -130,8 +136,7 @@ void GameRules::_deflect(Ball& ball) const {
         ball.vy = -ball.vy;
         return;
     }
-    std::set<int> columns;
-    for (const auto& [col, row] : paddle_cells()) columns.insert(col);
+    const std::set<int> columns = _paddle_columns();
     const auto hit = columns.find(cell_of(ball.x));
     const float place = float(std::distance(columns.begin(), hit));
     const float offset = columns.size() > 1 ? place / float(columns.size() - 1) * 2 - 1 : 0;
@@ -318,29 +323,27 @@ void GameRules::_bank_capsule(int code) {
     capsule_caught.emit(code);
 }
 
-void GameRules::_step_caps(float seconds) {
+void GameRules::_catch_capsules(const std::function<bool(const Capsule&)>& reached) {
     std::vector<int> caught;
-    for (Capsule& capsule : caps) capsule.y += CAPSULE_SPEED * seconds;
     std::erase_if(caps, [&](const Capsule& capsule) {
-        if (capsule.y > H) return true;
-        if (!_piece_covers(cell_of(capsule.x), cell_of(capsule.y))) return false;
+        if (!reached(capsule)) return false;
         caught.push_back(capsule.code);
         return true;
     });
-    for (const int code : caught) _bank_capsule(code);
+    for (const int code : caught) _bank_capsule(code);       // last: handlers may change the list
+}
+
+void GameRules::_step_caps(float seconds) {
+    for (Capsule& capsule : caps) capsule.y += CAPSULE_SPEED * seconds;
+    std::erase_if(caps, [](const Capsule& capsule) { return capsule.y > H; });
+    _catch_capsules([this](const Capsule& capsule) { return _piece_covers(cell_of(capsule.x), cell_of(capsule.y)); });
 }
 
 void GameRules::_sweep_catch(int from_row, int to_row) {
-    std::set<int> columns;
-    for (const auto& [col, row] : paddle_cells()) columns.insert(col);
-    std::vector<int> caught;
-    std::erase_if(caps, [&](const Capsule& capsule) {
+    _catch_capsules([from_row, to_row, columns = _paddle_columns()](const Capsule& capsule) {
         const int row = cell_of(capsule.y);
-        if (!columns.contains(cell_of(capsule.x)) || row < from_row - 2 || row > to_row + 2) return false;
-        caught.push_back(capsule.code);
-        return true;
+        return columns.contains(cell_of(capsule.x)) && row >= from_row - 2 && row <= to_row + 2;
     });
-    for (const int code : caught) _bank_capsule(code);
 }
 
 void GameRules::_capsule_effect(int code) {

@@ -75,10 +75,7 @@ bool GameRules::_episode_takes_topout() {
 }
 
 void GameRules::_episode_knockdown() {
-    field = garbage = {};
-    _combo = _b2b = 0;
-    pieces_dropped = std::max(0, pieces_dropped - 1);
-    _remove_active();
+    _knock_down();
     _vs_fx.clear();
     our_field_changed.emit();
     _spawn_next();

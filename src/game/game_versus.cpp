@@ -35,11 +35,21 @@ void GameRules::_vs_go_on() {
     _restart_gravity();
 }
 
-void GameRules::_versus_knockdown() {
+void GameRules::_knock_down() {
     field = garbage = {};
     _combo = _b2b = 0;
-    pieces_dropped = std::max(0, pieces_dropped - 1);        // the one that topped out doesn't count
+    pieces_dropped = std::max(0, pieces_dropped - 1);
     _remove_active();
+}
+void GameRules::_clear_for_round() {
+    field = garbage = {};
+    inventory.clear();
+    inventory_changed.emit();
+    _combo = _b2b = 0;
+}
+
+void GameRules::_versus_knockdown() {
+    _knock_down();
     _drop_shield();
     _end_blackout();
     versus_knockdown.emit();
@@ -70,10 +80,7 @@ void GameRules::_on_vs_state(int round_no) {
     if (round_no <= 1 || !versus_active()) return;           // the start of the game has begun the first round
 
     if (!held) {
-        field = garbage = {};
-        inventory.clear();
-        inventory_changed.emit();
-        _combo = _b2b = 0;
+        _clear_for_round();
         _vs_round_level_reset();
         _vs_clear_round_effects();
     }
@@ -98,10 +105,7 @@ void GameRules::vs_intermission(bool clear) {
         our_field_changed.emit();
         return;
     }
-    field = garbage = {};
-    inventory.clear();
-    inventory_changed.emit();
-    _combo = _b2b = 0;
+    _clear_for_round();
     _vs_clear_round_effects();
     our_field_changed.emit();
     send_field(true);
