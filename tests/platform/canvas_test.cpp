@@ -28,6 +28,10 @@ struct CanvasTest : testing::Test, Headless {
         return picture();
     }
 };
+struct Spot { int x, y; Color color; };
+void expect_colors(const Pixels& p, const std::vector<Spot>& spots) {
+    for (auto [x, y, color] : spots) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+}
 Picture plain_picture(int w, int h, Color left, Color right) {
     Pixels pixels(w, h);
     for (int y = 0; y < h; ++y)
@@ -44,14 +48,13 @@ TEST_F(CanvasTest, ShapesCoverTheirPixels) {
         c.disc({170, 20}, 10, WHITE);
         c.line({200, 10}, {220, 10}, RED, 2);
     });
-    const struct { int x, y; Color color; } cases[] = {
+    expect_colors(p, {
         {10, 10, RED}, {29, 19, RED}, {9, 10, BLACK}, {30, 19, BLACK}, {10, 20, BLACK},
         {49, 9, GREEN}, {50, 10, GREEN}, {51, 11, BLACK}, {70, 20, GREEN}, {71, 21, BLACK},       // centred on the edges
         {100, 10, BLACK}, {120, 10, BLUE}, {120, 11, BLUE}, {120, 12, RED}, {139, 20, BLUE}, {140, 20, BLACK},   // within
         {170, 20, WHITE}, {161, 20, WHITE}, {162, 12, BLACK},
         {200, 9, RED}, {219, 10, RED}, {220, 10, BLACK}, {210, 11, BLACK},
-    };
-    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+    });
 }
 
 // Fault: no page of the shared texture had room for them, and the search for one never ended.
@@ -63,8 +66,7 @@ TEST_F(CanvasTest, HighPicturesAndLargeCornersFindRoom) {
         c.box({{}, c.size()}, {.fill = BLUE, .radius = 1100});
         c.picture(high, {1000, 300, 100, 1500});
     });
-    const struct { int x, y; Color color; } cases[] = {{1010, 310, RED}, {1090, 1790, GREEN}, {1010, 1810, BLUE}, {300, 300, BLACK}, {340, 340, BLUE}};
-    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+    expect_colors(p, {{1010, 310, RED}, {1090, 1790, GREEN}, {1010, 1810, BLUE}, {300, 300, BLACK}, {340, 340, BLUE}});
 }
 
 // Every field has a grid of 36: at any size of the window its lines are there, and look the same.
@@ -104,9 +106,8 @@ TEST_F(CanvasTest, PolygonsOfAnyForm) {
         c.polygon(std::vector<Vec2>{{200, 10}}, WHITE);
         c.line(std::vector<Vec2>{{300, 10}, {300, 10}}, WHITE, 3);              // no length
     });
-    const struct { int x, y; Color color; } cases[] = {{50, 50, RED}, {90, 50, RED}, {50 + 37, 50 + 9, BLACK}, {150, 50, BLACK}, {150, 20, GREEN}, {120, 50, GREEN},
-        {180, 51, GREEN}, {150, 80, GREEN}, {225, 10, BLACK}};
-    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+    expect_colors(p, {{50, 50, RED}, {90, 50, RED}, {50 + 37, 50 + 9, BLACK}, {150, 50, BLACK}, {150, 20, GREEN}, {120, 50, GREEN},
+        {180, 51, GREEN}, {150, 80, GREEN}, {225, 10, BLACK}});
 }
 
 TEST_F(CanvasTest, BlendingAndBrightColours) {
@@ -136,9 +137,8 @@ TEST_F(CanvasTest, PicturesTurnMirrorAndKeepTheirNeighboursOut) {
         c.picture(large.part({0, 0, 300, 300}), {400, 0, 400, 400});
         c.picture(small.part({20, 0, 20, 20}), {800, 0, 3, 3});
     });
-    const struct { int x, y; Color color; } cases[] = {{5, 10, RED}, {35, 10, GREEN}, {55, 10, GREEN}, {85, 10, RED}, {120, 5, RED}, {120, 35, GREEN}, {105, 20, BLACK},
-        {299, 50, RED}, {300, 50, GREEN}, {399, 50, GREEN}, {799, 50, RED}, {800, 1, GREEN}, {802, 1, GREEN}};
-    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+    expect_colors(p, {{5, 10, RED}, {35, 10, GREEN}, {55, 10, GREEN}, {85, 10, RED}, {120, 5, RED}, {120, 35, GREEN}, {105, 20, BLACK},
+        {299, 50, RED}, {300, 50, GREEN}, {399, 50, GREEN}, {799, 50, RED}, {800, 1, GREEN}, {802, 1, GREEN}});
 }
 
 TEST_F(CanvasTest, ClipsAlsoRoundAndTurned) {
@@ -156,9 +156,8 @@ TEST_F(CanvasTest, ClipsAlsoRoundAndTurned) {
     round.add<Drawing>([](Canvas& c) { c.fill(Rect({}, c.size()).grown(100), RED); });
     frame();
     const Pixels p = picture();
-    const struct { int x, y; Color color; } cases[] = {{0, 0, RED}, {99, 99, RED}, {100, 50, BLACK}, {50, 100, BLACK}, {250, 50, RED}, {250, 110, RED}, {205, 5, BLACK},
-        {322, 50, BLACK}, {404, 4, BLACK}, {495, 95, BLACK}, {450, 0, RED}, {400, 50, RED}, {499, 50, RED}, {415, 15, RED}, {500, 50, BLACK}};
-    for (auto [x, y, color] : cases) EXPECT_TRUE(near(p.at(x, y), color)) << x << ", " << y << " is " << p.at(x, y).hex();
+    expect_colors(p, {{0, 0, RED}, {99, 99, RED}, {100, 50, BLACK}, {50, 100, BLACK}, {250, 50, RED}, {250, 110, RED}, {205, 5, BLACK},
+        {322, 50, BLACK}, {404, 4, BLACK}, {495, 95, BLACK}, {450, 0, RED}, {400, 50, RED}, {499, 50, RED}, {415, 15, RED}, {500, 50, BLACK}});
 }
 
 TEST_F(CanvasTest, MuchIsOneDrawingCall) {
