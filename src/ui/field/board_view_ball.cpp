@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/palette.h"
 #include "ui/field/board_view.h"
+#include "ui/field/fx_shapes.h"
 #include "ui/field/special_icons.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, HOT{1, 0.86f, 0.2f}, COOL{1, 0.13f, 0.62f}, RUBBER{0.62f, 0.72f, 0.82f};
@@ -58,14 +59,7 @@ void BoardView::_draw_aim(Canvas& c) const {
     const float wave = swing(0.006), end = grid.origin.y + float(target > 0 ? target - 1 : H) * cell;
     dashes(c, {x, y + 0.42f * cell}, end, 0.22f * cell, 0.2f * cell, GOLD.alpha(0.3f * (0.45f + 0.35f * wave)), std::max(1.f, 0.05f * cell));
     if (target <= 0) return;
-    const Rect r = grid.rect(col, target);
-    const float arm = 0.3f * cell, width = std::max(1.5f, 0.07f * cell);
-    const Color color = GOLD.alpha(0.55f + 0.35f * (0.45f + 0.35f * wave));
-    for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {
-        const Vec2 corner{way.x > 0 ? r.x : r.right(), way.y > 0 ? r.y : r.bottom()};
-        c.line(corner, corner + Vec2{way.x * arm, 0}, color, width);
-        c.line(corner, corner + Vec2{0, way.y * arm}, color, width);
-    }
+    corner_marks(c, grid.rect(col, target), 0.3f * cell, GOLD.alpha(0.55f + 0.35f * (0.45f + 0.35f * wave)), std::max(1.5f, 0.07f * cell));
 }
 
 void BoardView::_draw_balls(Canvas& c, Color color, float boost) const {

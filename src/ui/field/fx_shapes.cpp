@@ -12,6 +12,13 @@ void turned_outline(Canvas& canvas, const std::array<Vec2, 4>& square, Color col
 void ring(Canvas& canvas, Vec2 center, float radius, Color color, float width) {
     if (radius > 0) canvas.line(arc(center, radius, 0, TAU), color, width, Edge::smooth);
 }
+void corner_marks(Canvas& canvas, Rect r, float arm, Color color, float width) {
+    for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {      // inward
+        const Vec2 corner{way.x > 0 ? r.x : r.right(), way.y > 0 ? r.y : r.bottom()};
+        canvas.line(corner, corner + Vec2{way.x * arm, 0}, color, width);
+        canvas.line(corner, corner + Vec2{0, way.y * arm}, color, width);
+    }
+}
 
 static Picture light_picture() {
     constexpr int SIDE = 64;

@@ -8,6 +8,7 @@ inline Vec2 at_angle(float angle, float distance = 1) { return {std::cos(angle) 
 std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle);
 void turned_outline(Canvas&, const std::array<Vec2, 4>& square, Color, float width);
 void ring(Canvas&, Vec2 center, float radius, Color, float width);
+void corner_marks(Canvas&, Rect, float arm, Color, float width);   // along its edges; an arm below 0 points away from it
 void soft_light(Canvas&, Vec2 center, float radius, Color);  // brightest in the middle, gone at the radius
 
 // A cell of a field that has come loose, its edges lit like those of every solid block.

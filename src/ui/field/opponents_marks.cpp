@@ -83,11 +83,7 @@ void Opponents::_draw_target(Canvas& c, const FieldPlace& place) const {
     const float pulse = 0.55f + 0.45f * std::sin(5 * _pulse), arm = std::max(10.f, 1.4f * place.cell);
     c.fill(field, yellow.alpha(0.1f + 0.1f * pulse));
     c.outline(edge, yellow.alpha(pulse), 4);
-    for (const Vec2 way : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {      // inward
-        const Vec2 corner{way.x > 0 ? edge.x : edge.right(), way.y > 0 ? edge.y : edge.bottom()};
-        c.line(corner, corner + Vec2{way.x * arm, 0}, yellow, 4);
-        c.line(corner, corner + Vec2{0, way.y * arm}, yellow, 4);
-    }
+    corner_marks(c, edge, arm, yellow, 4);
     c.text({field.center().x, field.y + 20}, tr("▼ TARGET"), {.size = 16, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.8f)}, Align::center);
 }
 

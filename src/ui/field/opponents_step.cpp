@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "ui/field/fx_shapes.h"
 #include "ui/field/opponents.h"
 #include "ui/field/opponents_panels.h"
 #include "ui/field/particles.h"
@@ -118,7 +119,7 @@ void Opponents::_burst(Rect rect, Color color) {
     Dying dying{rect, color, 0, {}};
     for (int i = 0; i < PARTS; ++i) {
         const float angle = fx_random.real(0, TAU), speed = fx_random.real(150, 460);
-        dying.parts.push_back({rect.center(), Vec2{std::cos(angle), std::sin(angle)} * speed, 0, fx_random.real(0.35f, 0.75f), fx_random.real(3, 8)});
+        dying.parts.push_back({rect.center(), at_angle(angle, speed), 0, fx_random.real(0.35f, 0.75f), fx_random.real(3, 8)});
     }
     _dying.push_back(std::move(dying));
 }
