@@ -231,11 +231,7 @@ void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
     const Rect edge = panel.grown(3);
     c.fill(panel, yellow.alpha(0.1f + 0.12f * pulse));
     c.outline(edge, yellow.alpha(pulse), 4);
-    for (const Vec2 way : {Vec2{-1, -1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{1, 1}}) {
-        const Vec2 corner{way.x < 0 ? edge.x : edge.right(), way.y < 0 ? edge.y : edge.bottom()};
-        c.line(corner, corner + Vec2{way.x * arm, 0}, yellow, 4);
-        c.line(corner, corner + Vec2{0, way.y * arm}, yellow, 4);
-    }
+    corner_marks(c, edge, -arm, yellow, 4);
     c.text({panel.center().x, panel.y - 6}, "▼ YOU — TARGET", {.size = 18, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f)}, Align::center);
 }
 
@@ -274,8 +270,7 @@ void BoardView::_draw_active_piece(Canvas& c) {
     if (!_has_piece()) return;
     const Cells& cells = Game->active_cells();
     const float left = _spawn_t / SPAWN_DUR, torn = Game->piece_is_torn() ? 0.72f : 1;
-    Vec2 middle;
-    for (const Cell& cell : cells) middle = middle + Vec2(float(cell.x), float(cell.y)) * (1 / float(cells.size()));
+    const Vec2 middle = _piece_middle();
     const CellPainter painter;
     for (const Cell& cell : cells) {
         const SpawnLook look = left > 0 ? spawn_look(_spawn_style, left, Vec2(float(cell.x), float(cell.y)) - middle, grid.cell) : SpawnLook();

@@ -108,6 +108,7 @@ private:
     bool _drop();                                  // hard, with its sound
     float _fall_shift() const;                     // of the falling piece, in units
     Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
+    static Vec2 _piece_middle();                   // in cells, as its own are counted
 
     std::set<std::string_view> _prev, _let_go;     // actions held at the last capture, and let go since
     std::map<std::string, float, std::less<>> _repeat_t;   // seconds to the next repeat

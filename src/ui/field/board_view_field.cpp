@@ -106,8 +106,7 @@ void BoardView::_draw_grid(Canvas& c) const {
     }
     const Cells& cells = Game->active_cells();
     if (!Settings->fx_piece_glow || !Settings->fx_grid_glow || !Settings->effects_enabled || _death_t >= 0 || !_has_piece() || cells.empty()) return;
-    Vec2 middle;
-    for (const Cell& cell : cells) middle = middle + Vec2(float(cell.x), float(cell.y)) * (1 / float(cells.size()));
+    const Vec2 middle = _piece_middle();
     float half = 0;
     for (const Cell& cell : cells) half = std::max(half, (Vec2(float(cell.x), float(cell.y)) - middle).length());
     const float reach = (half + 2) * grid.cell;

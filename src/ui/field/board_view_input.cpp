@@ -227,6 +227,12 @@ void BoardView::_update_slide(float seconds) {
     redraw();
 }
 float BoardView::_fall_shift() const { return Settings->smooth_fall ? Game->fall_progress() * grid.cell : 0; }
+Vec2 BoardView::_piece_middle() {
+    const Cells& cells = Game->active_cells();
+    Vec2 middle;
+    for (const Cell& cell : cells) middle = middle + Vec2(float(cell.x), float(cell.y)) * (1 / float(cells.size()));
+    return middle;
+}
 
 // ---- Places ----
 
