@@ -40,10 +40,14 @@ void CellPainter::face(Canvas& c, Rect r, int col, int row, int value, float alp
     if (_cosmic) return CosmeticStore::draw_cosmic_cell(c, r, base, alpha, col, row, !_lite);
 
     if (!_lite && !(active && !_piece_glow)) c.fill(r.grown(2), glow(base, 0.18f, alpha));
-    if (_tile) return c.picture(_tile, r, base);
-    c.fill(r, base.darker(0.35f));
-    c.fill({r.x, r.y, r.w, r.h / 2}, base.lighter(0.12f));
-    c.outline(r, base.lighter(0.5f), 1.5f);
+    plain(c, r, base);
+}
+
+void CellPainter::plain(Canvas& c, Rect r, Color color) const {
+    if (_tile) return c.picture(_tile, r, color);
+    c.fill(r, color.darker(0.35f));
+    c.fill({r.x, r.y, r.w, r.h / 2}, color.lighter(0.12f));
+    c.outline(r, color.lighter(0.5f), 1.5f);
 }
 
 void CellPainter::_special(Canvas& c, Rect r, int value, Color color, float alpha, bool halo) const {

@@ -31,6 +31,7 @@ public:
     // The own well's cell. It fills the grid's cell but for a gap; `moved` shifts it, `active`: of the falling piece.
     void block(Canvas&, const FieldGrid&, int col, int row, int value, float alpha = 1, Vec2 moved = {}, bool active = false) const;
     void face(Canvas&, Rect, int col, int row, int value, float alpha = 1, bool active = false) const;   // the same in any rectangle
+    void plain(Canvas&, Rect, Color) const;        // a block of the default skin, without its glow
 
     // Parts of it, which smaller fields use as well
     std::string_view garbage_style(int index, int value) const;   // of a cell; empty: looks like an ordinary block

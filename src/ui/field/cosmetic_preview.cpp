@@ -96,21 +96,16 @@ static void draw_cells(Canvas& c, const FieldGrid& grid, const FieldCells& cells
 // ---- Demonstrations ----
 
 void CosmeticPreview::_draw_skin(Canvas& c) {
-    const Picture tile = CellPainter::tile();
+    const CellPainter painter;
     for (int row = 1; row <= H; ++row)
         for (int col = 1; col <= W; ++col) {
             const int value = (col + 2 * row) % 5 + 1;
             const Rect cell = _grid.rect(col, row).grown(-1);
             const Color color = Palette->block_color(value);
-            if (_option != "default")
+            if (_option == "default")
+                painter.plain(c, cell, color);
+            else
                 Cosmetics->draw_skin_cell(c, cell, color, 1, _option, col, row, value);
-            else if (tile)
-                c.picture(tile, cell, color);
-            else {
-                c.fill(cell, color.darker(0.35f));
-                c.fill({cell.x, cell.y, cell.w, cell.h / 2}, color.lighter(0.12f));
-                c.outline(cell, color.lighter(0.5f), 1.5f);
-            }
         }
 }
 
