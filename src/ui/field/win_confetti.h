@@ -1,6 +1,7 @@
 // Paper squares thrown up for the winner. Starts when it is added to a panel, and removes itself.
 #pragma once
 #include "platform/control.h"
+#include "ui/field/particles.h"
 
 class WinConfetti : public Control {
 public:
@@ -10,13 +11,8 @@ protected:
     void draw(Canvas&) override;
 
 private:
-    struct Piece {
-        Vec2 at, speed;
-        float life = 0, max = 0;                   // seconds
-        Color color;
-    };
     void _throw(), _step(float seconds);
 
-    std::vector<Piece> _p;
+    Particles _particles;
     Wait _frames;
 };
