@@ -1,11 +1,6 @@
-#include "core/cosmetics.h"
-#include "core/i18n.h"
-#include "core/palette.h"
-#include "core/settings.h"
-#include "net/net.h"
 #include "platform/controls.h"
 #include "platform/headless.h"
-#include "support/scratch_folder.h"
+#include "support/services.h"
 #include "ui/field/attack_fx.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/garbage_tiles.h"
@@ -22,25 +17,13 @@ constexpr std::string_view GARBAGE[] = {"hazard", "obsidian", "plating", "glitch
 using Bytes = std::vector<uint8_t>;
 
 struct FxTest : testing::Test {
-    ScratchFolder folder;
     Headless screen;
+    GameServices services;
 
-    FxTest() {
-        Settings.start();
-        Palette.start();
-        I18n.start();
-        Cosmetics.start();
-        Net.start();
-        KoFinisher::reset();
-    }
+    FxTest() { KoFinisher::reset(); }
     ~FxTest() override {
         scene.root().clear();
         screen.frame();
-        Net.stop();
-        Cosmetics.stop();
-        I18n.stop();
-        Palette.stop();
-        Settings.stop();
     }
     static Pixels drawn(Vec2 size, const std::function<void(Canvas&)>& draw) {
         Target target(1);
