@@ -1,8 +1,6 @@
 // Draws every kind of control in its states into a picture: control_sheet FILE.png [menu | text] [SCALE]
 #include "platform/controls.h"
-#include "platform/files.h"
-#include "platform/headless.h"
-#include <fstream>
+#include "support/sheet.h"
 #include <iostream>
 
 namespace {
@@ -117,7 +115,6 @@ int main(int count, char** values_given) {
         program.send({.kind = Event::pad_down, .button = Pad::left_stick});
     }
     for (int i = 0; i < 30; ++i) program.frame();
-    const std::string png = encode_png(program.picture());
-    std::ofstream(file, std::ios::binary).write(png.data(), std::streamsize(png.size()));
+    save(program.picture(), file);
     std::cout << "wrote " << file << "\n";
 }

@@ -1,8 +1,8 @@
 // Draws sheets to look at: fx_sheet FOLDER. garbage.png, finishers.png, arcs.png, backdrops.png, specials.png: each style at
 // several moments. wells.png: garbage, specials and backdrops in real wells of several themes and skins.
 #include "platform/controls.h"
-#include "platform/headless.h"
 #include "support/services.h"
+#include "support/sheet.h"
 #include "ui/field/attack_fx.h"
 #include "ui/field/board_view.h"
 #include "ui/field/garbage_brand.h"
@@ -10,23 +10,18 @@
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/field/well_backdrop.h"
-#include <fstream>
 
 namespace {
 constexpr int COLS = Protocol::FIELD_WIDTH, ROWS = Protocol::FIELD_HEIGHT;
 
-void save(const Headless& screen, const std::string& path) { std::ofstream(path, std::ios::binary) << encode_png(screen.picture()); }
-struct Sheet : Headless {                          // a pixel is a unit
-    explicit Sheet(Vec2 size) : Headless(size) { scene.set_content_scale(1 / std::min(size.x / 1280, size.y / 860)); }
-};
 void draw_sheet(Vec2 size, const std::string& path, const std::function<void(Canvas&)>& draw) {
-    Sheet screen(size);
+    PlainScreen screen(size);
     scene.root().add<Drawing>([&](Canvas& c) {
         c.fill({{}, size}, Palette->BG_DEEP);
         draw(c);
     });
     screen.frame();
-    save(screen, path);
+    save(screen.picture(), path);
 }
 void label(Canvas& c, Vec2 at, std::string_view text) { c.text(at, text, {.size = 14, .color = Palette->TEXT_BRIGHT}); }
 
@@ -98,7 +93,7 @@ void draw_finishers(Canvas& c, float cell, std::initializer_list<float> moments)
 
 void draw_arcs(const std::string& path) {
     constexpr Vec2 TILE{500, 210};
-    Sheet screen({TILE.x * 3, TILE.y * 6});
+    PlainScreen screen({TILE.x * 3, TILE.y * 6});
     scene.root().add<Panel>(Box{.fill = Palette->BG_DEEP});
     auto& fx = scene.root().add<AttackFx>();
     screen.frame();
@@ -115,7 +110,7 @@ void draw_arcs(const std::string& path) {
         }
     }
     while (now < 0.75f) screen.frame(), now += 1 / 60.f;
-    save(screen, path);
+    save(screen.picture(), path);
 }
 
 void draw_backdrops(Canvas& c) {
@@ -174,7 +169,7 @@ void draw_wells(const std::string& path) {         // every row but the upper on
         Palette->apply_theme(WELLS[i].theme);
         Settings->cos_block = WELLS[i].skin;
         Settings->cos_well = WELLS[i].backdrop;
-        Sheet screen(SIZE);
+        PlainScreen screen(SIZE);
         Game.start();
         Game->start_local_game();
         screen.advance_ms(3000);
@@ -194,7 +189,7 @@ void draw_wells(const std::string& path) {         // every row but the upper on
         screen.frame();
         Game.stop();
     }
-    std::ofstream(path, std::ios::binary) << encode_png(all);
+    save(all, path);
 }
 }   // namespace
 

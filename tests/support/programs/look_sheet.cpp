@@ -6,9 +6,8 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/controls.h"
-#include "platform/headless.h"
 #include "support/scratch_folder.h"
-#include <fstream>
+#include "support/sheet.h"
 
 namespace {
 constexpr int COLS = 10, ROWS = 20;
@@ -89,8 +88,6 @@ void add_controls(Control& page) {
     progress.place(Align::fill, Align::center);
 }
 
-void save(const Headless& screen, const std::string& path) { std::ofstream(path, std::ios::binary) << encode_png(screen.picture()); }
-
 Control& add_tile(Control& parent, Vec2 size) {
     auto& tile = parent.add<Panel>(Box{.fill = Palette->BG_DEEP});
     tile.set_min_size(size);
@@ -121,7 +118,7 @@ void draw_themes(const std::string& folder) {
         }
         screen.frame();
         screen.frame();
-        save(screen, folder + "/themes" + std::to_string(from / 10 + 1) + ".png");
+        save(screen.picture(), folder + "/themes" + std::to_string(from / 10 + 1) + ".png");
     }
 }
 
@@ -178,7 +175,7 @@ void draw_parts(const std::string& path) {         // what opens over a screen, 
     choice.open();
     screen.frame();
     screen.frame();
-    save(screen, path);
+    save(screen.picture(), path);
 }
 
 void draw_looks(const std::string& path, CosmeticList list, bool frames) {
@@ -200,7 +197,7 @@ void draw_looks(const std::string& path, CosmeticList list, bool frames) {
     }
     screen.frame();
     screen.frame();
-    save(screen, path);
+    save(screen.picture(), path);
 }
 }
 

@@ -1,10 +1,9 @@
 // Draws the opponents' view to look at: opponents_sheet FOLDER [NAME]. A picture for each layout, mark and theme.
 #include "core/looks.h"
-#include "platform/headless.h"
 #include "support/services.h"
+#include "support/sheet.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
-#include <fstream>
 
 namespace {
 std::map<int, Field> played;                       // fields of CPU players after half a minute
@@ -48,7 +47,7 @@ struct PlayRoom {                                     // a play screen of own we
     void frames(int count) {
         for (int i = 0; i < count; ++i) screen.frame();
     }
-    void save(const std::string& path) const { std::ofstream(path, std::ios::binary) << encode_png(screen.picture()); }
+    void save(const std::string& path) const { ::save(screen.picture(), path); }
 };
 
 void play() {                                      // without drawing

@@ -5,8 +5,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
-#include "platform/files.h"
-#include "platform/headless.h"
+#include "support/sheet.h"
 
 int main(int count, char** words) {
     std::string folder = "/tmp", theme = "Synthwave";
@@ -36,7 +35,7 @@ int main(int count, char** words) {
             if (!greeting && !still && passed % 120 == 119) display.press("special_fire");
             display.frame();
         }
-        write_file(fmt("%s/play_%03d.png", folder, second), encode_png(display.picture()));
+        save(display.picture(), fmt("%s/play_%03d.png", folder, second));
     }
     screen.remove();
     display.frame();

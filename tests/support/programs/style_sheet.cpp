@@ -1,9 +1,8 @@
 // Draws sheets to look at: style_sheet FOLDER [SHEET]. Each style of clears, drops, settling, new pieces, ghosts and frames in
 // real wells of several themes and skins, at three moments; events.png: what happens to a well; previews.png: as pickers show them.
-#include <fstream>
 #include "platform/controls.h"
-#include "platform/headless.h"
 #include "support/services.h"
+#include "support/sheet.h"
 #include "ui/field/board_view.h"
 #include "ui/field/cosmetic_preview.h"
 
@@ -15,17 +14,12 @@ constexpr Looks WELLS[] = {{"Synthwave", "default"}, {"Classic", "default"}, {"E
 constexpr int MOMENTS = 3;
 constexpr Vec2 SIZE{260, 460};  // of a well with its frame and title
 
-void save(const Pixels& pixels, const std::string& path) { std::ofstream(path, std::ios::binary) << encode_png(pixels); }
 void copy(const Pixels& from, Rect part, Pixels& to, int left, int top) {
     for (int y = 0; y < int(part.h); ++y)
         for (int x = 0; x < int(part.w); ++x) to.set(left + x, top + y, from.at(int(part.x) + x, int(part.y) + y));
 }
-struct Sheet : Headless {  // a pixel is a unit
-    explicit Sheet(Vec2 size) : Headless(size) { scene.set_content_scale(1 / std::min(size.x / 1280, size.y / 860)); }
-};
-
-struct Well : Sheet {
-    explicit Well(Looks looks) : Sheet(SIZE) {
+struct Well : PlainScreen {
+    explicit Well(Looks looks) : PlainScreen(SIZE) {
         Palette->apply_theme(looks.theme);
         Settings->cos_block = looks.skin;
         Game.stop();  // a round of its own for each
@@ -123,7 +117,7 @@ void draw_previews(const std::string& path) {
     constexpr float WIDTH = 180, HEIGHT = 124;
     Palette->apply_theme("Synthwave");
     Settings->cos_block = "default";
-    Sheet screen({WIDTH * 10, HEIGHT * 10});
+    PlainScreen screen({WIDTH * 10, HEIGHT * 10});
     scene.root().add<Panel>(Box{.fill = Palette->BG_DEEP});
     float top = 0;
     const auto add = [&](float left, const char* category, std::string_view option) {

@@ -2,20 +2,18 @@
 // skins.png: a played field in every block skin; themes.png: in every theme, or only in those named.
 #include "core/looks.h"
 #include "platform/controls.h"
-#include "platform/headless.h"
 #include "support/services.h"
+#include "support/sheet.h"
 #include "ui/field/board_view.h"
 #include <cstring>
-#include <fstream>
 
 namespace {
 constexpr Vec2 TILE{340, 620};
 constexpr std::string_view STACK[] = {".1........2.", "11..3....42.", "1a.33.b..445", "3o.31155.4p5", "2233h1515c55", "22k3355114s4", "2qz.3d511r44", "1l2y3.w5n554", ".22334455112"};
 
-struct Stage : Headless {                          // a pixel is a unit
+struct Stage : PlainScreen {
     BoardView* well;
-    Stage() : Headless(TILE) {
-        scene.set_content_scale(1 / std::min(TILE.x / 1280, TILE.y / 860));
+    Stage() : PlainScreen(TILE) {
         Game.stop();                               // a round of its own for each tile
         Net.start();
         Game.start();
@@ -56,7 +54,7 @@ public:
         for (int i = 0; i < count; ++i)
             for (int y = 0; y < h; ++y)
                 std::memcpy(&all.rgba[size_t((i / ACROSS * h + y) * all.width + i % ACROSS * w) * 4], &_tiles[size_t(i)].rgba[size_t(y * w) * 4], size_t(w) * 4);
-        std::ofstream(path, std::ios::binary) << encode_png(all);
+        ::save(all, path);
     }
 
 private:

@@ -1,0 +1,13 @@
+// For programs that draw sheets to look at.
+#pragma once
+#include "platform/files.h"
+#include "platform/headless.h"
+#include <filesystem>
+
+struct PlainScreen : Headless {                    // a pixel is a unit
+    explicit PlainScreen(Vec2 size) : Headless(size) { scene.set_content_scale(1 / std::min(size.x / 1280, size.y / 860)); }
+};
+
+inline void save(const Pixels& pixels, const std::string& path) {   // by itself write_file() starts from the player's folder
+    write_file(std::filesystem::absolute(path).string(), encode_png(pixels));
+}
