@@ -1,10 +1,10 @@
 #include "app/attack_list.h"
+#include "app/attacks.h"
 #include "app/side_panel.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "game/game.h"
 #include "ui/field/special_icons.h"
 
 static constexpr float EDGE = 10, ROW = 23;
@@ -21,11 +21,7 @@ AttackList::AttackList() {
         _lines.clear();
         redraw();
     });
-    Game->attack_made.connect(this, [this](int to, int code) { _on_attack(Net->our_slot, to, code); });
-    Game->attack_event.connect(this, &AttackList::_on_attack);
-    Net->special_received.connect(this, [this](int to, int code, int from) {
-        if (from != Net->our_slot) _on_attack(from, to, code);   // ours has been told already
-    });
+    hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
     Net->player_lost.connect(this, [this](int seat) {
         if (Game->in_game) _add(seat, tr("is out"));
     });

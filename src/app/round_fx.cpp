@@ -1,17 +1,11 @@
 #include "app/round_fx.h"
+#include "app/attacks.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
-#include "game/game.h"
 #include "ui/field/win_confetti.h"
 
 RoundFx::RoundFx(Control& panel, BoardView& well, Opponents& opponents) : _panel(panel), _well(well), _opponents(opponents), _arcs(panel.add<AttackFx>()) {
-    Game->attack_made.connect(this, [this](int to, int code) { _on_attack(Net->our_slot, to, code); });
-    Game->attack_event.connect(this, [this](int from, int to, int code) {
-        if (from != Net->our_slot) _on_attack(from, to, code);   // ours has been told already
-    });
-    Net->special_received.connect(this, [this](int to, int code, int from) {
-        if (from != Net->our_slot) _on_attack(from, to, code);
-    });
+    hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
     Net->player_lost.connect(this, &RoundFx::_on_lost);
     Game->game_started.connect(this, [] { KoFinisher::reset(); });
     Game->game_ended.connect(this, [this](bool we_won) {
