@@ -59,7 +59,7 @@ const Badge BADGES[] = {
          return std::max(std::fabs(length(q - V2{0, 0.42f}) - 0.86f) - 0.085f - 0.05f * cosine(q.x * 2), q.y + 0.12f);
      },
      [](V2 p) {
-         return line(p, {-0.46f, 0.50f}, {0.30f, -0.32f}, 0.15f);
+         return stroke(p, {-0.46f, 0.50f}, {0.30f, -0.32f}, 0.15f);
      }},
     {"untouchable", 0x2ac8e8, 0x0a4a9a, SILVER, 0xffffff, [](V2 p) { return std::fabs((std::fabs(p.x) + std::fabs(p.y) - 0.56f) * 0.707f) - 0.07f; },
      [](V2 p) { return (std::fabs(p.x) + std::fabs(p.y) - 0.30f) * 0.707f; }},
@@ -73,13 +73,13 @@ const Badge BADGES[] = {
                          std::fabs(circle(p, 0.22f)) - 0.05f);
      },
      [](V2 p) {
-         return std::min(circle(p, 0.12f), line(p, {-0.50f, 0.52f}, {0.50f, -0.52f}, 0.11f));
+         return std::min(circle(p, 0.12f), stroke(p, {-0.50f, 0.52f}, {0.50f, -0.52f}, 0.11f));
      }},
     {"daily_streak3", 0xff8a2a, 0xa82a2a, SILVER, 0xff3a3a,
      [](V2 p) {
          return std::min(
              {std::max(box(p - V2{0, 0.06f}, {0.54f, 0.50f}, 0.08f), std::fabs(p.y + 0.22f) > 0.035f ? -9.f : 0.035f - std::fabs(p.y + 0.22f)),
-              line({std::fabs(p.x), p.y}, {0.28f, -0.62f}, {0.28f, -0.40f}, 0.13f)});
+              stroke({std::fabs(p.x), p.y}, {0.28f, -0.62f}, {0.28f, -0.40f}, 0.13f)});
      },
      [](V2 p) {
          return cells(p - V2{0, 0.17f}, {{-1, 0}, {0, 0}, {1, 0}}, 0.28f);
@@ -111,7 +111,7 @@ const Badge BADGES[] = {
     {"solo_bot_slayer", 0xff4a8a, 0x6a0a5a, SILVER, 0x4af0ff,
      [](V2 p) {
          return std::min({std::max(box(p - V2{0, 0.08f}, {0.50f, 0.42f}, 0.1f), -box(p - V2{0, 0.04f}, {0.38f, 0.22f}, 0.06f)),
-                          line(p, {0, -0.34f}, {0, -0.52f}, 0.07f), circle(p - V2{0, -0.56f}, 0.09f),
+                          stroke(p, {0, -0.34f}, {0, -0.52f}, 0.07f), circle(p - V2{0, -0.56f}, 0.09f),
                           box({std::fabs(p.x) - 0.57f, p.y - 0.08f}, {0.06f, 0.14f}, 0.03f)});
      },
      [](V2 p) {
@@ -138,7 +138,7 @@ const Badge BADGES[] = {
     {"solo_high_climber", 0xff9a3a, 0xb83a3a, SILVER, 0xff2a4a,
      [](V2 p) {
          return std::min({box(p - V2{-0.42f, 0.44f}, {0.15f, 0.12f}, 0.02f), box(p - V2{-0.08f, 0.32f}, {0.15f, 0.24f}, 0.02f),
-                          box(p - V2{0.26f, 0.20f}, {0.15f, 0.36f}, 0.02f), line(p, {0.26f, -0.1f}, {0.26f, -0.60f}, 0.07f)});
+                          box(p - V2{0.26f, 0.20f}, {0.15f, 0.36f}, 0.02f), stroke(p, {0.26f, -0.1f}, {0.26f, -0.60f}, 0.07f)});
      },
      [](V2 p) {
          return shape(p, {{0.26f, -0.62f}, {0.26f, -0.30f}, {-0.16f, -0.46f}});
@@ -155,11 +155,11 @@ const Badge BADGES[] = {
      }},
     {"solo_speed_demon", 0x3ad0c0, 0x0a4a7a, SILVER, 0xffffff,
      [](V2 p) {
-         return std::min({line(p, {-0.60f, -0.16f}, {0.24f, -0.16f}, 0.13f),
+         return std::min({stroke(p, {-0.60f, -0.16f}, {0.24f, -0.16f}, 0.13f),
                           std::max(std::fabs(circle(p - V2{0.24f, -0.34f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.24f) - 0.3f * (p.y + 0.34f)),
-                          line(p, {-0.42f, 0.10f}, {0.36f, 0.10f}, 0.13f),
+                          stroke(p, {-0.42f, 0.10f}, {0.36f, 0.10f}, 0.13f),
                           std::max(std::fabs(circle(p - V2{0.36f, 0.28f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.36f) + 0.3f * (p.y - 0.28f)),
-                          line(p, {-0.60f, 0.34f}, {0.0f, 0.34f}, 0.13f)});
+                          stroke(p, {-0.60f, 0.34f}, {0.0f, 0.34f}, 0.13f)});
      }},
     {"solo_centurion", 0xe02a5a, 0x5a0a4a, GOLD, 0xffffff, digits},
     {"solo_marathon_master", 0x4a8ae8, 0x1a2a7a, SILVER, 0xffffff, mountain,
@@ -178,7 +178,7 @@ const Badge BADGES[] = {
      [](V2 p) {
          return std::min(
              box(p - V2{0, 0.24f}, {0.42f, 0.33f}, 0.07f),
-             std::min(std::max(std::fabs(circle(p - V2{0.24f, -0.28f}, 0.24f)) - 0.06f, p.y + 0.28f), line(p, {0, -0.28f}, {0, -0.06f}, 0.12f)));
+             std::min(std::max(std::fabs(circle(p - V2{0.24f, -0.28f}, 0.24f)) - 0.06f, p.y + 0.28f), stroke(p, {0, -0.28f}, {0, -0.06f}, 0.12f)));
      },
      [](V2 p) {
          return std::min(circle(p - V2{0, 0.17f}, 0.095f), shape(p, {{-0.045f, 0.2f}, {0.045f, 0.2f}, {0.08f, 0.42f}, {-0.08f, 0.42f}}));

@@ -97,8 +97,8 @@ float special(V2 p) {
     return glyph(CODE, p * (1 / 0.30f)) * 0.30f;
 }
 float hands(V2 p) {
-    return std::min(
-        {std::fabs(circle(p - V2{0, 0.10f}, 0.37f)) - 0.028f, line(p, {0, 0.10f}, {0, -0.16f}, 0.08f), line(p, {0, 0.10f}, {0.17f, 0.18f}, 0.08f)});
+    return std::min({std::fabs(circle(p - V2{0, 0.10f}, 0.37f)) - 0.028f, stroke(p, {0, 0.10f}, {0, -0.16f}, 0.08f),
+                     stroke(p, {0, 0.10f}, {0.17f, 0.18f}, 0.08f)});
 }
 float eye(V2 p) { return std::max(circle(p - V2{0, 0.40f}, 0.76f), circle(p - V2{0, -0.40f}, 0.76f)); }
 float pupil(V2 p) { return std::min(std::fabs(circle(p, 0.24f)) - 0.05f, circle(p, 0.10f)); }

@@ -4,7 +4,6 @@
 
 using Flat = float (*)(V2);
 
-inline float line(V2 p, V2 a, V2 b, float w) { return stroke(p, a, b, w); }
 inline float shape(V2 p, std::initializer_list<V2> corners) { return polygon(p, std::span<const V2>(corners.begin(), corners.size())); }
 inline float star(V2 p, float r, int points, float deep) {
     const float step = PI / float(points), a = angle({-p.y, p.x}), k = std::fabs(fract(a / (2 * step) + 0.5f) - 0.5f) * 2 * step;  // one point of it
@@ -17,7 +16,7 @@ inline float bolt(V2 p) {
 inline float shield(V2 p) { return shape(p, {{0, -0.58f}, {0.50f, -0.42f}, {0.46f, 0.14f}, {0, 0.62f}, {-0.46f, 0.14f}, {-0.50f, -0.42f}}) - 0.02f; }
 inline float medal(V2 p) {
     return std::min(circle(p - V2{0, 0.20f}, 0.38f),
-                    std::min(line(p, {-0.36f, -0.62f}, {-0.10f, -0.10f}, 0.24f), line(p, {0.36f, -0.62f}, {0.10f, -0.10f}, 0.24f)));
+                    std::min(stroke(p, {-0.36f, -0.62f}, {-0.10f, -0.10f}, 0.24f), stroke(p, {0.36f, -0.62f}, {0.10f, -0.10f}, 0.24f)));
 }
 inline float flame(V2 p) {
     const float body = join(circle(p - V2{0, 0.24f}, 0.36f), shape(p, {{0.08f, -0.66f}, {0.34f, 0.16f}, {-0.34f, 0.12f}}), 0.14f);
