@@ -1,6 +1,6 @@
 // The menus: evening light in G major, slow and friendly. Keys ask, the harp answers; the middle wanders through the
 // fifths, and the first tune comes home over a falling bass.
-#include "instruments.h"
+#include "players.h"
 
 int main(int, char** arguments) {
     Song song(72, 32, 1, {
@@ -53,8 +53,7 @@ int main(int, char** arguments) {
         {25, "b3:8 d4:8 | a3:16 | b3:8 g3:8 | b3:16 | e4:8 d4:8 | d4:8 f#4:8 | e4:8 c4:8 | e4:12 -:4 |"}}), CELLO, -0.4f),
         -26, 0.4f, 0.25f);
 
-    const std::string falling = "-:8 b5:2 a5:2 e5:2 d5:2 |";   // the four notes of the game
-    Tape glass = song.play("glass", song.tune({{8, falling}, {24, falling}}), GLASS);
+    Tape glass = song.play("glass", song.tune({{8, NAME}, {24, NAME}}), GLASS);
     echo(glass, song.seconds(0.75), 0.4f, 0.3f);
     song.mix(glass, -27, 0.6f, -0.2f);
 

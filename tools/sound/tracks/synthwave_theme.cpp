@@ -1,6 +1,6 @@
 // "Synthwave", in the game: a night drive in E minor. The theme leaps a fifth and falls back by steps; it comes three
 // times, each time differently dressed, and between them the song breathes, so that it can run for an hour.
-#include "instruments.h"
+#include "players.h"
 
 int main(int, char** arguments) {
     Song song(112, 56, 1, {
@@ -64,7 +64,7 @@ int main(int, char** arguments) {
 
     Tape choir = song.play("choir", song.chords({
         {33, "=---------------"}, {41, ""}, {49, "=---------------"}}, 57, 76, 3), CHOIR);
-    filter(choir, Pass::bell, 650, 0.6f, 9), filter(choir, Pass::bell, 1080, 0.6f, 8), filter(choir, Pass::bell, 2900, 0.6f, 7);   // "ah"
+    sing(choir);
     song.duck(choir, kick, 0.4f, 0.3);
     song.mix(choir, -29, 0.5f);
 
@@ -91,9 +91,7 @@ int main(int, char** arguments) {
     echo(lead, song.seconds(0.75), 0.35f, 0.25f);
     song.mix(lead, -21, 0.3f);
 
-    Notes bells;                                   // the last time, an octave above shines on it
-    for (Note note : theme) if (note.beat >= 48 * 4) note.pitch += 12, bells.push_back(note);
-    song.mix(song.play("bells", bells, GLASS), -27, 0.5f);
+    song.mix(song.play("bells", moved(theme, 12, 48 * 4), GLASS), -27, 0.5f);   // the last time, an octave above shines on it
 
     Tape cello = song.play("cello", song.tune({
         {25, "g4:8 e4:8 | f#4:8 d4:8 | d4:8 f#4:8 | g4:8 e4:8 | a4:8 g4:8 | f#4:8 a4:8 | b4:8 a4:8 | g4:10 -:6 |"},
@@ -102,11 +100,10 @@ int main(int, char** arguments) {
         {{25, 0}, {41, -0.5f}, {48, 1}});
     song.mix(cello, -24, 0.5f, -0.2f);
 
-    const std::string falling = "-:8 b5:2 a5:2 e5:2 d5:2 |";   // the four notes of the game
     Tape glass = song.play("glass", song.tune({
-        {5, "-:8 e5:2 b5:4 -:2 | -:16 | -:8 d5:2 a5:4 -:2 | " + falling}, {24, falling},
+        {5, "-:8 e5:2 b5:4 -:2 | -:16 | -:8 d5:2 a5:4 -:2 | " + NAME}, {24, NAME},
         {33, "-:4 d5:8 b4:4 | c#5:8 a4:4 -:4 | -:4 d5:4 f#5:4 b5:4 | a5:12 -:4 | "
-             "-:4 g4:4 b4:4 d5:4 | c#5:8 a4:4 -:4 | -:4 f#4:4 a4:4 d5:4 | " + falling}}), GLASS);
+             "-:4 g4:4 b4:4 d5:4 | c#5:8 a4:4 -:4 | -:4 f#4:4 a4:4 d5:4 | " + NAME}}), GLASS);
     echo(glass, song.seconds(0.75), 0.5f, 0.35f);
     song.mix(glass, -24, 0.5f, 0.15f);
 
