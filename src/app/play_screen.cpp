@@ -75,8 +75,7 @@ void PlayScreen::_scale() {
 
 void PlayScreen::arrange() {
     Control::arrange();
-    const float frame = Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) : 0;
-    const RoundLayout layout(size(), int(Game->opp_fields.size()), frame);
+    const RoundLayout layout(size(), int(Game->opp_fields.size()), Cosmetics->field_band_k());
     _well->set_rect(layout.well);
     _numbers->set_rect(layout.numbers);
     _attacks->set_rect(layout.attacks);

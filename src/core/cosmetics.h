@@ -95,8 +95,11 @@ public:
     bool marquee_still = false;
     bool frame_covers_all() const;
     static float frame_field_k(std::string_view id);   // width of the band, in widths of the field
+    float field_band_k() const;                    // of the frame in effect; 0 when it doesn't go round every field
     static float frame_panel_band(std::string_view id);
     static Picture frame_texture(std::string_view id);
+    // Any of them, in the colours of a seat; pulse: of the vines
+    void draw_field_frame(Canvas&, std::string_view id, Rect field, float ex, float ey, int seat, Color, float pulse = 0);
     void draw_frame_nine(Canvas&, std::string_view id, Rect field, float ex, float ey, Color);   // ex, ey: the bands beside and above
     void draw_marquee_frame(Canvas&, Rect field, float ex, float ey, Color);
     void draw_pixel_vine_frame(Canvas&, Rect field, float ex, float ey, Color seat, Color vine, float pulse = 0);

@@ -31,6 +31,7 @@ bool CosmeticStore::frame_covers_all() const {
     return std::find(std::begin(FRAMES_ALL_FIELDS), std::end(FRAMES_ALL_FIELDS), field_frame()) != std::end(FRAMES_ALL_FIELDS);
 }
 float CosmeticStore::frame_field_k(std::string_view id) { return kind_of(id).field_k; }
+float CosmeticStore::field_band_k() const { return frame_covers_all() ? frame_field_k(field_frame()) : 0; }
 float CosmeticStore::frame_panel_band(std::string_view id) { return kind_of(id).panel_band; }
 Picture CosmeticStore::frame_texture(std::string_view id) {
     const auto path = kind_of(id).texture;
@@ -74,10 +75,13 @@ void CosmeticStore::draw_chunky_frame(Canvas& c, Rect r, float band, Color color
 void CosmeticStore::draw_all_fields_border(Canvas& c, std::string_view id, Rect r, float band, Color color) {
     if (band <= 0 || r.w <= 2 * band || r.h <= 2 * band) return;
     if (id == "chunky") return draw_chunky_frame(c, r, band, color);
+    draw_field_frame(c, id, r.grown(-band), band, band, std::max(1, own_seat()), color);
+}
+
+void CosmeticStore::draw_field_frame(Canvas& c, std::string_view id, Rect field, float ex, float ey, int seat, Color color, float pulse) {
     const Filter before = c.set_filter(Filter::smooth);
-    const int seat = std::max(1, own_seat());
-    if (id == "pixel") draw_pixel_vine_frame(c, r.grown(-band), band, band, PaletteStore::arc_player_color(seat), PaletteStore::vine_color(seat));
-    else draw_frame_nine(c, id, r.grown(-band), band, band, color);
+    if (id == "pixel") draw_pixel_vine_frame(c, field, ex, ey, PaletteStore::arc_player_color(seat), PaletteStore::vine_color(seat), pulse);
+    else draw_frame_nine(c, id, field, ex, ey, color);
     c.set_filter(before);
 }
 

@@ -103,7 +103,7 @@ void BoardView::play_ko(KoFinisher::State state) {
 
 BoardView::Band BoardView::_lay_out(float density) {
     const Vec2 room = size();
-    const float k = Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) : 0, down = k * W / H;
+    const float k = Cosmetics->field_band_k(), down = k * W / H;
     const float cell = size_k * std::min(room.x / (W * (1 + 2 * k)), (room.y - TOP) / (H * (1 + 2 * down)));
     const Vec2 framed{W * cell * (1 + 2 * k), H * cell * (1 + 2 * down)};
     const Band band{k * W * cell, down * H * cell};
@@ -195,15 +195,9 @@ void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown
     const Rect field = grid.field();
     const std::string frame = Cosmetics->field_frame();
     if (band.side > 0) {
-        const Filter before = c.set_filter(Filter::smooth);
-        if (frame == "pixel")
-            Cosmetics->draw_pixel_vine_frame(c, field, band.side, band.top, Palette->arc_player_color(shown.slot), Palette->vine_color(shown.slot), Cosmetics->vine_pulse_k());
-        else {
-            Cosmetics->marquee_tilt = _shake_vec;
-            Cosmetics->draw_frame_nine(c, frame, field, band.side, band.top, shown.accent);
-            Cosmetics->marquee_tilt = {};
-        }
-        c.set_filter(before);
+        Cosmetics->marquee_tilt = _shake_vec;
+        Cosmetics->draw_field_frame(c, frame, field, band.side, band.top, shown.slot, shown.accent, Cosmetics->vine_pulse_k());
+        Cosmetics->marquee_tilt = {};
         return;
     }
     if (Palette->block_style == "bevel") draw_sunken_frame(c, field.grown(2), 2);

@@ -114,13 +114,7 @@ void CosmeticPreview::_draw_frame(Canvas& c) {
     const auto& covering = CosmeticStore::FRAMES_ALL_FIELDS;
     if (std::find(std::begin(covering), std::end(covering), _option) == std::end(covering)) return draw_cos_frame(c, _well().grown(-1), _option);
     const float band = 0.13f * std::min(_well().w, _well().h);
-    const Rect inner = _well().grown(-band);
-    const Filter before = c.set_filter(Filter::smooth);
-    if (_option == "pixel")
-        Cosmetics->draw_pixel_vine_frame(c, inner, band, band, Palette->arc_player_color(1), Palette->vine_color(1));
-    else
-        Cosmetics->draw_frame_nine(c, _option, inner, band, band, Palette->player_accent(1));
-    c.set_filter(before);
+    Cosmetics->draw_field_frame(c, _option, _well().grown(-band), band, band, 1, Palette->player_accent(1));
 }
 
 void CosmeticPreview::_begin_clear() {

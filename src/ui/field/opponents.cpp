@@ -140,8 +140,6 @@ void Opponents::draw(Canvas& c) {
     }
 }
 
-float Opponents::_frame_k() const { return Cosmetics->frame_covers_all() ? CosmeticStore::frame_field_k(Cosmetics->field_frame()) : 0; }
-
 FieldsLayout Opponents::_layout() const {
     FieldsLayout out;
     for (auto& [slot, seat] : _seats) out.seats.push_back(slot);
@@ -153,7 +151,7 @@ FieldsLayout Opponents::_layout() const {
     } else if ((Net->versus_mode || Game->solo_mode == "episode") && !watching && _seats.size() == 1 && Game->player_cell > 0) out.kind = FieldsLayout::duel;
     out.room = size();
     out.most_cell = watching ? 0 : Game->player_cell;
-    out.frame_k = _frame_k();
+    out.frame_k = Cosmetics->field_band_k();
     out.to_the_right = Net->versus_mode;
     const Vec2 screen = scene.size();
     out.wide = std::clamp((std::max(screen.x, screen.y) / std::max(1.f, std::min(screen.x, screen.y)) - 1.6f) / 0.55f, 0.f, 1.f);
@@ -167,10 +165,10 @@ void Opponents::_show(int slot, const Way& area, bool duel) {
     opp_fields.add();
     Seat& seat = _seats.at(slot);
     seat.shown = true;
-    seat.place = {area.now, _frame_k()};
+    seat.place = {area.now, Cosmetics->field_band_k()};
     seat.field->set_rect(seat.place.field);
     OpponentField::Content content = _content(slot, seat.place);
-    content.rest_cell = FieldPlace(area.to, _frame_k()).cell;
+    content.rest_cell = FieldPlace(area.to, Cosmetics->field_band_k()).cell;
     seat.field->show(content);
     _place_title(slot, seat, duel);
 }
@@ -287,7 +285,7 @@ float Opponents::versus_field_outer_left() const {
     if (_seats.empty()) return versus_field_left();
     float left = size().x;
     for (auto& [slot, area] : _layout().areas()) {
-        const FieldPlace place(area, _frame_k());
+        const FieldPlace place(area, Cosmetics->field_band_k());
         left = std::min(left, place.field.x - (place.band.x > 0 ? place.band.x : FieldPlace::LINE_GAP));
     }
     return rect_in(scene.root()).x + left;

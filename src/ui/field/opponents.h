@@ -76,7 +76,6 @@ private:
     static bool _is_raid() { return Net->raid_active || replayed_round.raid; }
     static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
     FieldsLayout _layout() const;
-    float _frame_k() const;
     int _zoomed() const;                           // seat that is shown alone, or 0
     struct Way { Rect now, to; };                  // of an area
     void _show(int slot, const Way&, bool duel);

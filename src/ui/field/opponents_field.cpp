@@ -65,15 +65,9 @@ float OpponentField::_radius() const { return Palette->block_style == "bevel" ? 
 void OpponentField::_draw_frame(Canvas& c, Rect field) const {
     const Color accent = Palette->player_accent(_content.slot);
     if (const Vec2 band = _content.band; band.x > 0) {
-        const Filter before = c.set_filter(Filter::smooth);
-        if (_content.frame == "pixel")
-            Cosmetics->draw_pixel_vine_frame(c, field, band.x, band.y, Palette->arc_player_color(_content.slot), Palette->vine_color(_content.slot));
-        else {
-            Cosmetics->marquee_still = true;
-            Cosmetics->draw_frame_nine(c, _content.frame, field, band.x, band.y, accent);
-            Cosmetics->marquee_still = false;
-        }
-        c.set_filter(before);
+        Cosmetics->marquee_still = true;
+        Cosmetics->draw_field_frame(c, _content.frame, field, band.x, band.y, _content.slot, accent);
+        Cosmetics->marquee_still = false;
     } else c.box(field.grown(FieldPlace::LINE_GAP), {.edge = accent.alpha(0.8f), .glow = accent.alpha(0.22f), .radius = _radius(), .border = 1.5f, .glow_size = _radius() * 2});
     if (!_content.boss) return;
     c.outline(field.grown(2), BOSS_RED.alpha(0.9f), 3);
