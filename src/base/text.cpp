@@ -196,6 +196,26 @@ std::string fill_format(std::string_view format, std::span<const Value> values) 
     return text;
 }
 
+std::string fill_markup(std::string_view format, std::vector<Value> values) {
+    size_t used = 0;
+    bool in_tag = false;
+    for (size_t at = 0; at < format.size() && used < values.size(); ++at) {
+        if (format[at] == '[') in_tag = true;
+        else if (format[at] == ']') in_tag = false;
+        else if (format[at] == '%' && ++at < format.size() && format[at] != '%') {
+            Value& value = values[used++];
+            if (!in_tag || !value.is_text()) continue;
+            std::string code, text = value.text();
+            for (size_t i = 0; i < text.size(); ++i) {
+                if (text.compare(i, 4, "[lb]") == 0) code += "[lb]", i += 3;
+                else if (text[i] == ']') code += "[rb]";
+                else code += text[i];
+            }
+            value = code;
+        }
+    }
+    return fill_format(format, values);
+}
 Value escaped(const Value& plain) {
     if (!plain.is_text()) return plain;
     std::string code;

@@ -214,8 +214,10 @@ constexpr float KNOB = 8, SWITCH_GAP = 8;
 }
 CheckBox::CheckBox(Text text) : Toggle(std::move(text)) { set_align(Align::start); }
 const Look& CheckBox::look() const { return look_or(&Skin::check); }
-float CheckBox::measure_width() const { return SWITCH.x + (text().empty() ? 0 : SWITCH_GAP + widest_line(text(), ink())); }
-float CheckBox::measure_height(float) const { return std::max(SWITCH.y, text().empty() ? 0 : line_height(ink())); }
+float CheckBox::measure_width() const { return SWITCH.x + (text().empty() || overflow() != Overflow::grow ? 0 : SWITCH_GAP + widest_line(text(), ink())); }
+float CheckBox::measure_height(float width) const {
+    return std::max(SWITCH.y, text().empty() ? 0 : line_height(ink()) * float(wrapped_lines(text(), ink(), width - SWITCH.x - SWITCH_GAP, overflow()).size()));
+}
 void CheckBox::draw(Canvas& c) {
     const Rect track{{0, (size().y - SWITCH.y) / 2}, SWITCH};
     if (const Box* box = box_of(look(), state())) c.box(track, *box);
@@ -225,5 +227,5 @@ void CheckBox::draw(Canvas& c) {
     Ink ink = this->ink();
     if (disabled()) ink.color = text_color();
     const float x = SWITCH.x + SWITCH_GAP;
-    draw_lines(c, {x, 0, size().x - x, size().y}, wrapped_lines(text(), ink, size().x - x, Overflow::cut), ink, Align::start, Align::center);
+    draw_lines(c, {x, 0, size().x - x, size().y}, wrapped_lines(text(), ink, size().x - x, overflow() == Overflow::wrap ? Overflow::wrap : Overflow::cut), ink, Align::start, Align::center);
 }

@@ -167,7 +167,10 @@ template <class T> void change(T& member, const T& value) {   // what costs no d
 }
 }
 void Control::set_level(int level) { change(_data->level, level); }
-void Control::set_clip(bool on) { change(_data->clip, on); }
+void Control::set_clip(bool on, Sides room) {
+    change(_data->clip, on);
+    change(_data->clip_room, room);
+}
 void Control::set_tint(Color c) { change(_data->tint, c); }
 void Control::set_own_tint(Color c) { change(_data->own_tint, c); }
 void Control::set_shift(Vec2 by) { change(_data->shift, by); }
@@ -228,6 +231,11 @@ void Control::set_tooltip(Text text) {
     update_tooltip();
 }
 void Control::set_focus_mode(Focus mode) { _data->focus_mode = mode; }
+Focus Control::focus_mode() const { return _data->focus_mode; }
+void Control::set_focus_group(Control* first) {
+    _data->focus_group = true;
+    _data->first_stop = first;
+}
 void Control::set_modal(bool on) {
     if (std::exchange(_data->modal, on) == on) return;
     auto& all = scene_data().modals;

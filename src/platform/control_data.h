@@ -40,6 +40,8 @@ struct ControlData {
     bool wants_draw = true, draw_inside = true, draws = true, clip = false, popup = false;
     int level = 0;
     Corners clip_corners;
+    Sides clip_room;
+    Rect clip_area() const { return {-clip_room.left, -clip_room.top, rect.w + clip_room.left + clip_room.right, rect.h + clip_room.top + clip_room.bottom}; }
     Color tint, own_tint;
     Vec2 shift, scale{1, 1}, pivot{0.5f, 0.5f};
     float turn = 0;
@@ -56,6 +58,8 @@ struct ControlData {
     std::optional<Cursor> cursor;
     std::unique_ptr<Text> tooltip;
     Focus focus_mode = Focus::none;
+    bool focus_group = false;
+    Weak<Control> first_stop, last_stop;           // of the group
     bool disabled = false, modal = false, types = false;
     bool sleeps = false;                           // not hit while it is faded out: scroll bars
     Rect caret;                                    // of a text field, for input methods
@@ -114,7 +118,7 @@ struct SceneData {
     std::vector<News> news;                        // told after layout
     std::vector<std::pair<Weak<Control>, float>> blurred;   // drawn for another density than they are shown with
 
-    Weak<Control> focus;
+    Weak<Control> focus, screen;
     Rect focus_rect;                               // where it was last, for finding on from there
     bool steering = false;
     struct ModalFocus { Weak<Control> modal, before; };

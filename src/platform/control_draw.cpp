@@ -25,7 +25,7 @@ private:
         tint = times(tint, d.tint);
         if (d.popup) clip = -1;                    // open lists leave the scroll area of their opener
         if (d.clip) {
-            _clips.push_back({place, {{}, control.size()}, d.clip_corners, clip});
+            _clips.push_back({place, d.clip_area(), d.clip_corners, clip});
             clip = int(_clips.size()) - 1;
         }
         const auto list_child = [&](Control& child) {
@@ -115,7 +115,7 @@ bool draw_tree(Control& control, View view, Pass& pass) {
                            [&](Canvas& canvas) { ControlData::draw(control, canvas); }, d.filter, d.blend);
     }
     if (d.popup) view.clip.reset();
-    if (d.clip && !pass.all) view.clip = rect_around(view.place, {{}, control.size()});   // outer clips are left aside: this only saves work
+    if (d.clip && !pass.all) view.clip = rect_around(view.place, d.clip_area());   // outer clips are left aside: this only saves work
     bool left_out = false;
     for (size_t i = 0; i < d.children.size(); ++i) {   // callbacks may add and remove
         Control& child = *d.children[i];

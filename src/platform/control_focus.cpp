@@ -111,8 +111,12 @@ std::vector<Stop> stops() {                        // in the order of the tree
     return all;
 }
 
+const Control* group_of(const Control* c) {        // the innermost around it
+    for (c = c->parent(); c && !ControlData::of(*c).focus_group;) c = c->parent();
+    return c;
+}
 // The lowest of gap + 4 x separation + 0.2 x offset: a neighbour in the same row beats a nearer one beside the row.
-Control* toward(const std::vector<Stop>& all, const Stop& from, Vec2 way) {
+Control* toward(const std::vector<Stop>& all, const Stop& from, Vec2 way, const Control* inside) {
     const auto turned = [&](Rect r) {              // as if the step went to the right
         if (way.x < 0) return Rect(-r.right(), r.y, r.w, r.h);
         if (way.y > 0) return Rect(r.y, r.x, r.h, r.w);
@@ -124,7 +128,7 @@ Control* toward(const std::vector<Stop>& all, const Stop& from, Vec2 way) {
     float least = 0;
     for (const Stop& stop : all) {
         const Rect r = turned(stop.rect);
-        if (stop.control == from.control || r.x <= mine.x + 1 || r.right() <= mine.right() + 1) continue;
+        if (stop.control == from.control || (inside && !inside->contains(stop.control)) || r.x <= mine.x + 1 || r.right() <= mine.right() + 1) continue;
         const float gap = std::max(0.f, r.x - mine.right());
         const float separation = std::max({0.f, r.y - mine.bottom(), mine.y - r.bottom()});
         const float cost = gap + 4 * separation + 0.2f * std::abs(r.center().y - mine.center().y);
@@ -146,13 +150,16 @@ Control* nearest(const std::vector<Stop>& all, Rect to) {   // where a rebuilt s
     return best;
 }
 void go_to(Control* control) {
-    if (!control) return;
-    control->take_focus();
-    if (scene.focus() != control) return;
-    for (Control* c = control->parent(); c; c = c->parent())
-        if (Scroller* scroller = ControlData::of(*c).scroller) scroller->show(*control);
+    if (control) control->steer_to();
 }
 }
+void Control::steer_to() {
+    take_focus();
+    if (scene.focus() != this) return;
+    for (Control* c = parent(); c; c = c->parent())
+        if (Scroller* scroller = ControlData::of(*c).scroller) scroller->show(*this);
+}
+void Scene::set_screen(Control& screen) { scene_data().screen = screen; }
 
 bool steer(Event& e) {
     Vec2 way;
@@ -169,10 +176,27 @@ bool steer(Event& e) {
     const auto here = std::find_if(all.begin(), all.end(), [&](const Stop& stop) { return stop.control == focus; });
     if (!focus) {
         const Rect last = scene_data().focus_rect;
-        go_to(last.w > 0 ? nearest(all, last) : all.front().control);
+        const Control* const screen = scene_data().screen.get();
+        Control* const first = screen ? ControlData::of(*screen).first_stop.get() : nullptr;
+        go_to(last.w > 0 ? nearest(all, last) : first && first->shown() ? first : all.front().control);
     } else if (tab) {
         const int count = int(all.size()), at = here == all.end() ? -1 : int(here - all.begin());
         go_to(all[size_t((at + (e.shift ? count - 1 : 1) + (at < 0 && e.shift ? 1 : 0)) % count)].control);
-    } else go_to(toward(all, {focus, focus->rect_in(scene.root())}, way));
+    } else {
+        const Stop from{focus, focus->rect_in(scene.root())};
+        const Control* inside = group_of(focus);
+        Control* to = toward(all, from, way, inside);
+        while (!to && inside) {
+            ControlData::of(*inside).last_stop = focus;
+            to = toward(all, from, way, inside = group_of(inside));
+        }
+        if (!to) return false;                     // a fallback may know more
+        for (const Control* group = group_of(to); group && !group->contains(focus); group = group_of(group)) {
+            const ControlData& d = ControlData::of(*group);
+            for (const Weak<Control>& stop : {d.last_stop, d.first_stop})
+                if (stop && stop->shown()) to = stop.get();
+        }
+        go_to(to);
+    }
     return true;
 }

@@ -214,7 +214,7 @@ void on_key(Event& e) {
     std::vector<Weak<Control>> path;
     Control* modal = scene.modal();
     Control* from = scene.focus();
-    if (!from || !from->shown()) from = modal;
+    if (!from || !from->shown()) from = modal ? modal : scene_data().screen.get();
     for (Control* c = from; c; c = c->parent()) {
         path.emplace_back(c);
         if (c == modal) break;

@@ -9,8 +9,8 @@ Counter layouts("layouts");
 float Control::min_width() const {
     ControlData& d = *_data;
     if (d.known_width < 0) {
-        const float inside = std::max(d.min_size.x, measure_width());
-        d.known_width = up_to_pixel(inside, scene_data().grid) + d.margin.left + d.margin.right;
+        const float grid = scene_data().grid;      // a minimum is rounded like rectangles are, what is measured must fit
+        d.known_width = std::max(to_pixel(d.min_size.x, grid), up_to_pixel(measure_width(), grid)) + d.margin.left + d.margin.right;
     }
     return d.known_width;
 }
@@ -25,9 +25,9 @@ float Control::min_height(float width) const {
     for (const Vec2 known : d.known_heights)
         if (std::abs(known.x - width) < 0.01f) return known.y;
     const float inside = _taken_width(std::max(0.f, width - d.margin.left - d.margin.right));
-    const float height = std::max(d.min_size.y, measure_height(inside));
+    const float grid = scene_data().grid, height = std::max(to_pixel(d.min_size.y, grid), up_to_pixel(measure_height(inside), grid));
     d.known_heights[1] = d.known_heights[0];
-    d.known_heights[0] = {width, up_to_pixel(height, scene_data().grid) + d.margin.top + d.margin.bottom};
+    d.known_heights[0] = {width, height + d.margin.top + d.margin.bottom};
     return d.known_heights[0].y;
 }
 float Control::wanted_width() const { return 0; }

@@ -33,7 +33,10 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
     mallopt(M_MMAP_THRESHOLD, 32 << 20);           // pictures come and go: fresh memory from the system costs more than filling it
     mallopt(M_TRIM_THRESHOLD, 64 << 20);
 #endif
-    if (offscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (offscreen) {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");   // nobody would read that the player wants to quit
+    }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         log_warning("No display: %s", SDL_GetError());
         return false;

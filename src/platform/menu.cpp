@@ -147,6 +147,7 @@ float Choice::measure_width() const {
     float widest = Button::measure_width();
     const Sides in = inner_of(look(), look().normal);
     const float sides = in.left + in.right;
+    if (overflow() != Overflow::grow) return widest;
     for (const Item& item : _items) widest = std::max(widest, sides + width_of(item.text.shown, item.icon, item.icon_width));
     return widest;
 }

@@ -8,6 +8,22 @@ constexpr size_t LONGEST_TAG = 2000, MOST_OPEN = 50;   // whatever somebody writ
 
 struct Tag { std::string name, value; Map values; bool closes = false; };
 
+size_t tag_end(std::string_view code) {            // a value may hold brackets: [lb] and [rb]
+    for (size_t at = 1; at < std::min(code.size(), LONGEST_TAG); ++at) {
+        if (const auto sign = code.substr(at, 4); sign == "[lb]" || sign == "[rb]") at += 3;
+        else if (code[at] == ']') return at;
+    }
+    return code.npos;
+}
+std::string with_brackets(std::string_view code) {
+    std::string text;
+    for (size_t at = 0; at < code.size(); ++at) {
+        const auto sign = code.substr(at, 4);
+        if (sign == "[lb]" || sign == "[rb]") text += sign == "[lb]" ? '[' : ']', at += 3;
+        else text += code[at];
+    }
+    return text;
+}
 std::optional<Tag> read_tag(std::string_view inside) {   // without its brackets
     Tag tag;
     if (inside.starts_with('/')) {
@@ -26,7 +42,7 @@ std::optional<Tag> read_tag(std::string_view inside) {   // without its brackets
             end = blank;
             break;
         }
-        tag.value = inside.substr(at + 1, tag.name == "link" ? inside.npos : end - at - 1);
+        tag.value = with_brackets(inside.substr(at + 1, tag.name == "link" ? inside.npos : end - at - 1));
         at = tag.name == "link" ? inside.size() : end;
     }
     while (at < inside.size()) {                   // name=value ...
@@ -54,7 +70,7 @@ public:
     void read(std::string_view code) {
         for (size_t open; (open = code.find('[')) != code.npos;) {
             _say(code.substr(0, open));
-            const size_t length = code.substr(open, LONGEST_TAG).find(']');
+            const size_t length = tag_end(code.substr(open));
             const auto tag = length == code.npos ? std::nullopt : read_tag(code.substr(open + 1, length - 1));
             size_t used = open + length + 1;
             if (!tag || !_apply(*tag, code, used)) {
@@ -70,6 +86,7 @@ private:
     bool _apply(const Tag& tag, std::string_view code, size_t& used) {
         const std::string& name = tag.name;
         if (name == "lb" && !tag.closes) return _say("["), true;
+        if (name == "rb" && !tag.closes) return _say("]"), true;
         if (is_style(name) || is_letter_effect(name)) {
             if (!tag.closes) return _open(tag), true;
             const auto last = std::find_if(_tags.rbegin(), _tags.rend(), [&](const Open& open) { return open.tag.name == name; });

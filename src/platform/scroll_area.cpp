@@ -92,6 +92,7 @@ struct ScrollState : Scroller {
     ScrollArea::Way way;
     Vec2 offset, content;                          // content: how large it is
     Vec2 told_offset, told_furthest;
+    struct Anchor { Weak<Control> row; float y = 0; } read;   // what stands at the top of the view, and where
     bool keeps_end = false, at_end = true, draggable = true;
     bool tells = false;                            // `moved` comes after this layout
     BarPane& bar;
@@ -108,6 +109,7 @@ struct ScrollState : Scroller {
         return {to_pixel(offset.x, grid), to_pixel(offset.y, grid)};
     }
     void tell();
+    void note_read(), keep_read();
     bool can_move(Vec2 finger) const override {
         const Vec2 far = area.furthest();
         const auto can = [](float way, float at, float far) { return (way > 0 && at > 0) || (way < 0 && at < far); };
@@ -201,8 +203,26 @@ float ScrollArea::measure_height(float width) const {
             highest = std::max(highest, child->min_height(std::max(width, child->min_width())));
     return highest;
 }
+void ScrollState::note_read() {                    // the first row in view; its place is that of the last layout
+    read = {};
+    if (way == ScrollArea::across || offset.y <= 0 || (keeps_end && at_end)) return;
+    for (auto& page : ControlData::of(area).children) {
+        if (!is_content(*page)) continue;
+        for (auto& row : ControlData::of(*page).children)
+            if (row->visible() && row->size().y > 0 && row->rect().bottom() > offset.y) return void(read = {*row, row->rect().y});
+    }
+}
+void ScrollState::keep_read() {                    // rows came or went above it
+    const float moved = read.row && read.row->visible() ? read.row->rect().y - read.y : 0;
+    read = {};
+    if (moved == 0) return;
+    offset = clamped({offset.x, offset.y + moved}, area.furthest());
+    place_content();
+}
 void ScrollArea::arrange() {
     ScrollState& s = *_state;
+    s.note_read();
+    if (s.read.row) tell_after_layout(*this, [this] { _state->keep_read(); });
     auto& children = ControlData::of(*this).children;
     std::stable_partition(children.begin(), children.end(), [](auto& c) { return !ControlData::of(*c).part_of_parent; });
     const Vec2 room = size();
