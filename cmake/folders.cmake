@@ -1,15 +1,25 @@
-find_package(PkgConfig REQUIRED)
-find_package(Threads REQUIRED)
-pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET sdl2 SDL2_image glesv2 freetype2 harfbuzz fontconfig vorbisfile libmpg123 theoradec
-    libcurl libcrypto kissfft-float)
-add_library(libraries INTERFACE)                   # what only src/platform calls
-target_link_libraries(libraries INTERFACE PkgConfig::LIBRARIES Threads::Threads)
+# What only src/platform calls.
+add_library(libraries INTERFACE)
+if(EMSCRIPTEN)
+    include(cmake/web.cmake)
+else()
+    find_package(PkgConfig REQUIRED)
+    find_package(Threads REQUIRED)
+    pkg_check_modules(LIBRARIES REQUIRED IMPORTED_TARGET sdl2 SDL2_image glesv2 freetype2 harfbuzz fontconfig vorbisfile libmpg123 theoradec
+        libcurl libcrypto kissfft-float)
+    target_link_libraries(libraries INTERFACE PkgConfig::LIBRARIES Threads::Threads)
+endif()
 
 # A folder of src/ as a library that sees only itself and the folders it links, so a wrong include does not compile.
-# Its sources are all .cpp files in it and below.
+# Its sources are all .cpp files in it and below; in the browser, web/x.cpp takes the place of x.cpp.
 function(add_folder name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "LINKS")
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/*.cpp)
+    file(GLOB web_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${name}/web/*.cpp)
+    if(EMSCRIPTEN)
+        list(TRANSFORM web_sources REPLACE "/web/([^/]*)$" "/\\1")
+    endif()
+    list(REMOVE_ITEM sources "" ${web_sources})
     if(NOT sources)
         file(TOUCH ${CMAKE_BINARY_DIR}/empty.cpp)
         set(sources ${CMAKE_BINARY_DIR}/empty.cpp)

@@ -15,7 +15,7 @@ int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
     Settings.start();                              // before the window, which has to know its renderer
     window.compatible = Settings->renderer == "gl";
-    std::unique_ptr<Services> services;
+    auto& services = *new std::unique_ptr<Services>;   // in the browser the game goes on when main() has ended
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
         window.set_min_pixels({640, 430});
         services = std::make_unique<Services>();
@@ -24,5 +24,6 @@ int main(int count, char** words) {
         if (const int frames = frames_asked()) after_frames(&scene.root(), frames, [] { quit(); });
     });
     scene.root().clear();                          // views end before what they show
+    services.reset();
     return code;
 }

@@ -277,12 +277,14 @@ Workers& workers() {
 }
 
 constexpr int USUAL_THREADS = 8, MOST_THREADS = 40;
+constexpr int64_t FRAME_SHARE_US = 4000, NO_LIMIT_US = int64_t(1) << 50;
 constexpr int64_t STUCK_US = 100'000;              // all of them wait, for a network that doesn't answer: others step in
 
-void run_held_jobs() {                             // tests, and where there are no threads
+void run_held_jobs(int64_t longest_us) {           // tests, and where there are no threads
     Workers& all = workers();
     std::unique_lock guard(all.lock);
-    for (size_t left = all.waiting.size(); left > 0 && !all.waiting.empty(); --left) all.run_one(guard, all.waiting.begin());
+    const int64_t until = real_us() + longest_us;
+    for (size_t left = all.waiting.size(); left > 0 && !all.waiting.empty() && real_us() < until; --left) all.run_one(guard, all.waiting.begin());
 }
 
 bool without_threads() {
@@ -330,7 +332,7 @@ Wait start_job(Owner* owner, std::function<Fn()> job, bool finish_before_exit) {
 }
 
 void finish_jobs() {
-    if (without_threads()) return run_held_jobs();
+    if (without_threads()) return run_held_jobs(NO_LIMIT_US);
     Workers& all = workers();
     std::unique_lock guard(all.lock);
     while (all.saving > 0) {
@@ -349,7 +351,7 @@ void run_frame(const Stages& stages) {
     const int64_t told = int64_t(double(passed) * double(all.speed));
     all.frame_us = now;
     all.game_us += told;
-    if (without_threads()) run_held_jobs();
+    if (without_threads()) run_held_jobs(held_time.held ? NO_LIMIT_US : FRAME_SHARE_US);   // the browser draws in between
 
     if (stages.input) stages.input();
     all.each(all.polls, [](WaitEntry& entry) { entry.call(0); });

@@ -53,7 +53,7 @@ private:
     Wait _next;
 };
 
-void run_in_background(std::vector<std::string> command) {
+[[maybe_unused]] void run_in_background(std::vector<std::string> command) {
     static Commands& commands = *new Commands;
     commands.add(std::move(command));
 }

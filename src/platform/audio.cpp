@@ -1,6 +1,6 @@
 // Who does what: the main thread makes voices and buses, sets their atomic values and hands them over in a queue
 // without locks. The mixer, called by the device's thread or by the clock, tells when it has let go of one; then the
-// main thread frees it. A third thread decodes long files ahead.
+// main thread frees it. A third thread decodes long files ahead; the browser has none, there the mixer does it too.
 #include "platform/audio.h"
 #include "base/clock.h"
 #include "base/frame.h"
@@ -17,6 +17,13 @@
 namespace {
 
 constexpr int CLOCK_RATE = 44100;
+#ifdef __EMSCRIPTEN__
+constexpr bool THREADS = false;                    // the device calls between two frames, and not before the first key or click
+constexpr int SAMPLES = 2048;
+#else
+constexpr bool THREADS = true;
+constexpr int SAMPLES = 512;                       // 12 ms: keys are answered by sounds
+#endif
 
 float to_gain(float db) { return db <= -80 ? 0 : std::pow(10.f, std::min(db, 24.f) / 20); }
 
@@ -49,10 +56,8 @@ public:
     void poll() {
         _look_for_device();
         const auto is_over = [](const auto& voice) { return voice->over.load(std::memory_order_acquire); };
-        if (!_device) {
-            _follow_clock();
-            std::erase_if(_long, is_over);         // nobody else decodes then
-        }
+        if (!_device || (!THREADS && now_us() - _called > 500'000)) _follow_clock();
+        if (!_device || !THREADS) std::erase_if(_long, is_over);   // nobody else decodes then
         std::erase_if(_voices, is_over);
         for (const auto& bus : _buses)
             if (bus.use_count() == 1 && !std::exchange(bus->going, true)) _orders.push_back({nullptr, bus.get(), true});
@@ -86,10 +91,12 @@ private:
         wanted.freq = CLOCK_RATE;
         wanted.format = AUDIO_F32SYS;
         wanted.channels = 2;
-        wanted.samples = 512;                      // 12 ms: keys are answered by sounds
+        wanted.samples = SAMPLES;
         wanted.userdata = this;
         wanted.callback = [](void* self, uint8_t* bytes, int size) {
-            static_cast<Mixer*>(self)->_mix(reinterpret_cast<StereoFrame*>(bytes), size / int(sizeof(StereoFrame)));
+            Mixer& mixer = *static_cast<Mixer*>(self);
+            mixer._mix(reinterpret_cast<StereoFrame*>(bytes), size / int(sizeof(StereoFrame)));
+            if (!THREADS) mixer._mixed_until = mixer._called = now_us();
         };
         _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE | SDL_AUDIO_ALLOW_SAMPLES_CHANGE);
         if (!_device) {
@@ -97,7 +104,7 @@ private:
             return;
         }
         _rate = given.freq;
-        _decoder = std::thread([this] { _decode(); });
+        if (THREADS) _decoder = std::thread([this] { _decode(); });
         SDL_PauseAudioDevice(_device, 0);
     }
     void _stop_device() {
@@ -111,7 +118,7 @@ private:
             _end = true;
             _wake.notify_one();
         }
-        _decoder.join();
+        if (THREADS) _decoder.join();
         _end = false;
     }
     static int _on_event(void* self, SDL_Event* event) {   // headphones come and go; any thread may tell
@@ -143,9 +150,9 @@ private:
             _mixed_until = now;
             return;
         }
-        const int64_t frames = (now - _mixed_until) * CLOCK_RATE / 1'000'000;
+        const int64_t frames = (now - _mixed_until) * _rate / 1'000'000;
         _quiet_us = _voices.empty() ? _quiet_us + now - _mixed_until : 0;
-        _mixed_until += frames * 1'000'000 / CLOCK_RATE;
+        _mixed_until += frames * 1'000'000 / _rate;
         std::vector<StereoFrame> out(size_t(std::max<int64_t>(frames, 0)));
         _mix(out.data(), int(out.size()));
         constexpr size_t MOST_RECORDED = size_t(CLOCK_RATE) * 2 * 120;
@@ -187,10 +194,10 @@ private:
     void _mix_block() {
         _take_orders();
         _block = {};
-        const bool by_clock = !_device;
+        const bool decodes = !_device || !THREADS;
         for (size_t i = 0; i < _mixed.size();) {
             Voice& voice = *_mixed[i];
-            if (by_clock && voice.ahead) voice.ahead->fill();
+            if (decodes && voice.ahead) voice.ahead->fill();
             BusData* bus = voice.bus.load(std::memory_order_acquire);
             if (bus) bus->touched = true;
             if (voice.mix(bus ? bus->sum : _block, _rate)) {
@@ -230,6 +237,7 @@ private:
     bool _recording = false;
     std::vector<float> _recorded;
     int64_t _mixed_until = 0, _quiet_us = 2'000'000;
+    int64_t _called = 0;                           // without threads: when the device last asked for sound
 
     std::array<Order, 512> _queue{};
     std::atomic<size_t> _written = 0, _read = 0;

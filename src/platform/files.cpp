@@ -14,6 +14,9 @@
 #include <sys/stat.h>
 #include <unistd.h>
 #include <unordered_map>
+#ifdef __EMSCRIPTEN__
+#include <emscripten.h>
+#endif
 
 namespace fs = std::filesystem;
 
@@ -143,6 +146,16 @@ bool is_asset(std::string_view path) { return path.starts_with(ASSETS); }
 
 // The player's folder
 
+#ifdef __EMSCRIPTEN__
+// It lies in memory. Soon after a change the page stores it.
+EM_JS(void, will_change, (), {
+    clearTimeout(Module.storing);
+    Module.storing = setTimeout(() => FS.syncfs(false, error => { if (error) console.warn('Not stored: ' + error); }), 200);
+});
+#else
+void will_change() {}
+#endif
+
 std::string player_folder() {
     if (std::string folder = env("ZELVARIN_DATA"); !folder.empty()) return folder;
     if (std::string data = env("XDG_DATA_HOME"); data.starts_with('/')) return data + "/zelvarin";
@@ -167,6 +180,7 @@ struct Place {                                     // where to write
 };
 std::optional<Place> place(std::string_view path) {
     if (is_asset(path)) return fail(EROFS), std::nullopt;
+    will_change();
     const bool own = !path.starts_with('/');
     Place result{disk_path(path), mode_t(own ? 0600 : 0644)};
     if (result.path.empty() || path.empty()) return fail(EINVAL), std::nullopt;
@@ -255,6 +269,7 @@ double file_time(std::string_view path) {
 
 bool remove_file(std::string_view path) {
     if (is_asset(path)) return fail(EROFS);
+    will_change();
     return ::unlink(disk_path(path).c_str()) == 0 || fail();
 }
 

@@ -2,8 +2,7 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "platform/files.h"
-#include <cstdlib>
-#include <fontconfig/fontconfig.h>
+#include "platform/installed_fonts.h"
 #include <hb-ot.h>
 #include <map>
 #include <memory>
@@ -11,7 +10,6 @@
 
 namespace {
 constexpr float BOLD_PART = 1 / 16.f;              // of the size, for a strength of 1
-constexpr float BOLD = 0.7f, MEDIUM = 0.3f;        // from this strength on
 
 struct FaceKey {
     std::string path;
@@ -48,43 +46,9 @@ FontFace* open_face(const FaceKey& key) {              // null when it cannot be
     return (found->second = std::move(face)).get();
 }
 
-// ---- Installed fonts ----
-
-using Pattern = std::unique_ptr<FcPattern, decltype(&FcPatternDestroy)>;
-Pattern new_pattern() {
-    static const int tidy_up = std::atexit(FcFini);          // it counts as a leak otherwise
-    (void)tidy_up;
-    return {FcPatternCreate(), FcPatternDestroy};
-}
-Pattern best_match(const Pattern& wanted) {
-    FcConfigSubstitute(nullptr, wanted.get(), FcMatchPattern);
-    FcDefaultSubstitute(wanted.get());
-    FcResult result;
-    return {FcFontMatch(nullptr, wanted.get(), &result), FcPatternDestroy};
-}
-FontFace* open_match(const Pattern& match, float strength, bool slanted) {
-    FcChar8* path = nullptr;
-    int index = 0;
-    if (!match || FcPatternGetString(match.get(), FC_FILE, 0, &path) != FcResultMatch) return nullptr;
-    FcPatternGetInteger(match.get(), FC_INDEX, 0, &index);
-    return open_face({reinterpret_cast<const char*>(path), index & 0xffff, strength, slanted});   // the upper half counts variations
-}
-FontFace* find_family(const std::string& family, float strength, bool slanted) {
-    const int thicker = strength > 0 ? FC_WEIGHT_MEDIUM : FC_WEIGHT_REGULAR;
-    const int weight = strength >= BOLD ? FC_WEIGHT_BOLD : strength >= MEDIUM ? FC_WEIGHT_DEMIBOLD : thicker;
-    const Pattern wanted = new_pattern();
-    FcPatternAddString(wanted.get(), FC_FAMILY, reinterpret_cast<const FcChar8*>(family.c_str()));
-    FcPatternAddInteger(wanted.get(), FC_WEIGHT, weight);
-    FcPatternAddInteger(wanted.get(), FC_SLANT, FC_SLANT_ROMAN);
-    const Pattern match = best_match(wanted);
-    FcChar8* name = nullptr;
-    for (int i = 0; match && FcPatternGetString(match.get(), FC_FAMILY, i, &name) == FcResultMatch; ++i) {
-        if (lower(reinterpret_cast<const char*>(name)) != lower(family)) continue;
-        int found = 0;
-        FcPatternGetInteger(match.get(), FC_WEIGHT, 0, &found);
-        return open_match(match, found < weight ? strength : 0, slanted);
-    }
-    return nullptr;                                          // another family would have taken its place
+FontFace* open_installed(const InstalledFont& font, float strength, bool slanted) {
+    if (font.path.empty()) return nullptr;
+    return open_face({font.path, font.index, font.has_strength ? 0 : strength, slanted});
 }
 
 // ---- The game's own ----
@@ -117,14 +81,6 @@ FontFace* find_face(const std::string& name, float strength, bool slanted) {
     if (const std::string path = font_file(name); !path.empty()) return open_face({path, 0, strength, slanted});
     const std::string family = name == "assets/fonts/emoji_system" ? "Noto Color Emoji" : name;
     if (family.find('/') != family.npos) return nullptr;
-    return find_family(family, strength, slanted);
+    return open_installed(find_family(family, strength), strength, slanted);
 }
-FontFace* find_any_face(char32_t letter, float strength, bool slanted) {
-    FcCharSet* letters = FcCharSetCreate();
-    FcCharSetAddChar(letters, letter);
-    const Pattern wanted = new_pattern();
-    FcPatternAddCharSet(wanted.get(), FC_CHARSET, letters);
-    FcPatternAddBool(wanted.get(), FC_SCALABLE, FcTrue);
-    FcCharSetDestroy(letters);
-    return open_match(best_match(wanted), strength, slanted);
-}
+FontFace* find_any_face(char32_t letter, float strength, bool slanted) { return open_installed(find_letter(letter), strength, slanted); }

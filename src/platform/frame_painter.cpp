@@ -67,10 +67,18 @@ struct VertexBuffer {
         gl.BindVertexArray(array);
         gl.BindBuffer(GL_ARRAY_BUFFER, id);
         if (bytes < wanted) gl.BufferData(GL_ARRAY_BUFFER, bytes = wanted * 3 / 2, nullptr, GL_STREAM_DRAW);
-        return static_cast<Vertex*>(gl.MapBufferRange(GL_ARRAY_BUFFER, 0, wanted, GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT));
+        if (gl.MapBufferRange) return static_cast<Vertex*>(gl.MapBufferRange(GL_ARRAY_BUFFER, 0, wanted, GL_MAP_WRITE_BIT | GL_MAP_UNSYNCHRONIZED_BIT));
+        _copy.resize(size_t(wanted) / sizeof(Vertex));
+        return _copy.data();
+    }
+    void close() {
+        if (gl.MapBufferRange) gl.UnmapBuffer(GL_ARRAY_BUFFER);
+        else gl.BufferSubData(GL_ARRAY_BUFFER, 0, GLsizeiptr(_copy.size() * sizeof(Vertex)), _copy.data());
     }
 
 private:
+    inline static std::vector<Vertex> _copy;       // where buffers can't be mapped
+
     void _create() {
         gl.GenVertexArrays(1, &array);
         gl.GenBuffers(1, &id);
@@ -122,7 +130,7 @@ public:
                 copy(to, piece, piece.vertices ? piece.vertices : &_clipped[size_t(piece.first) * 4]);
                 to += piece.quads * 4;
             }
-        gl.UnmapBuffer(GL_ARRAY_BUFFER);
+        buffer.close();
         int first = 0;
         const Shader* current = nullptr;
         for (const Batch& batch : _batches) {

@@ -4,9 +4,17 @@
 
 bool Gl::load() {
     ready = true;
+#ifdef __EMSCRIPTEN__
+#define X(name) name = ::gl##name;                 // looked up, those with 64-bit values could not be called
+    GL_FUNCTIONS(X)
+#undef X
+#else
 #define X(name) ready = (name = reinterpret_cast<decltype(name)>(SDL_GL_GetProcAddress("gl" #name))) && ready;
     GL_FUNCTIONS(X)
 #undef X
+    MapBufferRange = reinterpret_cast<decltype(MapBufferRange)>(SDL_GL_GetProcAddress("glMapBufferRange"));
+    UnmapBuffer = reinterpret_cast<decltype(UnmapBuffer)>(SDL_GL_GetProcAddress("glUnmapBuffer"));
+#endif
     if (!ready) return false;
     const auto says = [this](GLenum what, std::string_view word) { return std::string_view(reinterpret_cast<const char*>(GetString(what))).find(word) != std::string_view::npos; };
     es = says(GL_VERSION, "OpenGL ES");

@@ -9,13 +9,15 @@
     X(CreateShader) X(DeleteFramebuffers) X(DeleteProgram) X(DeleteShader) X(DeleteSync) X(DeleteTextures) X(Disable) X(DrawElements) X(Enable) \
     X(EnableVertexAttribArray) X(FenceSync) X(FramebufferTexture2D) X(GenBuffers) X(GenFramebuffers) X(GenTextures) X(GenVertexArrays) X(GenerateMipmap) \
     X(GetIntegerv) X(GetProgramInfoLog) X(GetProgramiv) X(GetShaderInfoLog) X(GetShaderiv) X(GetString) X(GetUniformLocation) X(LinkProgram) \
-    X(MapBufferRange) X(PixelStorei) X(ReadPixels) X(Scissor) X(ShaderSource) X(TexImage2D) X(TexParameteri) X(TexSubImage2D) X(Uniform1fv) \
-    X(Uniform1i) X(Uniform2f) X(Uniform4f) X(UnmapBuffer) X(UseProgram) X(VertexAttribPointer) X(Viewport)
+    X(PixelStorei) X(ReadPixels) X(Scissor) X(ShaderSource) X(TexImage2D) X(TexParameteri) X(TexSubImage2D) X(Uniform1fv) \
+    X(Uniform1i) X(Uniform2f) X(Uniform4f) X(UseProgram) X(VertexAttribPointer) X(Viewport)
 
 struct Gl {
 #define X(name) decltype(&::gl##name) name = nullptr;
     GL_FUNCTIONS(X)
 #undef X
+    decltype(&::glMapBufferRange) MapBufferRange = nullptr;   // the browser has neither
+    decltype(&::glUnmapBuffer) UnmapBuffer = nullptr;
     bool ready = false;                            // a context is current
     bool es = false;
     bool painted_by_processor = false;             // Mesa's llvmpipe: see Texture and FramePainter for what makes it fast

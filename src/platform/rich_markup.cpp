@@ -1,6 +1,5 @@
 // Takes markup apart. Tags close by name, not by nesting; what is no tag stays text.
 #include "platform/rich_block.h"
-#include <charconv>
 #include <cmath>
 
 namespace {
@@ -55,9 +54,10 @@ std::optional<Tag> read_tag(std::string_view inside) {   // without its brackets
     return tag;
 }
 float number(std::string_view text, float otherwise = 0) {
-    float value = otherwise;
-    std::from_chars(text.data(), text.data() + text.size(), value);
-    return std::isfinite(value) ? value : otherwise;
+    const std::string copy(text);
+    char* end = nullptr;
+    const float value = std::strtof(copy.c_str(), &end);
+    return end != copy.c_str() && std::isfinite(value) ? value : otherwise;
 }
 constexpr std::string_view STYLE_TAGS[] = {"b", "i", "u", "s", "color", "bgcolor", "font", "font_size", "outline", "outline_color",
                                            "center", "right", "link"};

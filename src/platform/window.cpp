@@ -11,7 +11,7 @@
 #include <cstdlib>
 #include <thread>
 #ifdef __EMSCRIPTEN__
-#include <emscripten.h>
+#include <emscripten/html5.h>
 #endif
 #ifdef __linux__
 #include <pwd.h>
@@ -78,17 +78,43 @@ static void find_home() {
 #endif
 }
 
+#ifdef __EMSCRIPTEN__
+// The page calls for each frame, so main() ends here while the game goes on: what it needs may not lie on the stack.
+static void run_in_page() {
+    const auto frame = [] {
+        one_frame();
+        if (frame_number() == 2) open_sound(), open_pads();  // they take a while: the first picture comes first
+        if (!program.ends) return;
+        emscripten_cancel_main_loop();
+        window.closing.emit();
+        finish_jobs();
+        if (program.restarts) call_page("zvRestart", {});
+    };
+    const auto on_visibility = [](int, const EmscriptenVisibilityChangeEvent* event, void*) -> EM_BOOL {   // a hidden page gets no frames
+        static long timer = 0;
+        if (event->hidden && !timer) timer = emscripten_set_interval([](void*) { one_frame(); }, 100, nullptr);   // once a second is what it gets
+        if (!event->hidden) emscripten_clear_interval(std::exchange(timer, 0));
+        window_hidden(event->hidden);
+        return true;
+    };
+    emscripten_set_visibilitychange_callback(nullptr, false, on_visibility);
+    emscripten_set_main_loop(frame, 0, true);
+}
+#endif
+
 int run_program(std::string_view title, Vec2 pixels, const std::function<void()>& start) {
     find_home();
-    if (!display.open(title, pixels, window.compatible, false)) return 1;
+    if (!display.open(title, pixels, window.compatible || is_browser(), false)) return 1;
     window.set_vsync(program.vsync);
     display.resize(window.pixels());
     display.layout();
+#ifndef __EMSCRIPTEN__
     open_sound();
+#endif
     SDL_StopTextInput();
     start();
 #ifdef __EMSCRIPTEN__
-    emscripten_set_main_loop([] { one_frame(); }, 0, true);            // never comes back
+    run_in_page();
 #endif
     while (!program.ends) {
         const int64_t began = now_us();

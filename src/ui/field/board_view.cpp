@@ -267,7 +267,7 @@ void BoardView::_draw_active_piece(Canvas& c) {
     const Vec2 middle = _piece_middle();
     const CellPainter painter;
     for (const Cell& cell : cells) {
-        const SpawnLook look = left > 0 ? spawn_look(_spawn_style, left, Vec2(float(cell.x), float(cell.y)) - middle, grid.cell) : SpawnLook();
+        const SpawnLook look = left > 0 ? spawn_look(_spawn_style, left, Vec2{float(cell.x), float(cell.y)} - middle, grid.cell) : SpawnLook();
         painter.block(c, grid, Game->wrap_col(Game->active.col + cell.x), Game->active.row + cell.y, cell.v, look.alpha * torn, _piece_shift() + look.moved, true);
     }
     if (left > 0) _draw_spawn_fx(c, left, _piece_shift() + (_spawn_style == "rise" ? spawn_look(_spawn_style, left, {}, grid.cell).moved : Vec2()));

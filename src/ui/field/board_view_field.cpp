@@ -108,9 +108,9 @@ void BoardView::_draw_grid(Canvas& c) const {
     if (!Settings->fx_piece_glow || !Settings->fx_grid_glow || !Settings->effects_enabled || _death_t >= 0 || !_has_piece() || cells.empty()) return;
     const Vec2 middle = _piece_middle();
     float half = 0;
-    for (const Cell& cell : cells) half = std::max(half, (Vec2(float(cell.x), float(cell.y)) - middle).length());
+    for (const Cell& cell : cells) half = std::max(half, (Vec2{float(cell.x), float(cell.y)} - middle).length());
     const float reach = (half + 2) * grid.cell;
-    const Vec2 at = grid.origin + (Vec2(float(Game->active.col), float(Game->active.row)) + middle - Vec2{0.5f, 0.5f}) * grid.cell + _piece_shift();
+    const Vec2 at = grid.origin + (Vec2{float(Game->active.col), float(Game->active.row)} + middle - Vec2{0.5f, 0.5f}) * grid.cell + _piece_shift();
     soft_light(c, at, reach, Palette->block_color(cells.front().v).mix({1, 1, 1}, 0.6f).alpha(0.26f));
 }
 

@@ -230,7 +230,7 @@ float BoardView::_fall_shift() const { return Settings->smooth_fall ? Game->fall
 Vec2 BoardView::_piece_middle() {
     const Cells& cells = Game->active_cells();
     Vec2 middle;
-    for (const Cell& cell : cells) middle = middle + Vec2(float(cell.x), float(cell.y)) * (1 / float(cells.size()));
+    for (const Cell& cell : cells) middle = middle + Vec2{float(cell.x), float(cell.y)} * (1 / float(cells.size()));
     return middle;
 }
 
@@ -247,7 +247,7 @@ Rect BoardView::active_piece_rect_local() const {
     if (!_has_piece() || grid.cell <= 0) return {};
     float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
     for (const Cell& cell : Game->active_cells()) {
-        const Vec2 at = grid.origin + Vec2(float(Game->wrap_col(Game->active.col + cell.x) - 1), float(Game->active.row + cell.y - 1)) * grid.cell + _piece_shift();
+        const Vec2 at = grid.origin + Vec2{float(Game->wrap_col(Game->active.col + cell.x) - 1), float(Game->active.row + cell.y - 1)} * grid.cell + _piece_shift();
         left = std::min(left, at.x), right = std::max(right, at.x + grid.cell);
         top = std::min(top, at.y), bottom = std::max(bottom, at.y + grid.cell);
     }

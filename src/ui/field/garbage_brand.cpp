@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <list>
 #include <map>
+#include <tuple>
 
 namespace {
 // Tiles of the sizes in use. Resizing the window adds sizes, so those longest out of use go.
@@ -11,7 +12,7 @@ public:
     struct Key {
         std::string_view style;                    // one of the literals below, never a caller's text
         int px, variant;
-        auto operator<=>(const Key&) const = default;
+        bool operator<(const Key& o) const { return std::tie(style, px, variant) < std::tie(o.style, o.px, o.variant); }
     };
     template <class F> Picture get(const Key& key, F paint) {
         if (const auto found = _by_key.find(key); found != _by_key.end()) {
