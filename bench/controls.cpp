@@ -1,7 +1,7 @@
 // What controls cost the processor: a page built anew, a long chat, a screen on which nothing happens.
 // Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
-#include "platform/controls.h"
-#include "platform/headless.h"
+#include "platform/controls/controls.h"
+#include "platform/system/headless.h"
 #include <benchmark/benchmark.h>
 
 namespace {

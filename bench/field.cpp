@@ -2,7 +2,7 @@
 // 1 ms in ordinary play, 3 ms for a clear of four rows with all effects; 30 drawing calls at most.
 // Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
 #include "core/looks.h"
-#include "platform/headless.h"
+#include "platform/system/headless.h"
 #include "support/services.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"

@@ -1,6 +1,6 @@
 // Who sent what to whom, the newest at the bottom.
 #pragma once
-#include "platform/control.h"
+#include "platform/controls/control.h"
 #include <deque>
 
 class AttackList : public Control {

@@ -5,7 +5,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
-#include "platform/window.h"
+#include "platform/system/window.h"
 #include <span>
 
 namespace {

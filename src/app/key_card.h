@@ -1,7 +1,7 @@
 // The card over a paused round: which keys play, and the way on or out. It also takes the keys that are no play, before the
 // well sees them: Escape, P or a pad's Start for the card, Alt+Enter for full screen.
 #pragma once
-#include "platform/controls.h"
+#include "platform/controls/controls.h"
 
 class KeyCard : public Control {
 public:

@@ -2,7 +2,7 @@
 #include "app/services.h"
 #include "core/audio.h"
 #include "core/settings.h"
-#include "platform/window.h"
+#include "platform/system/window.h"
 
 // --frames=N ends the program after so many: for measuring its start, and for checks without a display.
 static int frames_asked() {

@@ -1,7 +1,7 @@
 #include "app/room.h"
 #include "core/settings.h"
 #include "game/game.h"
-#include "platform/sockets.h"
+#include "platform/system/sockets.h"
 
 Room::Room(bool host, const std::string& address, int port) : _host(host), _port(port) {
     if (!host) {

@@ -1,6 +1,6 @@
 // What comes next, what is held, the specials, and the round in numbers: one below the other, or side by side when the panel is low.
 #pragma once
-#include "platform/control.h"
+#include "platform/controls/control.h"
 
 class SidePanel : public Control {
 public:

@@ -4,8 +4,8 @@
 #include "core/device.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "platform/files.h"
-#include "platform/input.h"
+#include "platform/system/files.h"
+#include "platform/system/input.h"
 #include <set>
 
 namespace {

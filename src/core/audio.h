@@ -8,7 +8,7 @@
 #include "base/frame.h"
 #include "base/random.h"
 #include "base/service.h"
-#include "platform/audio.h"
+#include "platform/sound/audio.h"
 #include <functional>
 #include <map>
 

@@ -5,7 +5,7 @@
 #include "base/service.h"
 #include "base/text.h"
 #include "core/garbage_brand_ids.h"
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 #include <functional>
 #include <map>
 #include <optional>

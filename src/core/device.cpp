@@ -1,6 +1,6 @@
 #include "core/device.h"
 #include "core/settings.h"
-#include "platform/system.h"
+#include "platform/system/system.h"
 
 bool Device::mobile() { return is_phone(); }
 bool Device::web() { return is_browser(); }

@@ -2,7 +2,7 @@
 // tried last for five minutes, by all fetchers.
 #pragma once
 #include "base/signals.h"
-#include "platform/http.h"
+#include "platform/system/http.h"
 
 class FeedFetch : public Owner {
 public:

@@ -1,7 +1,7 @@
 #include "core/i18n.h"
 #include "base/utf8.h"
-#include "platform/files.h"
-#include "platform/system.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 #include <algorithm>
 
 // What these lack comes from the system's fonts by itself.

@@ -4,7 +4,7 @@
 #pragma once
 #include "base/service.h"
 #include "base/text.h"
-#include "platform/controls.h"
+#include "platform/controls/controls.h"
 #include <map>
 #include <span>
 #include <unordered_map>

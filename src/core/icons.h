@@ -1,7 +1,7 @@
 // Raster pictures of the special blocks and a panel frame, for views that want them in place of the drawn signs.
 #pragma once
 #include "base/service.h"
-#include "platform/picture.h"
+#include "platform/drawing/picture.h"
 #include <optional>
 
 class IconStore {

@@ -1,6 +1,6 @@
 // How controls look in the live theme. A screen has one solid block, its main button; everything else is outlined.
 #pragma once
-#include "platform/look.h"
+#include "platform/drawing/look.h"
 
 Skin ui_skin();                                    // for the root: fonts and the default looks of all controls
 

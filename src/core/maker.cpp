@@ -1,5 +1,5 @@
 #include "core/maker.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 
 namespace {
 std::optional<Map> test_values;

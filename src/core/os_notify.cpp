@@ -5,9 +5,9 @@
 #include "core/device.h"
 #include "core/settings.h"
 #include "core/windows_text.h"
-#include "platform/files.h"
-#include "platform/system.h"
-#include "platform/window.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
+#include "platform/system/window.h"
 
 namespace {
 

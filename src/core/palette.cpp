@@ -2,7 +2,7 @@
 #include "base/random.h"
 #include "core/settings.h"
 #include "core/web_lite.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include <algorithm>
 
 static constexpr const char *DEFAULT_THEME = "Synthwave", *DEFAULT_BACKDROP = "assets/images/backdrop.jpg", *DEFAULT_LOGO = "assets/images/logo.png",

@@ -4,7 +4,7 @@
 #include "base/service.h"
 #include "base/signals.h"
 #include "core/themes.h"
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 
 class PaletteStore : public Owner {
 public:

@@ -2,9 +2,9 @@
 #include "base/encoding.h"
 #include "base/log.h"
 #include "core/maker.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
-#include "platform/system.h"
+#include "platform/system/crypto.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 
 namespace {
 

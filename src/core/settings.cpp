@@ -7,10 +7,10 @@
 #include "core/i18n.h"
 #include "core/settings_keys.h"
 #include "core/web_lite.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
-#include "platform/system.h"
-#include "platform/window.h"
+#include "platform/system/crypto.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
+#include "platform/system/window.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "base/frame.h"
 #include "base/service.h"
 #include "core/settings_values.h"
-#include "platform/input.h"
+#include "platform/system/input.h"
 
 class SettingsStore : public Owner, public SettingsValues {
 public:

@@ -2,8 +2,8 @@
 // whenever one of them or the pads change.
 #include "core/settings.h"
 #include "base/text.h"
-#include "platform/files.h"
-#include "platform/system.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 
 namespace {
 

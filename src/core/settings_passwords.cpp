@@ -5,9 +5,9 @@
 #include "base/log.h"
 #include "base/text.h"
 #include "core/maker.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
-#include "platform/system.h"
+#include "platform/system/crypto.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 #include "base/text.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"
-#include "platform/files.h"
-#include "platform/http.h"
-#include "platform/system.h"
-#include "platform/window.h"
+#include "platform/system/files.h"
+#include "platform/system/http.h"
+#include "platform/system/system.h"
+#include "platform/system/window.h"
 #include <filesystem>
 
 namespace {

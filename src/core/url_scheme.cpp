@@ -3,8 +3,8 @@
 #include "base/frame.h"
 #include "base/text.h"
 #include "core/windows_text.h"
-#include "platform/files.h"
-#include "platform/system.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 #include <deque>
 
 namespace {

@@ -1,6 +1,6 @@
 #include "core/web_files.h"
 #include "base/encoding.h"
-#include "platform/system.h"
+#include "platform/system/system.h"
 
 namespace {
 

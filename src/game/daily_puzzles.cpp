@@ -2,7 +2,7 @@
 #include "base/clock.h"
 #include "base/text.h"
 #include "base/utf8.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 
 namespace {
 

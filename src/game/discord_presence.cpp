@@ -7,8 +7,8 @@
 #include "core/maker.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
+#include "platform/system/crypto.h"
+#include "platform/system/files.h"
 
 namespace {
 

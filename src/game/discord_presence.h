@@ -4,8 +4,8 @@
 #include "base/frame.h"
 #include "base/service.h"
 #include "core/feed_fetch.h"
-#include "platform/sockets.h"
-#include "platform/system.h"
+#include "platform/system/sockets.h"
+#include "platform/system/system.h"
 #include <map>
 
 class PresenceBridge : public Owner {

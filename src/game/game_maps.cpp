@@ -5,7 +5,7 @@
 // rows a level, levels a step, rows a special, unused, places in the inventory, specials a time);
 // sd (sudden death: seconds until the first garbage, rows each time, seconds between).
 #include "game/game.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include <algorithm>
 #include <numeric>
 

@@ -2,7 +2,7 @@
 #include "game/game.h"
 #include "base/clock.h"
 #include "core/palette.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include <algorithm>
 #include <cmath>
 

@@ -3,7 +3,7 @@
 #include "base/frame.h"
 #include "base/signals.h"
 #include "net/protocol.h"
-#include "platform/sockets.h"
+#include "platform/system/sockets.h"
 #include <set>
 
 class LanScan : public Owner {

@@ -13,7 +13,7 @@
 #include "base/random.h"
 #include "base/service.h"
 #include "net/net_signals.h"
-#include "platform/sockets.h"
+#include "platform/system/sockets.h"
 #include <deque>
 #include <functional>
 

@@ -1,7 +1,7 @@
 #include "base/clock.h"
 #include "base/counters.h"
 #include "net/net_line.h"
-#include "platform/system.h"
+#include "platform/system/system.h"
 #include <chrono>
 #include <cmath>
 #include <thread>

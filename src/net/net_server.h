@@ -6,7 +6,7 @@
 #include "base/random.h"
 #include "base/signals.h"
 #include "net/protocol.h"
-#include "platform/sockets.h"
+#include "platform/system/sockets.h"
 #include <map>
 
 class NetServer : public Owner {

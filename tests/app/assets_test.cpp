@@ -6,8 +6,8 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
-#include "platform/files.h"
-#include "platform/headless.h"
+#include "platform/system/files.h"
+#include "platform/system/headless.h"
 #include <gtest/gtest.h>
 
 namespace {

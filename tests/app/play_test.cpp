@@ -4,8 +4,8 @@
 #include "base/log.h"
 #include "core/settings.h"
 #include "game/game.h"
-#include "platform/headless.h"
-#include "platform/system.h"
+#include "platform/system/headless.h"
+#include "platform/system/system.h"
 #include <gtest/gtest.h>
 #include <thread>
 

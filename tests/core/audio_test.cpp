@@ -2,7 +2,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include "base/encoding.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "platform/system.h"
+#include "platform/system/system.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 

@@ -9,8 +9,8 @@
 #include "core/url_scheme.h"
 #include "core/web_lite.h"
 #include "core/windows_text.h"
-#include "platform/files.h"
-#include "platform/system.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 #include "support/scratch_folder.h"
 #include <fstream>
 #include <gtest/gtest.h>

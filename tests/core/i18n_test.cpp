@@ -1,6 +1,6 @@
 #include "core/i18n.h"
 #include "core/settings.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 

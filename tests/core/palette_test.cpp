@@ -2,8 +2,8 @@
 #include "core/cosmetics.h"
 #include "core/looks.h"
 #include "core/settings.h"
-#include "platform/files.h"
-#include "platform/system.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 #include <set>

@@ -3,9 +3,9 @@
 #include "core/maker.h"
 #include "core/settings.h"
 #include "core/settings_keys.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
-#include "platform/system.h"
+#include "platform/system/crypto.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 

@@ -6,8 +6,8 @@
 #include "core/maker.h"
 #include "core/patch_loader.h"
 #include "core/updater.h"
-#include "platform/crypto.h"
-#include "platform/files.h"
+#include "platform/system/crypto.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include "support/web_server.h"
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "platform/controls.h"
-#include "platform/headless.h"
+#include "platform/controls/controls.h"
+#include "platform/system/headless.h"
 #include "support/services.h"
 #include "ui/field/attack_fx.h"
 #include "ui/field/garbage_brand.h"

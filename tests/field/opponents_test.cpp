@@ -1,4 +1,4 @@
-#include "platform/headless.h"
+#include "platform/system/headless.h"
 #include "support/services.h"
 #include "ui/field/opponents.h"
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 // The own well in a window of 400 x 600 units, a pixel each, on a clock that the test moves.
 #pragma once
-#include "platform/controls.h"
-#include "platform/headless.h"
+#include "platform/controls/controls.h"
+#include "platform/system/headless.h"
 #include "support/services.h"
 #include "ui/field/board_view.h"
 #include <gtest/gtest.h>

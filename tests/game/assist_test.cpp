@@ -1,6 +1,6 @@
 // Places for the piece that a phone offers to tap.
 #include "game_fixture.h"
-#include "platform/system.h"
+#include "platform/system/system.h"
 
 class Assist : public GameTest {
 protected:

@@ -3,7 +3,7 @@
 #include "core/maker.h"
 #include "game/discord_presence.h"
 #include "net/net_server.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "support/net_fixture.h"
 #include <fcntl.h>
 #include <fstream>

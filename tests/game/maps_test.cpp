@@ -1,7 +1,7 @@
 // Designed maps: their rules, sudden death, and the file that comes with the game.
 #include "base/clock.h"
 #include "game_fixture.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include <set>
 
 class Maps : public GameTest {

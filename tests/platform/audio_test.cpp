@@ -1,6 +1,6 @@
-#include "platform/audio.h"
+#include "platform/sound/audio.h"
 #include "base/frame.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include <algorithm>
 #include <filesystem>

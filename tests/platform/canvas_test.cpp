@@ -1,9 +1,9 @@
 #include "base/log.h"
 #include "base/random.h"
-#include "platform/controls.h"
-#include "platform/headless.h"
-#include "platform/texture.h"
-#include "platform/window.h"
+#include "platform/controls/controls.h"
+#include "platform/system/headless.h"
+#include "platform/drawing/texture.h"
+#include "platform/system/window.h"
 #include <gtest/gtest.h>
 
 namespace {

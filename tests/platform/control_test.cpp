@@ -1,8 +1,8 @@
 // The tree, layout, drawing, presses and the focus.
 #include "base/log.h"
 #include "base/random.h"
-#include "platform/controls.h"
-#include "platform/headless.h"
+#include "platform/controls/controls.h"
+#include "platform/system/headless.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
-#include "platform/crypto.h"
+#include "platform/system/crypto.h"
 #include "base/encoding.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 #include <sys/stat.h>

@@ -1,6 +1,6 @@
 #include "base/text.h"
-#include "platform/font.h"
-#include "platform/glyphs.h"
+#include "platform/text/font.h"
+#include "platform/text/glyphs.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -1,5 +1,5 @@
-#include "platform/http.h"
-#include "platform/files.h"
+#include "platform/system/http.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include "support/web_server.h"
 #include <gtest/gtest.h>

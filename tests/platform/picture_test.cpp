@@ -1,5 +1,5 @@
-#include "platform/picture.h"
-#include "platform/files.h"
+#include "platform/drawing/picture.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include <filesystem>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "platform/sockets.h"
+#include "platform/system/sockets.h"
 #include <chrono>
 #include <functional>
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
-#include "platform/system.h"
+#include "platform/system/system.h"
 #include "base/frame.h"
-#include "platform/files.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include <chrono>
 #include <filesystem>

@@ -1,8 +1,8 @@
 // Text fields, rich text and scrolling.
 #include "base/random.h"
-#include "platform/controls.h"
-#include "platform/headless.h"
-#include "platform/system.h"
+#include "platform/controls/controls.h"
+#include "platform/system/headless.h"
+#include "platform/system/system.h"
 #include <gtest/gtest.h>
 
 struct TextControlsTest : testing::Test, Headless {

@@ -1,5 +1,5 @@
-#include "platform/files.h"
-#include "platform/video_decoder.h"
+#include "platform/system/files.h"
+#include "platform/drawing/video_decoder.h"
 #include "support/scratch_folder.h"
 #include <filesystem>
 #include <gtest/gtest.h>

@@ -11,7 +11,7 @@
 #include "base/random.h"
 #include "base/value.h"
 #include "net/protocol.h"
-#include "platform/sockets.h"
+#include "platform/system/sockets.h"
 #include <map>
 #include <set>
 

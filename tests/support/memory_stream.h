@@ -1,6 +1,6 @@
 // A connection without a socket: what one writes into the pipe is read from the stream, and the other way round.
 #pragma once
-#include "platform/sockets.h"
+#include "platform/system/sockets.h"
 #include <utility>
 
 struct Pipe {

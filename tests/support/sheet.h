@@ -1,7 +1,7 @@
 // For programs that draw sheets to look at.
 #pragma once
-#include "platform/files.h"
-#include "platform/headless.h"
+#include "platform/system/files.h"
+#include "platform/system/headless.h"
 #include <filesystem>
 
 struct PlainScreen : Headless {                    // a pixel is a unit

@@ -1,7 +1,7 @@
 #include "support/web_server.h"
 #include "base/text.h"
-#include "platform/files.h"
-#include "platform/sockets.h"
+#include "platform/system/files.h"
+#include "platform/system/sockets.h"
 #include <chrono>
 
 struct WebServer::Client {

@@ -1,7 +1,7 @@
 // Arcs that fly from well to well whenever somebody attacks. The overlay covers the game panel and lets the pointer through.
 // Arcs are drawn in the order in which they were launched; without any, it costs nothing.
 #pragma once
-#include "platform/control.h"
+#include "platform/controls/control.h"
 
 class AttackFx : public Control {
 public:

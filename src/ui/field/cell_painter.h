@@ -1,7 +1,7 @@
 // Where the cells of a field lie and how each of them looks: for the own well, the opponents' fields and previews.
 #pragma once
 #include "net/protocol.h"
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 #include <string>
 
 struct FieldGrid {

@@ -1,6 +1,6 @@
 // A small well that plays one cosmetic option over and over: what pickers show beside a choice.
 #pragma once
-#include "platform/control.h"
+#include "platform/controls/control.h"
 #include "ui/field/board_view_styles.h"
 #include <optional>
 

@@ -1,6 +1,6 @@
 // Shapes that several effects draw.
 #pragma once
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 #include <array>
 
 inline Vec2 at_angle(float angle, float distance = 1) { return {std::cos(angle) * distance, std::sin(angle) * distance}; }

@@ -3,7 +3,7 @@
 // garbage_tiles.cpp paints the tiles.
 #pragma once
 #include "core/garbage_brand_ids.h"
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 
 class GarbageBrand {
 public:

@@ -1,6 +1,6 @@
 // Paints the tiles of garbage cells, pixel by pixel. The same style, size and variant always give the same tile.
 #pragma once
-#include "platform/picture.h"
+#include "platform/drawing/picture.h"
 
 Pixels paint_garbage_tile(std::string_view style, int px, int variant);   // empty for an unknown style
 Pixels paint_obsidian_veins(int px, int variant);  // clear but for the magma in the cracks of the obsidian tile

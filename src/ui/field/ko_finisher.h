@@ -3,7 +3,7 @@
 #pragma once
 #include "base/owner.h"
 #include "net/protocol.h"
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 #include <map>
 #include <span>
 

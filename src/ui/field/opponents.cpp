@@ -6,7 +6,7 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "platform/window.h"
+#include "platform/system/window.h"
 #include "ui/field/opponents_god.h"
 #include "ui/field/opponents_panels.h"
 

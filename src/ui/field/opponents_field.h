@@ -3,7 +3,7 @@
 #pragma once
 #include "base/counters.h"
 #include "game/game.h"
-#include "platform/control.h"
+#include "platform/controls/control.h"
 
 // What the replay of a ball game remembers of a seat; places in cells, from the field's top left corner.
 struct ReplayBalls {

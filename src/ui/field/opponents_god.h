@@ -1,7 +1,7 @@
 // The god of the star trials, who watches the player: his portrait reacts to great moves, rages when he strikes, and
 // carries a bar of how far the stage has come. He hears the game by himself.
 #pragma once
-#include "platform/control.h"
+#include "platform/controls/control.h"
 
 class GodBox : public Control {
 public:

@@ -1,7 +1,7 @@
 // Sparks of the wells: a fixed number of them, reused, and a limit on how many may start within a frame.
 #pragma once
 #include "base/random.h"
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 #include <array>
 
 inline Random fx_random;                           // of all effects. Never the rules' own: a spark must not change the pieces

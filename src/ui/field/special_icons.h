@@ -1,6 +1,6 @@
 // The signs of special blocks and of the ball mode's capsules: a glyph of lines for each, in any size and colour.
 #pragma once
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 
 class SpecialIcons {
 public:

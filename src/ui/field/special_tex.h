@@ -1,7 +1,7 @@
 // Special blocks as finished tiles, so that a field draws each of them as one picture.
 // They are painted at the size in which they are asked for, and again after a change of theme.
 #pragma once
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 
 class SpecialTex {
 public:

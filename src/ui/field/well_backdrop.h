@@ -1,6 +1,6 @@
 // Moving backdrops inside a well, behind its blocks. They keep nothing: each frame follows from the time and the music.
 #pragma once
-#include "platform/canvas.h"
+#include "platform/drawing/canvas.h"
 
 class WellBackdrop {
 public:

@@ -1,6 +1,6 @@
 // Paper squares thrown up for the winner. Starts when it is added to a panel, and removes itself.
 #pragma once
-#include "platform/control.h"
+#include "platform/controls/control.h"
 #include "ui/field/particles.h"
 
 class WinConfetti : public Control {

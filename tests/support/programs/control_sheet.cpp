@@ -1,5 +1,5 @@
 // Draws every kind of control in its states into a picture: control_sheet FILE.png [menu | text] [SCALE]
-#include "platform/controls.h"
+#include "platform/controls/controls.h"
 #include "support/sheet.h"
 #include <iostream>
 

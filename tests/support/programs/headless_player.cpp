@@ -2,7 +2,7 @@
 #include "app/play_screen.h"
 #include "app/services.h"
 #include "game/game.h"
-#include "platform/headless.h"
+#include "platform/system/headless.h"
 #include <cstdlib>
 #include <thread>
 

@@ -5,7 +5,7 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "platform/controls.h"
+#include "platform/controls/controls.h"
 #include "support/scratch_folder.h"
 #include "support/sheet.h"
 

@@ -1,0 +1,146 @@
+// Everything on the screen is a control. A parent owns its children and draws them in their order.
+// remove() takes a control and all inside it out at once, from its own handlers too; the memory goes at the end of the frame.
+#pragma once
+#include "base/counters.h"
+#include "base/frame.h"
+#include "base/text.h"
+#include "platform/drawing/canvas.h"
+#include "platform/system/input.h"
+#include <typeinfo>
+
+enum class Pointer { stop, pass, ignore };         // pass: handles it, then the parent too
+enum class Focus { none, click, all };
+enum class Cursor { arrow, hand };
+struct ControlData;
+struct Motions;
+
+class Control : public Owner {
+public:
+    Control();
+    ~Control() override;
+
+    // The tree
+    template <class T = Control, class... A> T& add(A&&... args) {
+        auto child = std::make_unique<T>(std::forward<A>(args)...);
+        T& added = *child;
+        _add(std::move(child));
+        return added;
+    }
+    void remove();
+    void clear();                                  // removes the children, but for parts that its kind made
+    void move_to(Control& parent, int index = -1); // keeps text, caret, scroll position and focus
+    Control* parent() const;
+    int index() const;
+    std::vector<Control*> children() const;
+    bool contains(const Control*) const;           // itself too
+    int child_count() const;
+    Control& child(int index) const;
+    void walk(const std::function<bool(Control&)>& enter);   // itself first; the answer: go inside?
+    template <class T> T* above() const {          // the nearest parent of that kind
+        for (Control* c = parent(); c; c = c->parent())
+            if (auto* found = dynamic_cast<T*>(c)) return found;
+        return nullptr;
+    }
+    std::string name;                              // for tests and for finding one's place again
+    Control* find(std::string_view name);
+    template <class T, class... A> T& attach(A&&... args) {   // made here, lives as long as the control; one of a type
+        auto made = std::make_shared<T>(std::forward<A>(args)...);
+        _attach(typeid(T), made);
+        return *made;
+    }
+    template <class T> T* attached() const { return static_cast<T*>(_attached(typeid(T))); }
+
+    // Size and place. A plain control lays its children over each other.
+    float min_width() const;                       // with its margin; so is the width that min_height() is asked for
+    float min_height(float width) const;
+    Vec2 size() const;
+    Rect rect() const;                             // inside the parent
+    Rect rect_in(const Control& other) const;
+    Rect rect_in(const Control& other, Rect mine) const;
+    void set_min_size(Vec2);
+    void set_margin(Sides);                        // room kept free around it
+    void expand(float weight = 1);                 // takes its share along a row, column or grid row
+    void place(Align across, Align down);          // in the room it gets; both `fill` at first
+    void anchor(Rect part);                        // of a plain parent, in fractions
+    void set_rect(Rect in_parent);                 // the room it gets: for arrange(), and for free children of a drawing parent
+    void queue_layout();
+
+    // Showing
+    void set_visible(bool);
+    bool visible() const;                          // its own flag
+    bool shown() const;                            // on the screen, with all its parents
+    void set_level(int);                           // above 0: over its siblings; below: behind its parent's own drawing
+    void set_clip(bool, Sides room = 0);           // a panel's follows its round corners; room: for glows and lifted cards
+    void set_skin(const Skin&);
+    const Skin& skin() const;                      // its own, filled up from those around it
+    void set_tint(Color), set_own_tint(Color);     // with the children; alone
+    void set_shift(Vec2), set_scale(Vec2), set_turn(float), set_pivot(Vec2 part);   // never disturb layout; pivot: its middle at first
+    void fade_to(float alpha, int ms, Ease = Ease::linear), tint_to(Color, int ms, Ease = Ease::linear);   // each replaces a running one of its kind
+    void shift_to(Vec2, int ms, Ease = Ease::linear), scale_to(Vec2, int ms, Ease = Ease::linear);
+    void set_filter(Filter), set_blend(Blend), set_effect(Effect);   // of what it draws itself
+    void set_screen_effect(Effect);                // changes all that lies beneath it
+    void redraw();                                 // asked while controls draw: in the next frame
+
+    // Input: first looks (children before parents, later ones first), then controls from the top, then fallbacks.
+    // First looks and fallbacks are asked in hidden controls too.
+    Signal<Event&> first_look, input, fallback;
+    void set_pointer(Pointer);                     // unset, a plain control passes once it has a handler, a tooltip or a cursor
+    void set_cursor(Cursor), set_tooltip(Text);
+    void set_focus_mode(Focus), take_focus(), drop_focus();
+    Focus focus_mode() const;
+    void steer_to();                               // takes the focus and comes into view
+    // Arrows stay inside until nothing lies that way. Who comes from outside lands on `first`, else where the focus was last.
+    void set_focus_group(Control* first = nullptr);
+    void set_modal(bool);                          // while shown, focus stays inside the topmost modal control
+    bool shows_focus() const;                      // has it, and the player steers by keys or pad
+    bool hovered() const;                          // it or something inside
+    Vec2 pointer_at() const;                       // of mouse or finger, in its own units
+
+    Signal<> entered, left, focused, unfocused;    // entered, left: it with all inside
+    Signal<> resized, shown_changed;               // after layout, whoever caused it
+
+protected:
+    virtual float measure_width() const;           // of what is inside; margins and set_min_size() are added by themselves
+    virtual float measure_height(float width) const;
+    virtual float wanted_width() const;            // when it isn't to fill: that of the unwrapped text
+    virtual void arrange();                        // gives the children their rectangles
+    virtual void draw(Canvas&);                    // after redraw(), when first shown and when resized
+    virtual void handle(Event&);                   // after the handlers of `input`; for the pointer's events, set_pointer() first
+    virtual void restyled();                       // the skin has changed, or it hangs under another one
+    virtual void state_changed();                  // hover, focus or its look: redraws
+
+private:
+    friend ControlData;
+    void _add(std::unique_ptr<Control>);
+    void _attach(const std::type_info&, std::shared_ptr<void>);
+    void* _attached(const std::type_info&) const;
+    void _came(Control& child), _end(), _ask_draw_inside();
+    std::unique_ptr<Control> _take(Control& child);
+    static void _restyle(Control& tree);
+    float _taken_width(float offered) const;
+    void _take_room(Rect);
+    template <class T> void _change_layout(T& member, const T& value);
+    void _move(Wait Motions::* kind, int ms, Ease, std::function<void(float)> set);
+    std::unique_ptr<ControlData> _data;
+};
+
+// All that the window shows, in units.
+struct Scene {
+    Control& root();
+    Vec2 size() const;
+    float density() const;                         // pixels a unit
+    void set_content_scale(float);
+    Sides safe_area() const;                       // what notches and system bars cover
+    float keyboard_height() const;                 // of the one on the screen
+
+    Control *focus() const, *pressed() const, *hovered() const, *modal() const;
+    bool typing() const;                           // a text field has the focus
+    bool steering() const;                         // by keys or pad: what has the focus shows it
+    void cancel_press();                           // a drag became scrolling; the moves still come
+    void set_screen(Control&);                     // hears keys and pads while nothing has the focus; there the first step begins
+    Signal<Control*> focus_moved;
+    Signal<> resized;
+};
+extern Scene scene;
+extern Counter draw_callbacks, draw_calls, layouts, frame_time;
+extern Counter live_controls, loose_controls;      // all; those outside the tree

@@ -1,0 +1,15 @@
+// The programs that colour pixels: a plain one for most of a frame, a full one, and the effects of assets/shaders.
+#pragma once
+#include "platform/drawing/gl.h"
+#include <string>
+
+struct Shader {
+    GLuint id = 0;
+    GLint screen = -1, steps = -1, part = -1, across = -1, down = -1, values = -1;   // places of its uniforms
+    bool reads_beside = false;                     // pixels next to its own: edges matter
+
+    Shader(const char* vertex, const std::string& fragment, std::string_view name);
+};
+const Shader& plain_shader();
+const Shader& full_shader();
+const Shader& effect_shader(const std::string& name);   // the full one when there is no such effect

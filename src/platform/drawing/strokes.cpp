@@ -1,0 +1,99 @@
+#include "platform/drawing/strokes.h"
+#include <algorithm>
+
+PackedColor::PackedColor(const Color& c, bool adds) {
+    const float alpha = std::clamp(c.a, 0.f, 1.f);
+    auto part = [alpha](float v) { return int16_t(std::clamp(v, 0.f, 3.999f) * alpha * ONE + 0.5f); };
+    r = part(c.r), g = part(c.g), b = part(c.b);
+    a = int16_t(alpha * (adds ? -ONE : ONE));
+}
+PackedColor PackedColor::times(const Color& tint) const {
+    const float alpha = std::clamp(tint.a, 0.f, 1.f);
+    auto part = [alpha](int16_t v, float by) { return int16_t(std::min(float(v) * by * alpha, 32767.f)); };
+    PackedColor out;
+    out.r = part(r, tint.r), out.g = part(g, tint.g), out.b = part(b, tint.b);
+    out.a = int16_t(float(a) * alpha);
+    return out;
+}
+
+void Strokes::begin(Vec2 new_size, float new_density, const Ink& new_ink, Filter new_filter, Blend new_blend) {
+    static int versions = 0;
+    version = ++versions;
+    atlas_generation = atlas.generation();
+    size = new_size;
+    density = new_density;
+    ink = new_ink;
+    filter = new_filter;
+    blend = new_blend;
+    glyph_sizes.begin();
+    transform = {};
+    at = Matrix::scaled(density);
+    upright = exact = true;
+    bright = false;
+    runs.clear();
+    _size = 0;
+    _last_color = {};
+    forget_paint();
+}
+void Strokes::end() {
+    for (size_t i = 0; i < runs.size(); ++i) {
+        StrokeRun& run = runs[i];
+        run.count = (i + 1 < runs.size() ? runs[i + 1].first : _size) - run.first;
+        float left = 1e9f, top = 1e9f, right = -1e9f, bottom = -1e9f;
+        for (const Vertex *v = &vertices[size_t(run.first) * 4], *end = v + run.count * 4; v != end; ++v) {
+            left = std::min(left, v->x), right = std::max(right, v->x);
+            top = std::min(top, v->y), bottom = std::max(bottom, v->y);
+        }
+        run.bounds = {left, top, right - left, bottom - top};
+    }
+}
+void Strokes::_grow(int quads) {
+    const int capacity = std::max({16, _capacity * 2, _size + quads});
+    std::unique_ptr<Vertex[]> larger(new Vertex[size_t(capacity) * 4]);
+    std::copy_n(vertices.get(), size_t(_size) * 4, larger.get());
+    vertices = std::move(larger);
+    _capacity = capacity;
+}
+void Strokes::_start_run(StrokeRun run) {
+    if (!runs.empty() && runs.back().first == _size) runs.pop_back();   // nothing was drawn with it
+    run.first = _size;
+    runs.push_back(std::move(run));
+}
+void Strokes::use_page(int page) {
+    if (!runs.empty() && !runs.back().texture && runs.back().page == page && (runs.back().any_filter || runs.back().filter == filter)) {
+        runs.back().filter = filter;
+        runs.back().any_filter = false;
+    } else {
+        StrokeRun run;
+        run.page = page;
+        run.filter = filter;
+        run.any_filter = false;
+        _start_run(std::move(run));
+    }
+}
+void Strokes::use_texture(const std::shared_ptr<Texture>& texture, Rect part, int halvings) {
+    const StrokeRun* last = runs.empty() ? nullptr : &runs.back();
+    if (last && last->texture == texture && last->filter == filter && last->part == part && last->halvings == halvings) return;
+    StrokeRun run;
+    run.texture = texture;
+    run.filter = filter;
+    run.any_filter = false;
+    run.part = part;
+    run.halvings = halvings;
+    _start_run(std::move(run));
+}
+
+Recording::Recording() = default;
+Recording::Recording(Recording&&) noexcept = default;
+Recording& Recording::operator=(Recording&&) noexcept = default;
+Recording::~Recording() = default;
+bool Recording::empty() const { return !_data || !_data->quads(); }
+bool Recording::sharp() const { return !_data || _data->glyph_sizes.all_sharp(); }
+float Recording::density() const { return _data ? _data->density : 0; }
+void Recording::record(Vec2 size, float density, const Ink& ink, const std::function<void(Canvas&)>& draw, Filter filter, Blend blend) {
+    if (!_data) _data = std::make_unique<Strokes>();
+    _data->begin(size, density, ink, filter, blend);
+    Canvas canvas(*_data);
+    draw(canvas);
+    _data->end();
+}

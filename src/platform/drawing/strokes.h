@@ -1,0 +1,100 @@
+// What a canvas was told, as rectangles of four corners each, ready to be copied into a frame.
+// Lengths are pixels of the density it was drawn for, counted from the control's top left corner.
+#pragma once
+#include "platform/drawing/canvas.h"
+#include "platform/text/glyphs.h"
+#include "platform/drawing/renderer.h"
+#include "platform/drawing/texture.h"
+#include <algorithm>
+
+struct PackedColor {                                     // a colour as the shader takes it: times alpha, 8192 is 1
+    static constexpr float ONE = 8192;
+    int16_t r, g, b, a;                            // a below 0: adds to what lies beneath
+
+    PackedColor() = default;
+    PackedColor(const Color& c, bool adds);
+    PackedColor times(const Color& tint) const;
+};
+struct Vertex {
+    float x, y;
+    uint16_t u, v;                                 // 65535: the end of a large picture; of the atlas see Atlas::STEPS
+    PackedColor paint;
+};
+struct Quad {                                      // corners, clockwise
+    Vec2 a, b, c, d;
+    Quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) : a(a), b(b), c(c), d(d) {}
+    Quad(const Rect& r) : Quad(r.at(), {r.right(), r.y}, {r.right(), r.bottom()}, {r.x, r.bottom()}) {}
+    Quad(const Matrix& m, const Rect& r) : Quad(m(r.at()), m({r.right(), r.y}), m({r.right(), r.bottom()}), m({r.x, r.bottom()})) {}
+};
+
+inline uint16_t texture_step(float v) { return uint16_t(std::clamp(v, 0.f, 65535.f) + 0.5f); }   // as vertices count them
+
+struct StrokeRun {                                       // quads that one texture serves
+    std::shared_ptr<Texture> texture{};            // null: a page of the atlas
+    int page = 0;
+    Filter filter = Filter::smooth;
+    bool any_filter = true;                        // only plain colours so far
+    int halvings = 0;                              // of a large picture shown small: how often its size is halved
+    Rect part{0, 0, 1, 1};                         // of the texture; nothing outside is read
+    int first = 0, count = 0;                      // quads
+    Rect bounds{};
+};
+
+struct Strokes {
+    void begin(Vec2 size, float density, const Ink& ink, Filter filter, Blend blend);
+    void end();
+
+    // The corners of `quads` more quads: fill in all of them.
+    Vertex* add(int quads) {
+        if (_size + quads > _capacity) _grow(quads);
+        Vertex* first = &vertices[size_t(_size) * 4];
+        _size += quads;
+        return first;
+    }
+    void add(const Quad& q, const AtlasSpot& s, PackedColor paint) {
+        Vertex* v = add(1);
+        v[0] = {q.a.x, q.a.y, s.left, s.top, paint};
+        v[1] = {q.b.x, q.b.y, s.right, s.top, paint};
+        v[2] = {q.c.x, q.c.y, s.right, s.bottom, paint};
+        v[3] = {q.d.x, q.d.y, s.left, s.bottom, paint};
+    }
+    void use_white() {
+        if (runs.empty() || runs.back().texture || runs.back().page) _start_run({});
+    }
+    void use_page(int page);
+    void use_texture(const std::shared_ptr<Texture>&, Rect part, int halvings);
+
+    PackedColor paint(const Color& c) {
+        if (!(c == _last_color)) {
+            _last_color = c;
+            _last_paint = PackedColor(c, blend == Blend::add);
+            bright = bright || c.r > 1 || c.g > 1 || c.b > 1;
+        }
+        return _last_paint;
+    }
+    void forget_paint() { _last_paint = PackedColor(_last_color, blend == Blend::add); }
+
+    std::unique_ptr<Vertex[]> vertices;
+    std::vector<StrokeRun> runs;
+    int quads() const { return _size; }
+    int version = 0;                               // of what was drawn; never the same twice
+    int atlas_generation = 0;
+    bool bright = false;                           // colours beyond 1
+
+    Vec2 size{};
+    float density = 0;
+    Ink ink{};
+    GlyphSizes glyph_sizes;
+    Filter filter = Filter::smooth;
+    Blend blend = Blend::mix;
+    Transform transform{};
+    Matrix at{};                                   // from units to pixels
+    bool upright = true, exact = true;             // not turned or mirrored; no transform at all
+
+private:
+    void _grow(int quads);
+    void _start_run(StrokeRun);
+    int _size = 0, _capacity = 0;
+    Color _last_color{};
+    PackedColor _last_paint{Color{}, false};
+};

@@ -1,0 +1,24 @@
+// The whole program without display and sound: for tests, demonstrations and benchmarks.
+#pragma once
+#include "platform/controls/control.h"
+#include "platform/system/system.h"
+
+class Headless : public FakeTime {
+public:
+    explicit Headless(Vec2 size = {1280, 860});
+    ~Headless() override;
+    void frame() override;
+    void send(Event);                              // with the next frame
+    void press(Key), hold(Key), release(Key);      // press: down and up
+    void press(std::string_view action);
+    void click(Vec2 at), click(const Control&), drag(Vec2 from, Vec2 to);
+    void type(std::string_view text);
+    Pixels picture() const;                        // of the last frame
+    void resize(Vec2 pixels);
+    void set_phone(bool), set_browser(bool);       // what is_phone() and is_browser() answer; set before screens are built
+    void set_pad(bool connected), set_keyboard_height(float pixels);
+
+private:
+    std::vector<Event> _events;
+    Pretended _pretended;                          // as it was before
+};

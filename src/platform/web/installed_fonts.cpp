@@ -1,4 +1,0 @@
-#include "platform/installed_fonts.h"
-
-InstalledFont find_family(const std::string&, float) { return {}; }
-InstalledFont find_letter(char32_t) { return {}; }
