@@ -291,6 +291,8 @@ public:
     void set_caret(int), select_all(), set_hint(Text), set_max_length(int), set_secret(bool), open_keyboard();
     void set_clearable(bool), set_disabled(bool), set_ink(Ink), set_look(Look);
     std::string selected() const;
+    const std::string& hint() const;
+    bool secret() const;
     Signal<std::string> edited, submitted;         // by the player
 
 protected:

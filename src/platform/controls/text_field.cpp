@@ -438,6 +438,8 @@ void TextField::set_hint(Text hint) {
     _field->page->redraw();
 }
 void TextField::set_max_length(int characters) { _field->most = characters; }
+const std::string& TextField::hint() const { return _field->hint; }
+bool TextField::secret() const { return _field->secret; }
 void TextField::set_secret(bool on) {
     if (std::exchange(_field->secret, on) != on) _field->changed_look();
 }
