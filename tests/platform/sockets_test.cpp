@@ -25,6 +25,17 @@ struct SocketsTest : testing::Test {
     }
 };
 
+TEST(WebAddress, FollowsThePage) {
+    struct { const char* host; PageFacts page; const char* address; } cases[] = {
+        {"play.example.org", {}, "ws://play.example.org:30779/"},
+        {"play.example.org", {false, "<null>"}, "ws://play.example.org:30779/"},
+        {"play.example.org", {true, ""}, "wss://play.example.org/ws"},
+        {"play.example.org", {true, "a b"}, "wss://play.example.org/ws?t=a%20b"},
+        {"wss://other.example.org/x", {true, "secret"}, "wss://other.example.org/x"},
+    };
+    for (const auto& [host, page, address] : cases) EXPECT_EQ(web_address(host, 30777, page), address);
+}
+
 TEST_F(SocketsTest, LargeTextsArriveWholeAfterClose) {
     connect();
     std::string text(12 << 20, 'x');

@@ -89,7 +89,9 @@ TEST_F(SystemTest, OnlyWebPagesAreOpened) {
     EXPECT_FALSE(open_url("--help"));
     EXPECT_EQ(last_opened, "https://example.org/");
     set_clipboard("copied");
-    EXPECT_EQ(clipboard(), "copied");
+    std::string pasted;
+    read_clipboard({this, [&pasted](const std::string& text) { pasted = text; }});
+    EXPECT_EQ(pasted, "copied");
     EXPECT_GT(memory_used(), 1 << 20);
     EXPECT_GT(system_facts()["memory"].integer64(), memory_used());
     EXPECT_FALSE(is_installed());

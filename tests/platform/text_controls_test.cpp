@@ -21,6 +21,11 @@ struct TextControlsTest : testing::Test, Headless {
         finger(Event::release, from + step * float(steps));
         frame();
     }
+    std::string copied() {
+        std::string text;
+        read_clipboard({&root, [&text](const std::string& found) { text = found; }});
+        return text;
+    }
 };
 
 // ---- Text fields ----
@@ -65,7 +70,7 @@ TEST_F(TextControlsTest, SelectionByKeysAndMouse) {
     key(Key::left, true, true);
     EXPECT_EQ(field.selected(), "three");
     key(Key('x'), false, true);
-    EXPECT_EQ(clipboard(), "three");
+    EXPECT_EQ(copied(), "three");
     key(Key::home);
     key(Key('v'), false, true);
     EXPECT_EQ(field.text(), "threeone two ");
@@ -241,7 +246,7 @@ TEST_F(TextControlsTest, SelectedTextIsCopied) {
     frame();
     EXPECT_EQ(text.selected(), "one two");
     key(Key('c'), false, true);
-    EXPECT_EQ(clipboard(), "one two");
+    EXPECT_EQ(copied(), "one two");
 }
 
 // ---- Scrolling ----

@@ -273,7 +273,7 @@ bool TextState::travel(std::vector<Step>& back, std::vector<Step>& forth) {
 }
 
 void TextState::key(Event& e) {
-    const auto edit = [&](bool typed, std::string_view with) {
+    const auto edit = [this](bool typed, std::string_view with) {
         const std::string before = text;
         remember(typed);
         replace_selection(with);
@@ -321,7 +321,7 @@ void TextState::key(Event& e) {
                 if (secret || !has_selection()) return;
                 set_clipboard(field.selected());
                 return edit(false, "");
-            case 'v': return edit(false, clipboard());
+            case 'v': return read_clipboard({&field, [edit](const std::string& copied) { edit(false, copied); }});
             case 'z':
                 if (shift ? travel(redo, undo) : travel(undo, redo)) edited();
                 return;
@@ -336,7 +336,7 @@ void TextState::key(Event& e) {
 void TextState::open_menu_at_field() {
     const bool picks = has_selection() && !secret;
     std::vector<Item> items{{.text = "Cut", .disabled = !picks}, {.text = "Copy", .disabled = !picks},
-                            {.text = "Paste", .disabled = clipboard().empty()}, {.text = "Select all", .disabled = text.empty()}};
+                            {.text = "Paste"}, {.text = "Select all", .disabled = text.empty()}};
     open_menu(field, std::move(items), {&field, [this](int item) {
         Event e;
         e.kind = Event::key_down;

@@ -1,6 +1,7 @@
 #include "platform/system/http.h"
 #include "base/text.h"
 #include "platform/system/files.h"
+#include "platform/system/system.h"
 #include "platform/system/transfer.h"
 
 namespace {
@@ -57,5 +58,13 @@ Wait fetch(Owner* owner, Request request, std::function<void(const Answer&)> don
         const auto tell = std::move(done);
         const Answer answer = std::move(held->answer);
         tell(answer);
+    });
+}
+
+Wait bring_file(Owner* owner, const std::string& path, Fn come) {
+    if (file_size(path) != 0) return {};
+    Request request{.url = call_page("zvFolder", {}).text() + path, .timeout_ms = 60000, .save_as = full_path(path)};
+    return fetch(owner, std::move(request), [come = std::move(come)](const Answer& answer) {
+        if (answer.outcome == Answer::answered && answer.status == 200) come();
     });
 }

@@ -239,6 +239,7 @@ std::unique_ptr<Stream> connect_tcp(const std::string& address, int port) {
 }
 
 std::unique_ptr<Stream> connect_web(const std::string&) { return std::make_unique<TcpStream>(EOPNOTSUPP); }
+int web_streams() { return 0; }
 
 std::string Listener::listen(int port, const std::string& address) {
     close();

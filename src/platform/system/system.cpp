@@ -121,10 +121,10 @@ bool has_desktop() {
 
 }
 
-std::string clipboard() {
-    if (!has_desktop()) return own_clipboard;
+void read_clipboard(Action<std::string> got) {
+    if (!has_desktop()) return got(own_clipboard);
     const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
-    return to_utf8(text ? text.get() : "");
+    got(to_utf8(text ? text.get() : ""));
 }
 
 void set_clipboard(const std::string& text) {

@@ -1,21 +1,34 @@
 // A page has WebSockets only: it can't listen, and the browser looks up names itself.
 #include "platform/system/sockets.h"
+#include "platform/system/system.h"
 #include <cerrno>
+#include <emscripten.h>
 #include <emscripten/websocket.h>
 
 struct Socket {};
 
+EM_JS(int, page_may_connect, (const char* url), {  // opening what it may not would end the program
+    try {
+        const to = new URL(UTF8ToString(url));
+        return to.protocol === 'wss:' || (to.protocol === 'ws:' && location.protocol !== 'https:');
+    } catch (error) {
+        return false;
+    }
+});
+
 namespace {
+
+int live = 0;
 
 class WebStream : public Stream {
 public:
     explicit WebStream(const std::string& url) {
+        if (!page_may_connect(url.c_str())) return;
         EmscriptenWebSocketCreateAttributes how{url.c_str(), nullptr, EM_TRUE};
         _socket = emscripten_websocket_new(&how);
-        if (_socket <= 0) {
-            _state = failed;
-            return;
-        }
+        if (_socket <= 0) return;
+        _state = connecting;
+        ++live;
         emscripten_websocket_set_onopen_callback(_socket, this, _on_open);
         emscripten_websocket_set_onmessage_callback(_socket, this, _on_message);
         emscripten_websocket_set_onerror_callback(_socket, this, _on_error);
@@ -38,13 +51,18 @@ public:
         return _out.size() + size_t(bytes);
     }
     void close() override {                        // the browser still sends what it has taken
-        if (_state == connecting || _state == open) emscripten_websocket_close(_socket, 1000, "");
-        _state = closed;
+        if (_is_live()) emscripten_websocket_close(_socket, 1000, "");
+        _end(closed);
     }
     int error() const override { return _state == failed ? ECONNREFUSED : 0; }
     std::string peer() const override { return {}; }
 
 private:
+    bool _is_live() const { return _state == connecting || _state == open; }
+    void _end(State state) {
+        if (_is_live()) --live;
+        _state = state;
+    }
     static EM_BOOL _on_open(int, const EmscriptenWebSocketOpenEvent*, void* self) {
         auto& stream = *static_cast<WebStream*>(self);
         stream._state = open;
@@ -57,25 +75,26 @@ private:
     }
     static EM_BOOL _on_error(int, const EmscriptenWebSocketErrorEvent*, void* self) {
         auto& stream = *static_cast<WebStream*>(self);
-        if (stream._state == connecting) stream._state = failed;
+        if (stream._state == connecting) stream._end(failed);
         return EM_TRUE;
     }
     static EM_BOOL _on_close(int, const EmscriptenWebSocketCloseEvent*, void* self) {
         auto& stream = *static_cast<WebStream*>(self);
-        if (stream._state != failed) stream._state = stream._state == connecting ? failed : closed;
+        if (stream._is_live()) stream._end(stream._state == connecting ? failed : closed);
         return EM_TRUE;
     }
 
     EMSCRIPTEN_WEBSOCKET_T _socket = 0;
-    State _state = connecting;
+    State _state = failed;
     std::string _in, _out;
 };
 
 }
 
+int web_streams() { return live; }
 std::unique_ptr<Stream> connect_web(const std::string& url) { return std::make_unique<WebStream>(url); }
-std::unique_ptr<Stream> connect_tcp(const std::string& address, int port) {
-    return connect_web("ws://" + address + ":" + std::to_string(port + 2) + "/");
+std::unique_ptr<Stream> connect_tcp(const std::string& host, int port) {
+    return connect_web(web_address(host, port, {call_page("zvSecure", {}).flag(), call_page("zvToken", {}).text()}));
 }
 
 std::string Listener::listen(int, const std::string&) { return "A web page can't host"; }

@@ -54,13 +54,14 @@ Map system_facts() {
 }
 int64_t memory_used() { return int64_t(emscripten_get_heap_size()); }
 
-// The page may write to the clipboard, but reads it only with the player's consent, and later.
-static std::string own_clipboard;
-std::string clipboard() { return own_clipboard; }
-void set_clipboard(const std::string& text) {
-    own_clipboard = text;
-    call_page("zvCopy", {text});
+void read_clipboard(Action<std::string> got) {     // zvPaste answers through call_game()
+    page_called.disconnect(&program);
+    page_called.connect(&program, [got](const std::string& function, const Value& text) {
+        if (function == "zvPaste") got(text.text());
+    });
+    call_page("zvPaste", {});
 }
+void set_clipboard(const std::string& text) { call_page("zvCopy", {text}); }
 
 bool open_url(const std::string& url) {
     const std::string start = lower(std::string_view(url).substr(0, 8));
