@@ -1,6 +1,8 @@
 #include "core/looks.h"
 #include "core/i18n.h"
+#include "core/looks_classic.h"
 #include "core/palette.h"
+#include "platform/system/system.h"
 #include <algorithm>
 
 static constexpr Color WHITE{1, 1, 1}, BLACK{0, 0, 0};
@@ -17,10 +19,10 @@ Color legible(Color c, Color ground, float ratio) {
     return c;
 }
 
-static bool desktop() { return Palette->chrome == "winxp"; }
-static float corner(float radius) { return desktop() ? std::min(radius, 3.f) : radius; }
+bool classic_chrome() { return Palette->chrome == "winxp"; }
+static float corner(float radius) { return classic_chrome() ? std::min(radius, 3.f) : radius; }
 static Color panel() { return Palette->BG_PANEL.alpha(1); }
-static Color deep() { return desktop() ? WHITE : Palette->BG_DEEP; }   // under fields
+static Color deep() { return classic_chrome() ? WHITE : Palette->BG_DEEP; }   // under fields
 static Color toward(Color c, Color to, float part) { return c.mix(to.alpha(c.a), part); }
 static Sides sides(float across, float down) { return {across, down, across, down}; }
 static Ink strong(float size, int weight) { return {.size = size, .font = I18n ? I18n->title_font(weight) : Font()}; }
@@ -30,8 +32,24 @@ Color quiet_color() { return toward(Palette->TEXT_DIM, text(), 0.2f); }
 Color good_color() { return legible({0.36f, 1, 0.62f}, panel(), 5.5f); }
 Color warn_color() { return legible({1, 0.72f, 0.2f}, panel(), 5.5f); }
 
+float phone_or(float phone, float desktop) { return is_phone() ? phone : desktop; }
+static Ink written(float size, int weight, Color c) {
+    Ink ink = strong(size, weight);
+    ink.color = c;
+    return ink;
+}
+static Font display_font() { return I18n ? I18n->display_font() : Font(); }
+Ink card_ink(bool first) { return written(first ? 25 : 19, 700, text()); }
+Ink title_ink(float size) { return written(size, 700, text()); }
+Ink dialog_ink(Color accent) { return {.size = phone_or(24, 22), .color = accent, .font = display_font()}; }
+Ink section_ink() { return {.size = phone_or(21, 16), .color = Palette->NEON_CYAN, .font = display_font()}; }
+Ink label_ink() { return {.size = phone_or(20, 17), .color = quiet_color()}; }
+Ink strong_ink(float size) { return written(size, 600, text()); }
+Ink quiet_ink(float size) { return {.size = size, .color = quiet_color()}; }
+Ink small_ink(float size) { return written(size, 600, quiet_color()); }
+
 static Color ink_on(Color block) {                 // dark letters on bright blocks, light ones on dark blocks
-    const Color dark = desktop() ? text() : deep(), light = desktop() ? WHITE : text();
+    const Color dark = classic_chrome() ? text() : deep(), light = classic_chrome() ? WHITE : text();
     return contrast(dark, block) >= 4 || contrast(dark, block) >= contrast(light, block) ? dark : light;
 }
 
@@ -53,7 +71,8 @@ Look block_look(Color c) {
 }
 
 Look glass_look(Color c, bool first) {
-    Box rest{.fill = c.alpha(0.16f), .edge = c, .radius = corner(8), .border = 2, .inner = sides(14, 8)};
+    if (classic_chrome()) return classic_button_look();
+    Box rest{.fill = c.alpha(0.16f), .edge = c, .radius = 8, .border = 2, .inner = is_phone() ? sides(16, 4) : Sides(10)};
     if (first) {
         rest.glow = c.alpha(0.45f);
         rest.glow_size = 8;
@@ -68,7 +87,15 @@ Look glass_look(Color c, bool first) {
     off.edge = c.alpha(0.25f);
     off.glow_size = 0;
     return {.normal = {rest, text()}, .hover = {hover, legible(c, panel().mix(c, 0.32f))}, .pressed = {pressed, text()},
-        .disabled = {off, quiet_color()}, .focus = {focus, text()}, .ink = strong(16, first ? 700 : 600)};
+        .disabled = {off, quiet_color()}, .focus = {focus, text()}, .ink = strong(phone_or(20, 17), first ? 700 : 600)};
+}
+
+Look flat_look(Color c, float size) {
+    const Box none{.radius = corner(6), .inner = sides(6, 3)};
+    Box focus = none;
+    focus.edge = Palette->NEON_CYAN;
+    focus.border = 2;
+    return {.normal = {none, c}, .hover = {none, text()}, .pressed = {none, text()}, .disabled = {none, c.alpha(0.35f)}, .focus = {focus, {}}, .ink = strong(size, 600)};
 }
 
 Look small_look(bool leads_into_game) {
@@ -121,6 +148,7 @@ Look row_look(bool own) {
 }
 
 Box panel_box(float radius) {
+    if (classic_chrome()) return classic_panel_box();
     return {.fill = Palette->BG_PANEL, .edge = Palette->GRID_LINE, .radius = corner(radius), .border = 1, .inner = 12};
 }
 Box card_box() { return {.fill = Palette->BG_PANEL, .edge = Palette->TEXT_DIM.alpha(0.35f), .radius = corner(8), .border = 1, .inner = 12}; }
@@ -131,6 +159,7 @@ Box toast_box(Color accent) {
     return {.fill = panel().alpha(0.94f), .edge = accent, .glow = accent.alpha(0.3f), .radius = corner(12), .border = 1, .inner = sides(14, 10), .glow_size = 8};
 }
 Box dialog_box(Color accent) {
+    if (classic_chrome()) return classic_window_box();
     return {.fill = panel().alpha(0.97f), .edge = accent, .glow = accent.alpha(0.22f), .radius = corner(14), .border = 2, .inner = 24, .glow_size = 12};
 }
 Box pill_box(Color c) {
@@ -162,7 +191,7 @@ Skin ui_skin() {
     const Box item{.radius = corner(5), .inner = sides(12, 6)};
     Box lit_item = item;
     lit_item.fill = panel().mix(cyan, 0.16f);
-    Box list{.fill = panel().alpha(0.97f), .edge = cyan.alpha(0.6f), .glow = BLACK.alpha(desktop() ? 0.2f : 0.4f), .radius = corner(8), .border = 1, .inner = 4, .glow_size = 8};
+    Box list{.fill = panel().alpha(0.97f), .edge = cyan.alpha(0.6f), .glow = BLACK.alpha(classic_chrome() ? 0.2f : 0.4f), .radius = corner(8), .border = 1, .inner = 4, .glow_size = 8};
 
     Skin skin;
     skin.ink = {.size = 14, .color = text()};
@@ -176,6 +205,12 @@ Skin ui_skin() {
     const float round = corner(9);
     skin.slider = BarLook{{.fill = cyan.alpha(0.2f), .radius = corner(3)}, {.fill = cyan, .radius = corner(3)}, {.fill = cyan, .radius = round}};
     skin.progress = BarLook{{.fill = cyan.alpha(0.16f), .radius = corner(4)}, {.fill = cyan, .glow = cyan.alpha(0.4f), .radius = corner(4), .glow_size = 4}, {}};
-    skin.scroll_bar = BarLook{{.fill = cyan.alpha(0.1f), .radius = corner(3)}, {}, {.fill = cyan.alpha(0.8f), .radius = corner(3)}};
+    skin.scroll_bar = BarLook{{.fill = cyan.alpha(0.08f), .radius = corner(9)}, {}, {.fill = cyan, .radius = corner(9)}};
+    if (classic_chrome()) add_classic_looks(skin);
+    return skin;
+}
+Skin dialog_skin() {
+    Skin skin = ui_skin();
+    skin.ink.size = phone_or(19, 17);
     return skin;
 }

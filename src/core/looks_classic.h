@@ -1,0 +1,7 @@
+// The light window theme's looks. They come with the functions of looks.h, which nobody has to look behind.
+#pragma once
+#include "platform/drawing/look.h"
+
+Look classic_button_look();
+Box classic_panel_box(), classic_window_box();     // window: of a dialog
+void add_classic_looks(Skin&);                     // fields, lists, check boxes and sliders

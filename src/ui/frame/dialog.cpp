@@ -1,0 +1,127 @@
+#include "ui/frame/dialog.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "platform/system/system.h"
+
+// ---- Popup ----
+
+Popup::Popup(Action<> on_close, bool modal) : _on_close(std::move(on_close)), _modal(modal) {
+    set_skin(dialog_skin());
+    set_modal(modal);
+    set_pointer(modal ? Pointer::stop : Pointer::ignore);
+}
+void Popup::dismiss() {
+    if (!dismissable || !alive()) return;
+    later(_on_close);
+    remove();
+}
+void Popup::draw(Canvas& c) {
+    if (_modal) c.fill({{}, size()}, {0, 0, 0, dark});
+}
+void Popup::handle(Event& e) {
+    if (!_modal) return;
+    if (e.presses("ui_cancel")) {
+        e.used = true;                             // also when it stays: nothing beneath hears it
+        if (scene.typing()) scene.focus()->drop_focus();
+        else dismiss();
+    } else if (e.kind == Event::press && e.button == 1) _pressed = e.at;
+    else if (e.kind == Event::cancel) _pressed.reset();
+    else if (e.kind == Event::release && e.button == 1 && _pressed && (e.at - *std::exchange(_pressed, {})).length() < 16) dismiss();
+}
+
+// ---- Dialog ----
+
+Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
+    Box box = dialog_box(accent);
+    if (!classic_chrome()) box.inner = 14;
+    _card = &add<Panel>(box);
+    _card->set_pointer(Pointer::stop);
+    _scroll = &_card->add<ScrollArea>();
+    style_scrollbar(*_scroll);
+    attach_scroll_hint(*_scroll);
+    _column = _content = &_scroll->add<Column>(12);
+    _add_title(std::move(title), accent);
+    _content->set_min_size({phone_or(360, 340), 0});
+    _close = &flat_button(*this, std::string("✕"), accent.alpha(0.85f), phone_or(26, 18), "Close");
+    _close->set_min_size({phone_or(48, 32), phone_or(48, 32)});
+    _close->pressed.connect(this, &Dialog::dismiss);
+    _close->set_visible(modal);
+    if (Settings->ambience > 0) {
+        if (!classic_chrome()) _drop_cells(accent);
+        _appear();
+    }
+    later(this, [this] {                           // the caller has filled it
+        focus_first(*_content);
+        _scroll->set_offset({});                   // it opens at its top, wherever that button is
+    });
+    if (is_phone()) each_frame(this, [this](float) { _lift(); });
+}
+void Dialog::_add_title(Text title, Color accent) {
+    if (!classic_chrome()) {
+        _column->set_margin({8, 6, 8, 6});
+        return add_wrapped(*_column, std::move(title), dialog_ink(accent)).set_align(Align::center);
+    }
+    auto& bar = _column->add<Panel>(title_bar_box());
+    add_wrapped(bar, std::move(title), {.size = phone_or(24, 18), .color = Color{1, 1, 1}});
+    _content = &_column->add<Column>(12);
+    _content->set_margin({12, 0, 12, 12});
+}
+Button& Dialog::button(Text text, Color c) {
+    const bool first = !_buttons;
+    if (first) _buttons = &_content->add<ButtonRow>();
+    return _buttons->button(std::move(text), c, first);
+}
+void Dialog::_appear() {
+    fade_to(0, 0);
+    fade_to(1, 120);
+    _card->set_shift({0, 12});
+    _card->shift_to({}, 120, Ease::cubic_out);
+}
+// Four cells in the accent land on the card's upper edge.
+void Dialog::_drop_cells(Color accent) {
+    for (int i = 0; i < 4; ++i) {
+        auto& cell = _card->add<Panel>(Box{.fill = accent, .radius = 1, .cut = 2});
+        const float x = float(i) * 14 - 21;
+        cell.set_pointer(Pointer::ignore);
+        cell.set_min_size({13, 13});
+        cell.place(Align::center, Align::start);
+        cell.set_shift({x, -60});
+        after_ms(&cell, 40 * i, [&cell, x] { cell.shift_to({x, -21}, 160, Ease::cubic_out); });
+    }
+}
+void Dialog::arrange() {                           // as high as its content, as long as the window has room
+    const Vec2 room = size();
+    const Sides in = _card->box().inner;
+    const float sides = in.left + in.right, least = _column->min_width();
+    const float width = std::max(std::min(std::max(least + 40, phone_or(0, 560)), room.x - 24), least + sides);
+    const float wanted = _column->min_height(width - sides) + in.top + in.bottom, height = std::min(wanted, room.y - phone_or(40, 28));
+    const Rect card{std::floor((room.x - width) / 2), std::floor((room.y - height) / 2), width, height};
+    _card->set_rect(card);
+    if (modal()) _close->set_visible(dismissable);
+    const Vec2 s{_close->min_width(), _close->min_height(_close->min_width())};
+    const float gap = wanted > height ? 18 + phone_or(18, 11) : 4;   // beside the scroll bar
+    _close->set_rect({card.right() - gap - s.x, card.y + 4, s.x, s.y});
+}
+void Dialog::_lift() {
+    const float keyboard = scene.keyboard_height();
+    Control* const field = scene.focus();
+    float lift = 0;
+    if (keyboard > 0 && scene.typing() && _card->contains(field)) {
+        const Rect at = field->rect_in(*this).moved({0, _lifted});
+        lift = std::max(0.f, std::min(at.bottom() - (size().y - keyboard - 12), at.y - 8));
+    }
+    if (std::abs(lift - _lifted) < 1) return;
+    _lifted = lift;
+    _card->set_shift({0, -lift});
+    _close->set_shift({0, -lift});
+}
+
+Choice& dialog_option(Control& to, Text label, const std::vector<std::string>& items, int picked) {
+    add_wrapped(to, std::move(label), label_ink());
+    std::vector<Item> list;
+    for (const std::string& item : items) list.push_back({.text = tr(item)});
+    auto& choice = to.add<Choice>(std::move(list));
+    choice.set_picked(std::clamp(picked, 0, int(items.size()) - 1));
+    choice.set_min_size({0, phone_or(48, 0)});
+    return choice;
+}

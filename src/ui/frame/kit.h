@@ -1,0 +1,88 @@
+// What screens are built with, on top of the looks of core/looks.h: buttons, texts, panels, cards, signs and the focus
+// ring. Everything adds itself to the control given first. Scrolling lies in scrolling.h, dialogs in popups.h.
+#pragma once
+#include "core/looks.h"
+#include "platform/controls/controls.h"
+
+// Buttons. A screen has one block, its main button; dialogs have neon buttons; rows and heads small ones.
+Button& block_button(Control& to, Text, Color);
+Button& neon_button(Control& to, Text, Color, bool first = false);   // first: the one that glows
+Button& small_button(Control& to, Text, bool leads_into_game = false);
+Button& flat_button(Control& to, Text, Color, float size, Text tooltip = {});   // no frame, takes no focus: "✕", arrows
+void solidify_overlay_button(Button&, Color accent);   // a neon button over busy pictures
+void add_button_juice(Button&);                    // brightens when pressed; the buttons above have it
+
+// Buttons that share their line equally. Too little room: one above the other.
+class ButtonRow : public Control {
+public:
+    Button& button(Text, Color, bool first = false);
+
+protected:
+    float measure_width() const override, measure_height(float width) const override;
+    void arrange() override;
+
+private:
+    bool _fits(float width) const;
+};
+
+// Texts and panels
+Label& add_wrapped(Control& to, Text, Ink);        // as wide as there is room, in as many lines as it takes
+Control& add_spacer(Control& to, float height);
+Panel& framed_panel(Control& to, Color accent);
+Panel& classic_scroll_box(Control& to);            // around lists and logs: white under the classic chrome, else nothing to see
+Ink log_ink(bool dark = false);                    // of the texts in it
+
+// Focus
+bool takes_focus(const Control&);                  // by keys, and enabled
+Control* first_stop(Control& in);                  // its first button that does, else the first control
+bool focus_first(Control& in);                     // not on phones without a pad
+
+// The frame that travels to what has the focus, while the player steers by keys or pad. One for the whole window.
+class FocusRing : public Control {
+public:
+    FocusRing();
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    void _follow(float seconds);
+    Weak<Control> _at;
+    Rect _from, _now;
+    float _part = 1;
+};
+
+// Signs of one colour (kit_signs.cpp). In a square in the middle of the rectangle; arrows fill it. An unknown kind is "info".
+void draw_sign(Canvas&, Rect, std::string_view kind, Color);
+class IconGlyph : public Control {
+public:
+    explicit IconGlyph(std::string kind = "info", Color = {0.7f, 0.9f, 1});
+    void set_icon(std::string kind, Color);
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    std::string _kind;
+    Color _color;
+};
+
+// Cards: a picture in the theme's colours in two layers, the words before it on the left (kit_cards.cpp).
+struct CardArt { Picture ground, toys; };
+void load_card_art(Owner*, const std::string& name, std::function<void(const CardArt&)> show);   // at once when it is known; "quick", "daily" ...
+class Card : public Button {
+public:
+    Card(Text title, Text blurb, const std::string& art, bool first = false);   // the first one glows, its title is larger
+    void set_note(Text, Color);                    // at the foot: "● 12 online"
+
+protected:
+    void draw(Canvas&) override;
+    void state_changed() override;
+
+private:
+    Label *_title, *_note;
+    CardArt _art;
+    bool _first, _lit = false;
+    float _risen = 0;                              // the toys, 0 to 1
+    Wait _rising;
+};

@@ -1,0 +1,80 @@
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "platform/system/system.h"
+#include "ui/frame/layers.h"
+#include "ui/frame/popups.h"
+
+namespace {
+class InfoPopup : public Popup {
+public:
+    InfoPopup(Text heading, Text body, const Popups::Fill& preview) {
+        dark = 0.88f;
+        const Color accent = Palette->NEON_CYAN;
+        Box box = dialog_box(accent);
+        box.inner = 20;
+        auto& card = add<Panel>(box);
+        card.set_pointer(Pointer::stop);
+        card.place(Align::center, Align::center);
+        card.set_min_size({std::min(460.f, scene.size().x - 48) + 40, 0});
+        auto& column = card.add<Column>(12);
+        const auto [emoji, words] = LanguageStore::split_lead_emoji(heading.shown);
+        if (!emoji.empty()) column.add<Label>(emoji, Ink{.size = 30, .font = I18n->emoji_font()}).set_align(Align::center);
+        add_wrapped(column, words, {.size = 24, .color = accent}).set_align(Align::center);
+        if (preview) {
+            auto& frame = column.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.05f}, .edge = accent.alpha(0.5f), .radius = 8, .border = 1, .inner = 8});
+            auto& inside = frame.add();
+            inside.place(Align::center, Align::center);
+            preview(inside);
+        }
+        add_wrapped(column, std::move(body), {.size = phone_or(18, 16)});
+        auto& done = neon_button(column, "Got it", Palette->NEON_MAGENTA);
+        done.pressed.connect(this, [this] { remove(); });
+        later(&done, [&done] { done.take_focus(); });
+    }
+
+protected:
+    void handle(Event& e) override {               // a finger beside the card closes it at once, a mouse never
+        if (e.kind == Event::press && e.touch()) return remove();
+        if (e.kind > Event::wheel) Popup::handle(e);
+    }
+};
+}
+
+Popup& Popups::show_info_popup(Text heading, Text body, const Fill& preview) {
+    return open<InfoPopup>(Layer::PREVIEW, std::move(heading), std::move(body), preview);
+}
+Dialog& Popups::ask(Text title, Text question, Text yes, Action<> on_yes, Text no, Action<> on_no) {
+    Dialog& dialog = make_dialog(std::move(title), Palette->NEON_CYAN, on_no);
+    add_wrapped(dialog.content(), std::move(question), {}).set_align(Align::center);
+    const auto answer = [&](Text text, Color c, const Action<>& action) {
+        dialog.button(std::move(text), c).pressed.connect(&dialog, [&dialog, action] {
+            dialog.remove();
+            action();
+        });
+    };
+    answer(std::move(yes), Palette->NEON_CYAN, on_yes);
+    answer(std::move(no), Palette->TEXT_DIM, on_no);
+    return dialog;
+}
+Dialog& Popups::prompt(Prompt asked, Action<std::string> done) {
+    Dialog& dialog = make_dialog(std::move(asked.title), Palette->NEON_CYAN);
+    auto& field = dialog.content().add<TextField>(std::move(asked.text));
+    field.set_hint(std::move(asked.hint));
+    field.set_secret(asked.secret);
+    if (asked.max_length) field.set_max_length(asked.max_length);
+    const auto finish = [&dialog, &field, done, empty = asked.may_be_empty] {
+        const std::string text = trim(field.text());
+        if (text.empty() && !empty) return field.take_focus();
+        dialog.remove();
+        done(text);
+    };
+    field.submitted.connect(&dialog, finish);
+    dialog.button(std::move(asked.button), Palette->NEON_CYAN).pressed.connect(&dialog, finish);
+    dialog.button("Cancel", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
+    later(&field, [&field] {
+        if (is_phone()) return;                    // its keyboard would hide the words
+        field.select_all();
+        field.take_focus();
+    });
+    return dialog;
+}
