@@ -1,0 +1,22 @@
+// The table of rank tiers, and the one drawing of a rank: a shield with the tier's letter, colour, glow and stars.
+#pragma once
+#include "platform/drawing/canvas.h"
+#include <array>
+
+class RankCrest {
+public:
+    static constexpr int RANK_MAX = 8, TIER_PLACEMENT = -1, TIER_UNRANKED = -2;
+    static constexpr std::array<std::string_view, 9> RANK_NAMES{"BRONZE", "SILVER", "GOLD", "PLATINUM", "DIAMOND", "MASTER", "GRAND MASTER",
+        "ULTIMATE MASTER", "LEGEND"};
+    static const std::array<Color, 9> RANK_COLORS;
+    static const Color RANK_PLACEMENT, RANK_UNRANKED;
+
+    struct Badge { int tier; bool verified; std::string label; Color color; };   // the label in English capitals; a tier above the table is the highest
+    static Badge badge_of(int tier, bool verified = true);
+
+    static constexpr float height_of(float width) { return width * 32 / 26; }
+    static std::array<Vec2, 5> shield(Vec2 at, float width);
+    static void draw(Canvas&, Vec2 at, float width, const Badge&, float letter_size);
+    // Under the shield; the badge's colour unless another is given.
+    static void draw_label(Canvas&, Vec2 at, float width, const Badge&, float size, const Color* ink = nullptr, bool shadow = true);
+};
