@@ -135,18 +135,19 @@ public:
 
 private:
     struct Line;                                   // one message; net_line.h
-    enum Modes { ALL, NATIVE };
+    enum Modes { ALL, NATIVE, SEAT };              // SEAT: in all modes, about one seat that a table can have
     struct Message;
     struct Question;                               // net_queries.cpp
     static const Message MESSAGES[];               // net_messages.cpp
 
-    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500;
+    static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500;   // whatever a server sends
 
     // net_connection.cpp
     void _dial();
     bool _dial_next(const char* why);
     void _pump();
-    void _drain();
+    bool _drain();
+    bool _next_message(std::string&);
     void _end(const std::string& reason);
     void _set_state(ConnState);
     void _on_connected();
@@ -175,7 +176,7 @@ private:
 
     // net_messages.cpp
     void _handle_hs(const Line&), _handle_playernum(const Line&), _handle_playerjoin(const Line&), _handle_user(const Line&), _handle_leave(const Line&),
-        _handle_playerleave(const Line&), _handle_team(const Line&), _handle_spectate(const Line&), _handle_away(const Line&), _handle_rdy(const Line&),
+        _handle_team(const Line&), _handle_spectate(const Line&), _handle_away(const Line&), _handle_rdy(const Line&),
         _handle_chpop(const Line&), _handle_refusal(const Line&), _handle_pline(const Line&), _handle_privmsg(const Line&), _handle_gmsg(const Line&),
         _handle_whoisr(const Line&);
     void _handle_message(std::string_view);
@@ -184,7 +185,7 @@ private:
     bool _seat(int slot, const SeatPlayer&);
     bool _handle_server_tags(int slot, const std::string& text);
     // net_round.cpp
-    void _handle_newgame(const Line&), _handle_sb(const Line&), _handle_al(const Line&), _handle_gb(const Line&), _handle_gstats(const Line&),
+    void _handle_newgame(const Line&), _handle_ingame(const Line&), _handle_sb(const Line&), _handle_al(const Line&), _handle_gb(const Line&), _handle_gstats(const Line&),
         _handle_winrank(const Line&), _handle_vsmode(const Line&), _handle_vs(const Line&), _handle_vsstat(const Line&), _handle_vschar(const Line&),
         _handle_vsarena(const Line&), _handle_mwait(const Line&), _handle_raid(const Line&), _handle_raidstats(const Line&);
     Map _parse_newgame(std::string_view args) const;
@@ -201,8 +202,8 @@ private:
     std::optional<Table> _server_table;            // kept here while another one is shown
     std::unique_ptr<Stream> _stream;
     std::deque<std::string> _addresses;            // the first is the one being dialled
-    std::string _text_in;                          // not yet complete lines of the TetriNET family
-    Protocol::FrameReader _frames;
+    Protocol::FrameReader _frames;                 // native
+    Protocol::LineReader _lines;                   // TetriNET family
     int _run = 0;                                  // counts connections and their ends
     int _key = 0;                                  // 0: frames travel unscrambled
     bool _login_sent = false, _latency_pushed = false;

@@ -11,7 +11,7 @@ namespace {
 Counter net_time("net"), net_bytes("net_bytes");
 
 constexpr int64_t DRAIN_BUDGET_US = 5000;          // of a frame; what is left waits for the next
-constexpr size_t MOST_UNREAD = 4 << 20, LONGEST_TEXT_LINE = 1 << 16, LONGEST_CHAT = 4000;
+constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNSENT = 1 << 20, LONGEST_CHAT = 4000;
 constexpr char DELIM = '\xff';
 constexpr int LAT_PROBE_FIRST_MS = 6000, LAT_PROBE_EVERY_MS = 20000;
 
@@ -82,7 +82,7 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
     _key = 0;
     _login_sent = false;
     _last_server_err.clear();
-    _text_in.clear();
+    _lines.clear();
     _frames.clear();
 
     if (is_address(host) || is_browser()) {
@@ -143,25 +143,26 @@ void NetClient::_pump() {
     const std::string bytes = _stream->read();
     net_bytes.add(int64_t(bytes.size()));
     if (is_native()) _frames.add(bytes);
-    else _text_in += bytes;
-    _drain();
-    if (run != _run || (!over && _frames.waiting() <= MOST_UNREAD)) return;
-    _end(!_last_server_err.empty() ? _last_server_err : state == Stream::failed ? "Socket error" : "Connection closed");
+    else _lines.add(bytes);
+    const bool read_all = _drain();
+    if (run != _run) return;
+    const bool flooded = _frames.waiting() + _lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;   // the server never reads, or never stops
+    if ((over && read_all) || flooded) _end(!_last_server_err.empty() ? _last_server_err : state == Stream::failed ? "Socket error" : "Connection closed");
 }
 
-void NetClient::_drain() {                         // a message may end the connection; then nothing more of it counts
+bool NetClient::_drain() {                         // false: the rest waits for the next frame
     const int run = _run;
     const int64_t until = now_us() + DRAIN_BUDGET_US;
-    if (is_native()) {
-        const bool last_words = _stream->poll() != Stream::open;
-        for (std::string body; run == _run && (last_words || now_us() <= until) && _frames.next(body);)
-            _handle_message(from_latin1(_key ? Protocol::sencrypt(-_key, body) : body));
-        return;
+    for (std::string message; _next_message(message);) {
+        _handle_message(message);
+        if (run != _run || now_us() > until) return false;   // it may have ended the connection; then nothing more of it counts
     }
-    const std::string text = std::exchange(_text_in, {});
-    size_t from = 0;
-    for (size_t end; run == _run && (end = text.find(DELIM, from)) != text.npos; from = end + 1) _handle_message(to_utf8(std::string_view(text).substr(from, end - from)));
-    if (run == _run && text.size() - from <= LONGEST_TEXT_LINE) _text_in = text.substr(from);
+    return true;
+}
+bool NetClient::_next_message(std::string& message) {
+    if (!(is_native() ? _frames.next(message) : _lines.next(message))) return false;
+    message = is_native() ? from_latin1(_key ? Protocol::sencrypt(-_key, message) : message) : to_utf8(message);
+    return true;
 }
 
 void NetClient::_set_state(ConnState state) {
@@ -243,7 +244,7 @@ void NetClient::_send(std::string line) {
     if (_state != ConnState::CONNECTED || !_stream) return;
     if (is_native()) return _send_native(to_ascii(line).substr(0, Protocol::MAX_FRAME - 1), _key);
     std::erase(line, DELIM);                       // no character has it
-    _stream->write(line + DELIM);
+    _stream->write(Protocol::one_byte_form(line) + DELIM);
 }
 void NetClient::_send_native(const std::string& line, int key) {
     if (_stream) _stream->write(Protocol::frame(line, key));

@@ -1,4 +1,5 @@
 #include "base/counters.h"
+#include "core/room_name.h"
 #include "net/net_line.h"
 #include "net/wire_text.h"
 #include <unordered_map>
@@ -56,13 +57,13 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"playerjoin", ALL, 0, &NetClient::_handle_playerjoin},
     {"user", ALL, 0, &NetClient::_handle_user},
     {"leave", ALL, 0, &NetClient::_handle_leave},
-    {"playerleave", ALL, 0, &NetClient::_handle_playerleave},
+    {"playerleave", ALL, 0, &NetClient::_handle_leave},
     {"team", ALL, 0, &NetClient::_handle_team},
     {"cpu", ALL, 0, [](auto& net, auto& in) {
         auto& players = net._table().players;
         if (const auto player = players.find(in.seat()); player != players.end()) player->second.cpu = true;
     }},
-    {"adminip", ALL, 2, [](auto& net, auto& in) { net.player_ips[in.number(0)] = in.word(1); }},
+    {"adminip", SEAT, 2, [](auto& net, auto& in) { net.player_ips[in.number(0)] = in.word(1); }},
     {"spectate", NATIVE, 0, &NetClient::_handle_spectate},
     {"specs", NATIVE, 0, [](auto& net, auto& in) { net.spectators_changed.emit(net.spectators = in.words().from(1)); }},
     {"away", NATIVE, 0, &NetClient::_handle_away},
@@ -103,13 +104,16 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"newgame", ALL, 0, &NetClient::_handle_newgame},
     {"startgame", ALL, 0, &NetClient::_handle_newgame},
     {"*******", ALL, 0, &NetClient::_handle_newgame},
-    {"ingame", ALL, 0, [](auto& net, auto&) { net._tell(net.ingame); }},
-    {"gip", ALL, 0, [](auto& net, auto&) { net._tell(net.ingame); }},
+    {"ingame", ALL, 0, &NetClient::_handle_ingame},
+    {"gip", ALL, 0, &NetClient::_handle_ingame},
     {"pause", ALL, 0, [](auto& net, auto& in) { net._tell(net.game_paused, net.is_native() || in.seat() == 1); }},
     {"unpause", ALL, 0, [](auto& net, auto&) { net._tell(net.game_paused, false); }},
     {"playerlost", ALL, 0, [](auto& net, auto& in) { net._tell(net.player_lost, in.seat()); }},
     {"playerwon", ALL, 0, [](auto& net, auto& in) { net._tell(net.player_won, in.seat()); }},
-    {"endgame", ALL, 0, [](auto& net, auto&) { net._tell(net.endgame); }},
+    {"endgame", ALL, 0, [](auto& net, auto&) {
+        net.round_runs = false;
+        net._tell(net.endgame);
+    }},
     {"f", ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
     {"fd", ALL, 0, [](auto& net, auto& in) { net._tell(net.field_update, in.seat(), in.rest()); }},
     {"gb", ALL, 0, &NetClient::_handle_gb},
@@ -159,15 +163,15 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"vsfx", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_fx, in.word(0), in.number(1), in.number(2)); }},
     {"vscombo", ALL, 3, [](auto& net, auto& in) { net._tell(net.vs_combo_changed, in.number(0), in.number(1), in.number(2)); }},
     {"vstaunt", ALL, 2, [](auto& net, auto& in) { net._tell(net.vs_taunt, in.number(0), in.number(1)); }},
-    {"vsmeter", ALL, 2, [](auto& net, auto& in) {
+    {"vsmeter", SEAT, 2, [](auto& net, auto& in) {
         const float part = std::clamp(float(in.number(1)) / 100, 0.f, 1.f);
         net._tell(net.vs_meter_state, in.number(0), net._table().vs_meters[in.number(0)] = part);
     }},
-    {"vstitle", ALL, 2, [](auto& net, auto& in) {
+    {"vstitle", SEAT, 2, [](auto& net, auto& in) {
         net._tell(net.vs_title_changed, in.number(0), net._table().vs_titles[in.number(0)] = std::clamp(in.number(1), 0, 4));
     }},
-    {"vschar", ALL, 2, &NetClient::_handle_vschar},
-    {"vscostume", ALL, 2, [](auto& net, auto& in) {
+    {"vschar", SEAT, 2, &NetClient::_handle_vschar},
+    {"vscostume", SEAT, 2, [](auto& net, auto& in) {
         net._tell(net.vs_costume_changed, in.number(0), net._table().vs_costumes[in.number(0)] = in.word(1) == "-" ? "" : lower(in.word(1)));
     }},
     {"vsarena", ALL, 0, &NetClient::_handle_vsarena},
@@ -189,7 +193,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"histdel", ALL, 1, &NetClient::_handle_histdel},
     {"pollst", ALL, 0, &NetClient::_handle_pollst},
     {"achvpct", NATIVE, 2, [](auto& net, auto& in) {
-        if (const auto percent = Words::as_int(in.words()[1])) net.achv_pct[in.word(0)] = *percent;
+        if (const auto percent = Words::as_int(in.words()[1]); percent && net.achv_pct.size() < MOST_ROWS) net.achv_pct[in.word(0)] = *percent;
     }},
     {"achv", NATIVE, 1, [](auto& net, auto& in) { net.achievement_earned.emit(in.text()); }},
     {"myachv", ALL, 0, [](auto& net, auto& in) {
@@ -202,8 +206,9 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"chrules", ALL, 0, &NetClient::_handle_chrules},
     {"feat", ALL, 0, [](auto& net, auto& in) {
         const auto row = _parse_feat(in.args);
-        if (row) net.featured.push_back(*row);
-        if (row) net.featured_changed.emit(net.featured);
+        if (!row || net.featured.size() >= MOST_ROWS) return;
+        net.featured.push_back(*row);
+        net.featured_changed.emit(net.featured);
     }},
     {"featx", ALL, 2, [](auto& net, auto& in) {
         _mark_featured(net.featured, in.args);
@@ -232,6 +237,7 @@ void NetClient::_handle_message(std::string_view message) {
     if (found == by_keyword.end()) return server_message.emit(fmt("[%s] %s", std::string(line.keyword), std::string(line.args)));
     const Message& known = *found->second;
     if (known.modes == NATIVE && !is_native()) return;
+    if (known.modes == SEAT && (line.seat() < 0 || line.seat() > MOST_SEATS)) return;
     if (known.least_words > 0 && line.words().size() < known.least_words) return;
     if (known.method) (this->*known.method)(line);
     else known.function(*this, line);
@@ -279,6 +285,7 @@ void NetClient::_clear_room() {                    // a native server lists the 
     table.ratings.clear();
     _flair_tags.clear();
     player_ips.clear();
+    round_runs = false;                            // "ingame" follows if this room plays
     am_away = false;
     spectators.clear();
     spectators_changed.emit(spectators);
@@ -322,25 +329,16 @@ void NetClient::_handle_user(const Line& in) {
     _read_flair(slot);
     send_flair_tags();
 }
-void NetClient::_handle_leave(const Line& in) {
+void NetClient::_handle_leave(const Line& in) {    // "2" left, "2 #side" went to another room; "playerleave" never says where
     const int slot = in.number(0);
     const std::string channel = in.word(1);
     const auto player = _table().players.find(slot);
-    if (player != _table().players.end()) {
-        const std::string name = player->second.nick.empty() ? fmt("P%d", slot) : player->second.nick;
-        _forget_slot(slot);
-        if (channel.empty()) _tell(player_left, slot, name);
-        else _tell(player_moved, slot, name, channel);
-    } else if (slot == _table().our_slot && !channel.empty())
-        _tell(player_moved, slot, nick, channel);
-}
-void NetClient::_handle_playerleave(const Line& in) {
-    const int slot = in.seat();
-    const auto player = _table().players.find(slot);
-    if (player == _table().players.end()) return;
-    const std::string name = player->second.nick.empty() ? fmt("P%d", slot) : player->second.nick;
-    _forget_slot(slot);
-    _tell(player_left, slot, name);
+    const bool seated = player != _table().players.end();
+    if (!seated && (slot != _table().our_slot || channel.empty())) return;
+    const std::string name = !seated ? nick : player->second.nick.empty() ? fmt("P%d", slot) : player->second.nick;
+    if (seated) _forget_slot(slot);
+    if (channel.empty()) _tell(player_left, slot, name);
+    else _tell(player_moved, slot, name, channel);
 }
 void NetClient::_handle_team(const Line& in) {
     const int slot = in.seat();
@@ -378,9 +376,8 @@ void NetClient::_handle_rdy(const Line& in) {      // "2 3 1:1,2:0": need, total
 // ---- rooms and chat
 
 void NetClient::_handle_chpop(const Line& in) {
-    std::string_view name = in.words()[0];
-    if (name.starts_with('#')) name.remove_prefix(1);
-    const auto channel = std::find_if(channels.begin(), channels.end(), [&](auto& one) { return lower(one.name) == lower(name); });
+    const std::string room = room_key(in.words()[0]);
+    const auto channel = std::find_if(channels.begin(), channels.end(), [&](auto& one) { return room_key(one.name) == room; });
     if (channel == channels.end() || (channel->cur == in.number(1) && channel->status == in.number(2))) return;
     channel->cur = in.number(1);
     channel->status = in.number(2);

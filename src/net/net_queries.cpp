@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "net/net.h"
 
@@ -9,17 +10,11 @@ using Protocol::Words;
 namespace {
 
 constexpr int CONNECT_MS = 3000, READ_MS = 3000;
-constexpr size_t MOST_BYTES = 4 << 20;
-
-std::string_view channel_name(std::string_view name) {
-    if (name.starts_with('#')) name.remove_prefix(1);
-    return name;
-}
-std::string channel_key(std::string_view name) { return lower(channel_name(name)); }
+constexpr size_t MOST_BYTES = 1 << 20, MOST_ENTRIES = 2000;   // of an answer
 
 std::vector<std::string> lines_of(std::string_view answer) {
     std::vector<std::string> lines;
-    for (const auto line : parts(answer, '\n'))
+    for (const auto line : parts(answer, '\n', MOST_ENTRIES))
         if (std::string text = trim(line); !text.empty() && text != "+OK") lines.push_back(std::move(text));
     return lines;
 }
@@ -38,13 +33,11 @@ std::vector<Sitting> sittings_in(std::string_view answer) {   // "players: Ann@#
         const size_t at = line.find(MARK);
         if (at == line.npos) continue;
         const Words words(line.substr(at + MARK.size()));
-        for (size_t i = 0; i < words.size(); ++i) {
+        for (size_t i = 0; i < words.size() && found.size() < MOST_ENTRIES; ++i) {
             const std::string_view word = words[i];
             const size_t sign = word.rfind('@');
             if (sign == word.npos || sign == 0) continue;
-            std::string_view channel = word.substr(sign + 1);
-            while (channel.starts_with('#')) channel.remove_prefix(1);
-            found.push_back({trim(plain_text(word.substr(0, sign))), trim(channel)});
+            found.push_back({trim(plain_text(word.substr(0, sign))), room_name(word.substr(sign + 1))});
         }
     }
     return found;
@@ -132,10 +125,10 @@ void NetClient::_set_channels(std::string_view answer) {   // "#lobby" "For ever
     std::vector<Channel> found;
     for (const auto& line : lines_of(answer)) {
         const auto quoted = parts(line, '"', 5);
-        if (quoted.size() < 5 || !quoted[0].empty() || channel_name(quoted[1]).empty()) continue;
+        if (quoted.size() < 5 || !quoted[0].empty() || room_name(quoted[1]).empty()) continue;
         const Words numbers(quoted[4]);
         if (numbers.size() < 4) continue;
-        found.push_back({std::string(channel_name(quoted[1])), to_utf8(quoted[3]), numbers.number(0), numbers.number(1), numbers.number(2), numbers.number(3)});
+        found.push_back({room_name(quoted[1]), to_utf8(quoted[3]), numbers.number(0), numbers.number(1), numbers.number(2), numbers.number(3)});
     }
     if (found.empty()) return;
     std::stable_sort(found.begin(), found.end(), [](const Channel& a, const Channel& b) { return a.pri != b.pri ? a.pri > b.pri : natural_less(lower(a.name), lower(b.name)); });
@@ -144,17 +137,15 @@ void NetClient::_set_channels(std::string_view answer) {   // "#lobby" "For ever
     channel_list.emit(channels);
 }
 void NetClient::_set_rules(std::string_view answer) {   // "#lobby" classic srs
+    std::map<std::string, std::vector<std::string>> rules;
+    for (const auto& line : lines_of(answer))
+        if (const auto quoted = parts(line, '"', 3); quoted.size() == 3 && quoted[0].empty()) rules[room_key(quoted[1])] = Words(lower(quoted[2])).from(0);
     bool changed = false;
-    for (const auto& line : lines_of(answer)) {
-        const auto quoted = parts(line, '"', 3);
-        if (quoted.size() < 3 || !quoted[0].empty()) continue;
-        for (Channel& channel : channels)
-            if (channel_key(channel.name) == channel_key(quoted[1])) {
-                const std::string words = lower(quoted[2]);
-                channel.rules = Words(words).from(0);
-                changed = true;
-            }
-    }
+    for (Channel& channel : channels)
+        if (const auto known = rules.find(room_key(channel.name)); known != rules.end()) {
+            channel.rules = known->second;
+            changed = true;
+        }
     if (changed) channel_list.emit(channels);
 }
 void NetClient::request_featured(const std::string& host, int port) {
@@ -164,7 +155,7 @@ void NetClient::_set_featured(std::string_view answer) {
     std::vector<FeaturedRow> rows;
     for (const auto& line : lines_of(to_utf8(answer))) {
         const std::string_view text = line;
-        if (text.starts_with("feat "))
+        if (text.starts_with("feat ") && rows.size() < MOST_ROWS)
             if (auto row = _parse_feat(text.substr(5))) rows.push_back(std::move(*row));
         if (text.starts_with("featx ")) _mark_featured(rows, text.substr(6));
     }
@@ -173,7 +164,7 @@ void NetClient::_set_featured(std::string_view answer) {
     featured_changed.emit(featured);
 }
 
-bool NetClient::is_srs_channel() const { return is_connected_to_server() && channel_key(trim(current_channel)).starts_with("srs-"); }
+bool NetClient::is_srs_channel() const { return is_connected_to_server() && room_key(current_channel).starts_with("srs-"); }
 bool NetClient::chan_is_idle() const { return chan_flags_known && std::find(chan_flags.begin(), chan_flags.end(), "idle") != chan_flags.end(); }
 std::string NetClient::option_value(std::string_view name) const {   // "speed=fast Pieces:7 mode classic"
     const Words words(options_text);

@@ -61,7 +61,12 @@ Map NetClient::_parse_newgame(std::string_view args) const {
 
 // ---- rounds
 
+void NetClient::_handle_ingame(const Line&) {      // since before we came
+    round_runs = true;
+    _tell(ingame);
+}
 void NetClient::_handle_newgame(const Line& in) {
+    round_runs = true;
     rules_known = true;
     _spend_rating_delta();
     const Map config = _parse_newgame(in.args);
@@ -180,8 +185,8 @@ void NetClient::_handle_vsstat(const Line& in) {
     table.vs_stats.clear();
     for (size_t i = 0; i < in.words().size(); ++i) {
         const auto fields = parts(in.words()[i], ':');
-        if (fields.size() < 4) continue;
         const auto number = [&](size_t field) { return Words::to_int(fields[field]); };
+        if (fields.size() < 4 || number(0) < 0 || number(0) > MOST_SEATS) continue;
         VsStats& stats = table.vs_stats[number(0)] = {number(1), number(2), number(3)};
         if (fields.size() > 4) table.vs_wins[number(0)] = *(stats.wins = number(4));
         if (fields.size() > 5) stats.combo = number(5);

@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "core/web_lite.h"
 #include "net/net.h"
@@ -44,7 +45,7 @@ void NetClient::send_react(const Reaction& reaction) {
 }
 void NetClient::send_histreact(int mid, int emoji_idx, bool on) { _send(fmt("histreact %d %d %d", mid, emoji_idx, int(on))); }
 void NetClient::request_history() { _send_if_native("histreq"); }
-void NetClient::join_channel(const std::string& name) { send_pline((name.starts_with('#') ? "/join " : "/join #") + name); }
+void NetClient::join_channel(const std::string& name) { send_pline("/join #" + room_name(name)); }
 
 // ---- room and round
 

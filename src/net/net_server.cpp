@@ -9,6 +9,7 @@ namespace {
 constexpr int MAX_PENDING = 24, MAX_PENDING_OF_ONE = 8, HANDSHAKE_MS = 10'000;
 constexpr size_t MAX_WAITING = 256 * 1024, MAX_PENDING_BYTES = 8192, MAX_NICK = 20, MAX_TEAM = 16;
 constexpr int64_t READ_BUDGET_US = 2000;           // of a frame for one client; what is left waits
+constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024;   // of one player to all others: four times what a fast round takes
 
 constexpr const char* PIECE_WEIGHTS = "14 14 14 14 14 13 12";
 constexpr const char* SPECIAL_WEIGHTS = "19 12 3 13 3 12 6 11 10 3 8 5";
@@ -38,6 +39,7 @@ struct NetServer::Client {
     bool lost = false;                             // topped out in this round
     bool waits = false;                            // came during this round
     bool broken = false;
+    int64_t allowed = BURST, allowed_at = now_ms();
 
     void send(const std::string& line) { out += Protocol::frame(std::string_view(line).substr(0, Protocol::MAX_FRAME - 1), key); }
     void flush() {                                 // once a pump: a write costs more than all else here
@@ -49,8 +51,14 @@ struct NetServer::Client {
         frames.add(stream->read());
         return state == Stream::open && !broken;
     }
+    bool may_speak() {                             // the rest of a flood waits, until it costs the sender's own seat
+        const int64_t now = now_ms();
+        allowed = std::min(BURST, allowed + (now - std::exchange(allowed_at, now)) * BYTES_A_SECOND / 1000);
+        return allowed > 0;
+    }
     bool next(std::string& line) {
         if (!frames.next(line)) return false;
+        allowed -= int64_t(line.size());
         line = trim(key ? Protocol::sencrypt(-key, line) : line);
         std::replace_if(line.begin(), line.end(), [](char c) { return uint8_t(c) > 127; }, '?');
         return true;
@@ -113,8 +121,10 @@ void NetServer::_answer_discovery() {
 // ---- new connections
 
 void NetServer::add_connection(std::unique_ptr<Stream> stream) {
-    const auto same = std::count_if(_pending.begin(), _pending.end(), [&](auto& one) { return one->stream->peer() == stream->peer(); });
-    if (_pending.size() >= MAX_PENDING || same >= MAX_PENDING_OF_ONE) return;   // ends it
+    const auto is_same = [peer = stream->peer()](auto& one) { return one->stream->peer() == peer; };
+    const bool too_many = std::count_if(_pending.begin(), _pending.end(), is_same) >= MAX_PENDING_OF_ONE;
+    if (too_many || _pending.size() >= MAX_PENDING)   // the oldest stranger goes, so nobody keeps the others out by holding places
+        _pending.erase(too_many ? std::find_if(_pending.begin(), _pending.end(), is_same) : _pending.begin());
     const auto client = std::make_shared<Client>(Client{.stream = std::move(stream)});
     client->k1 = _random.range(1, Protocol::SCRAMBLE_SPAN - 1);
     client->send(fmt("hs %d", client->k1));
@@ -168,7 +178,7 @@ void NetServer::_read_client(int slot) {
     const bool open = client->read();
     const int64_t until = now_us() + READ_BUDGET_US;
     const auto here = [&] { return _clients.contains(slot) && _clients[slot] == client; };
-    for (std::string line; here() && (!open || now_us() <= until) && client->next(line);) _handle_line(slot, line);
+    for (std::string line; here() && (!open || now_us() <= until) && client->may_speak() && client->next(line);) _handle_line(slot, line);
     if (here() && (!open || client->frames.oversized() || client->frames.waiting() > MAX_WAITING)) _drop(slot);
 }
 

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 using Field = std::array<uint8_t, 264>;            // cells row by row from the top left; the garbage layer too
@@ -75,7 +76,6 @@ constexpr std::string_view FLAIR_PREFIX = "`S", AVATAR_PREFIX = "`A", LOOK_PREFI
 std::string tag(std::string_view prefix, std::string_view body = {});                      // with the escape
 size_t find_tag(std::string_view text, std::string_view prefix);                           // of the escape, or npos
 
-Markup tnet_to_bbcode(std::string_view text, std::string_view default_color = "#dcdcec");  // control codes become colours and styles
 Markup strip_codes(std::string_view text);         // without codes, "[" escaped; plain_text() where no markup is wanted
 std::string name_key(std::string_view raw);        // names are the same when their keys are
 
@@ -118,7 +118,10 @@ std::string frame(std::string_view line, int key); // a native line as it travel
 // Takes native frames off a buffer. What is no frame is skipped up to the next byte 255.
 class FrameReader {
 public:
-    void add(std::string_view bytes) { _buffer += bytes; }
+    void add(std::string_view bytes) {
+        _buffer.erase(0, std::exchange(_at, 0));   // what was read is dropped once, not frame by frame
+        _buffer += bytes;
+    }
     bool next(std::string& body);                  // still scrambled; false: wait for more
     size_t waiting() const { return _buffer.size() - _at; }
     bool oversized() const { return _oversized; }  // a frame announced more than MAX_FRAME bytes
@@ -129,6 +132,24 @@ private:
     size_t _at = 0;
     bool _oversized = false;
 };
+
+// The same for the TetriNET family, whose lines end with a byte 255. A line without end is forgotten.
+class LineReader {
+public:
+    static constexpr size_t LONGEST = 1 << 16;
+    void add(std::string_view bytes) {
+        _buffer.erase(0, std::exchange(_at, 0));
+        _buffer += bytes;
+    }
+    bool next(std::string& line);
+    size_t waiting() const { return _buffer.size() - _at; }
+    void clear() { _buffer.clear(), _at = 0; }
+
+private:
+    std::string _buffer;
+    size_t _at = 0;
+};
+std::string one_byte_form(std::string_view text);  // one byte a character, where to_utf8() gives the same text back
 
 // The words of a line, read without trust: a missing word is empty, what is no number reads as 0.
 class Words {

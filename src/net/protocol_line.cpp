@@ -1,4 +1,5 @@
 #include "base/random.h"
+#include "base/utf8.h"
 #include "net/protocol.h"
 #include "net/wire_text.h"
 #include <algorithm>
@@ -19,7 +20,7 @@ std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool 
     if (numbers.size() < 4) numbers = {"127", "0", "0", "1"};
     const auto part = [&](size_t i) { return std::clamp(Words::to_int(numbers[i]), 0, 255); };
     const std::string key = std::to_string(54 * part(0) + 41 * part(1) + 29 * part(2) + 17 * part(3));
-    const std::string plain = (fast ? "tetrifaster " : "tetrisstart ") + std::string(nick) + " 1.13";
+    const std::string plain = (fast ? "tetrifaster " : "tetrisstart ") + one_byte_form(nick) + " 1.13";
 
     int last = rng_byte >= 0 ? rng_byte & 255 : Random().range(0, 255);
     std::string hex;
@@ -54,20 +55,15 @@ std::string frame(std::string_view line, int key) {
 }
 
 bool FrameReader::next(std::string& body) {
-    const auto wait = [this] {                     // what was read is dropped once, not frame by frame
-        _buffer.erase(0, _at);
-        _at = 0;
-        return false;
-    };
     for (;; ++_at) {                               // at a byte 255 that begins no frame, look for the next one
         const std::string_view bytes = _buffer;
         _at = std::min(bytes.find(DELIM, _at), bytes.size());
         const size_t digits = _at + 1 + FRAME_WORD.size();
-        if (bytes.size() < digits + 1) return wait();
+        if (bytes.size() < digits + 1) return false;
         if (bytes.substr(_at + 1, FRAME_WORD.size()) != FRAME_WORD) continue;
         const size_t blank = bytes.substr(0, digits + MAX_DIGITS + 1).find(' ', digits);
         if (blank == bytes.npos && bytes.size() <= digits + MAX_DIGITS && std::all_of(bytes.begin() + long(digits), bytes.end(), [](char c) { return c >= '0' && c <= '9'; }))
-            return wait();
+            return false;
         size_t length = 0;
         const char* const end = bytes.data() + (blank == bytes.npos ? digits : blank);
         if (const auto [read, error] = std::from_chars(bytes.data() + digits, end, length); error != std::errc() || read != end) continue;
@@ -75,13 +71,33 @@ bool FrameReader::next(std::string& body) {
             _oversized = true;
             continue;
         }
-        if (bytes.size() - blank - 1 < length) return wait();
+        if (bytes.size() - blank - 1 < length) return false;
         std::string_view inner = bytes.substr(blank + 1, length);
         if (inner.starts_with(DELIM)) inner.remove_prefix(1);   // some senders leave it out
         body = inner;
         _at = blank + 1 + length;
         return true;
     }
+}
+
+bool LineReader::next(std::string& line) {
+    const size_t end = _buffer.find(DELIM, _at);
+    if (end == _buffer.npos) {
+        if (waiting() > LONGEST) clear();
+        return false;
+    }
+    line.assign(_buffer, _at, end - _at);
+    _at = end + 1;
+    return true;
+}
+std::string one_byte_form(std::string_view text) {
+    std::string bytes;
+    for (size_t at = 0; at < text.size();) {
+        const char32_t character = next_character(text, at);
+        if (character >= uint8_t(DELIM)) return std::string(text);
+        bytes += char(character);
+    }
+    return to_utf8(bytes) == text ? bytes : std::string(text);
 }
 
 Words::Words(std::string_view args) {

@@ -3,6 +3,7 @@
 #include "net/lan_scan.h"
 #include "net/net_server.h"
 #include "support/game_server.h"
+#include "support/memory_stream.h"
 #include "support/net_fixture.h"
 
 namespace {
@@ -262,7 +263,8 @@ TEST_F(NetClientTest, Senders) {
         {"field", [&] { net.send_field_partial(field, last); }, {"f 1 &>H"}},
         {"field with a special", [&] { last = {}; net.send_field_partial(special, last); }, {"f 1 a" + std::string(263, '0')}},
         {"start", [&] { net.send_startgame(false); }, {"startgame 0 1"}},
-        {"game chat", [&] { net.send_gmsg("hé"); }, {"gmsg <Ann> hé"}},
+        {"one byte a character", [&] { net.send_gmsg("hé"); }, {"gmsg <Ann> h\xe9"}},
+        {"where it has a place for all", [&] { net.send_gmsg("é🔥"); net.send_gmsg("Ã©"); }, {"gmsg <Ann> é🔥", "gmsg <Ann> Ã©"}},
         {"special", [&] { net.send_special(2, 14); net.send_lines_to_all(3, 2); }, {"sb 2 o 1", "sb 0 cs2 1"}},
     };
     for (auto& c : tetrinet) EXPECT_EQ(sent(c.send), c.lines) << c.what;
@@ -317,6 +319,68 @@ TEST_F(NetClientTest, NothingCountsAfterTheEnd) {
     settle();
     EXPECT_FALSE(net.players.contains(5));
     for (auto& line : recorder.heard) EXPECT_EQ(line.find("Late"), line.npos);
+}
+
+// Fault: whoever reconnects as soon as the line is gone had the new connection's seats cleared.
+TEST_F(NetClientTest, AListenerConnectsAgainAtOnce) {
+    join();
+    net.state_changed.connect(&recorder, [&](ConnState state) {
+        if (state == ConnState::DISCONNECTED && net.nick == "Ann") net.connect_to_server("127.0.0.1", server.port(), "Bea", "", Protocol::MODE_ZELVARIN);
+    });
+    server.drop("Ann");
+    ASSERT_TRUE(frames_until([&] { return net.our_slot == 1 && net.nick == "Bea"; }));
+    settle();
+    EXPECT_TRUE(net.is_connected_to_server());
+    EXPECT_EQ(net.players.size(), 1u);
+    for (auto& line : recorder.heard) EXPECT_FALSE(line.starts_with("disconnected")) << line;
+}
+
+// Fault: a server could freeze the game or fill its memory.
+TEST_F(NetClientTest, HostileServersAreBounded) {
+    const auto pipe = std::make_shared<Pipe>();
+    net.dialer = [&](const std::string&, int) { return std::make_unique<MemoryStream>(pipe); };
+    net.connect_to_server("127.0.0.1", 1, "Ann", "", Protocol::MODE_TETRINET);
+    frame();
+    for (int i = 0; i < 50; ++i) {                     // a line without end
+        pipe->to_us = std::string(10'000, 'x');
+        frame();
+    }
+    pipe->to_us = "\xffplayernum 1\xff";
+    frame();
+    EXPECT_EQ(net.our_slot, 1);
+
+    for (int i = 0; i < 2000; ++i) pipe->to_us += fmt("feat 1 big room%d\xff", i) + fmt("vsmeter %d 5\xff", i) + fmt("adminip %d x\xff", i);
+    frame();
+    EXPECT_LE(net.featured.size(), 500u);
+    EXPECT_LE(net.vs_meters.size(), 10u);
+    EXPECT_LE(net.player_ips.size(), 10u);
+
+    pipe->reads = false;                               // asks, and never reads the answers
+    for (int i = 0; i < 1000 && net.is_connected_to_server(); ++i) {
+        for (int asked = 0; asked < 1000; ++asked) pipe->to_us += "ping 12345\xff";
+        frame();
+    }
+    EXPECT_FALSE(net.is_connected_to_server());
+    EXPECT_LT(pipe->from_us.size(), 2'000'000u);
+}
+
+// Fault: a round that was cut off counted as running for good.
+TEST_F(NetClientTest, ARoundEndsWithItsRoomToo) {
+    join();
+    hear("startgame on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0");
+    EXPECT_TRUE(net.round_runs);
+    hear("endgame");
+    EXPECT_FALSE(net.round_runs);
+    hear("ingame");
+    EXPECT_TRUE(net.round_runs);
+    net.join_channel("duel");
+    ASSERT_TRUE(frames_until([&] { return net.chan_ladder.id == "duel"; }));
+    EXPECT_FALSE(net.round_runs) << "of the other room";
+    hear("ingame");
+    net.disconnected.connect_once(&recorder, [&] { EXPECT_FALSE(net.round_runs); });
+    server.drop("Ann");
+    ASSERT_TRUE(frames_until([&] { return !net.is_connected_to_server(); }));
+    EXPECT_FALSE(net.round_runs);
 }
 
 // Fault: watching a replay broke the live connection, and its seats showed in the replay.

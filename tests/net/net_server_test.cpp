@@ -1,4 +1,5 @@
 #include "net/net_server.h"
+#include "support/memory_stream.h"
 #include "support/net_fixture.h"
 
 namespace {
@@ -57,6 +58,15 @@ protected:
         EXPECT_TRUE(frames_until([&] { return peer.has("srvcaps builtin") || !peer.is_open(); }));
         settle();
         return peer;
+    }
+    std::shared_ptr<Pipe> join_unread() {          // takes the next seat, and then reads nothing any more
+        auto pipe = std::make_shared<Pipe>();
+        server.add_connection(std::make_unique<MemoryStream>(pipe));
+        pipe->to_us = Protocol::frame("login Unread (null) 2.19", 0);
+        settle();
+        pipe->from_us.clear();
+        pipe->reads = false;
+        return pipe;
     }
     void forget() {
         for (auto& peer : peers) peer->lines.clear();
@@ -139,14 +149,34 @@ TEST_F(NetServerTest, BadAndSlowConnectionsEnd) {
     advance_ms(10'100);
     EXPECT_TRUE(frames_until([&] { return !silent->is_open(); })) << "handshakes expire";
 
-    Peer& bob = join("Bob");                       // stops reading: the others go on without him
-    bob.reads = false;
+    const auto bob = join_unread();                // the others go on without him
     const std::string line = "fd 1 " + std::string(4000, '1');
     EXPECT_TRUE(frames_until([&] {
-        for (int i = 0; i < 20; ++i) ann.send(line);
+        ann.send(line);
+        advance_ms(500);
         return ann.has("leave 2");
     }));
     EXPECT_TRUE(ann.is_open());
+}
+
+// Fault: one player who sent a megabyte of chat threw the others out.
+TEST_F(NetServerTest, AFloodCostsItsSenderAlone) {
+    Peer &ann = join("Ann"), &cat = join("Cat");
+    const auto bob = join_unread();                // on a line that is stuck for a moment
+    for (int i = 0; i < 1000; ++i) ann.send("pline 1 " + std::string(1000, 'x'));
+    EXPECT_TRUE(frames_until([&] { return cat.has("leave 1"); }));
+    EXPECT_TRUE(cat.is_open());
+    EXPECT_TRUE(bob->open);
+    EXPECT_LT(bob->from_us.size(), 100'000u);
+}
+
+// Fault: a few silent connections took all places, and nobody could join.
+TEST_F(NetServerTest, StrangersKeepNobodyOut) {
+    std::vector<std::unique_ptr<Peer>> silent;
+    for (int i = 0; i < 60; ++i) silent.push_back(std::make_unique<Peer>(server.port(), ""));
+    settle();
+    EXPECT_LE(std::count_if(silent.begin(), silent.end(), [](auto& one) { return one->is_open(); }), 24);
+    EXPECT_EQ(join("Ann").slot(), 1);
 }
 
 // Two players meet, play a round and see each other's fields.

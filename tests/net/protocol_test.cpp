@@ -102,16 +102,7 @@ TEST(Protocol, GarbageStyles) {
     apply_garbage_styles(arrived, "100100");       // empty runs end
 }
 
-TEST(Protocol, ChatCodesBecomeMarkup) {
-    const struct { std::string raw, markup; } cases[] = {
-        {"a\x02" "b\x02" "c", "[color=#dcdcec]a[/color][color=#dcdcec][b]b[/b][/color][color=#dcdcec]c[/color]"},
-        {"\x02\x03", ""},
-        {"\x03\x14red\x04x", "[color=#ff5566]red[/color][color=#dcdcec]x[/color]"},
-        {"[b]", "[color=#dcdcec][lb]b][/color]"},
-        {"a\tb\x07", "[color=#dcdcec]a\tb[/color]"},
-        {":fire::fire: x", "[color=#dcdcec][font=emoji]🔥🔥[/font] x[/color]"},
-    };
-    for (auto& c : cases) EXPECT_EQ(tnet_to_bbcode(c.raw).code, c.markup) << c.raw;
+TEST(Protocol, NamesAreComparedWithoutCodes) {
     EXPECT_EQ(strip_codes("\x03[x]\t\xc3\xa9").code, "[lb]x]é");
     EXPECT_EQ(name_key("\x14" "BoB "), name_key("bob"));
 }
@@ -122,6 +113,7 @@ TEST(Protocol, TagsSurviveTheWire) {
     EXPECT_EQ(find_flair(flair_chain(flair)), flair);
     EXPECT_EQ(find_flair(look2_tag(2, 3, 1)), Flair{.entrance = 3});
     EXPECT_EQ(find_flair("hello"), std::nullopt);
+    EXPECT_EQ(find_flair("\x18`Sab`Axy`P--zz"), Flair{}) << "letters where digits belong";
 
     const std::string tagged = "x" + react_tag({2, 65535, 0, 8, true});
     EXPECT_EQ(tagged, "x\x18`R02ffff00081");

@@ -6,6 +6,7 @@
 struct Pipe {
     std::string to_us, from_us;
     bool open = true;
+    bool reads = true;                             // the other side; else all that is written waits
 };
 
 class MemoryStream : public Stream {
@@ -15,7 +16,7 @@ public:
     State poll() override { return _pipe->open ? Stream::open : closed; }
     std::string read() override { return std::exchange(_pipe->to_us, {}); }
     void write(std::string_view bytes) override { _pipe->from_us += bytes; }
-    size_t waiting() const override { return 0; }
+    size_t waiting() const override { return _pipe->reads ? 0 : _pipe->from_us.size(); }
     void close() override { _pipe->open = false; }
     int error() const override { return 0; }
     std::string peer() const override { return "127.0.0.1"; }

@@ -56,7 +56,6 @@ bool holds(const Field& field) {                   // only what a field may hold
 
 // What screens do with texts of the network.
 void show(const std::string& text) {
-    Protocol::tnet_to_bbcode(text);
     Protocol::msg_hash(text);
     Protocol::find_sticker_idx(text);
     Protocol::name_key(text);
