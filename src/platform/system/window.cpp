@@ -83,13 +83,21 @@ static void find_home() {
 static void run_in_page() {
     const auto frame = [] {
         one_frame();
-        if (frame_number() == 2) open_sound(), open_pads();  // they take a while: the first picture comes first
+        if (frame_number() == 2) {                 // the rest takes a while: the first picture comes first
+            call_page("zvStarted", {});
+            open_sound();
+            open_pads();
+        }
         if (!program.ends) return;
         emscripten_cancel_main_loop();
         window.closing.emit();
         finish_jobs();
-        if (program.restarts) call_page("zvRestart", {});
+        call_page(program.restarts ? "zvRestart" : "zvLeave", {});
     };
+    static Owner page;
+    page_called.connect(&page, [](const std::string& what, const Value&) {
+        if (what == "zvClosing") window.closing.emit();
+    });
     const auto on_visibility = [](int, const EmscriptenVisibilityChangeEvent* event, void*) -> EM_BOOL {   // a hidden page gets no frames
         static long timer = 0;
         if (event->hidden && !timer) timer = emscripten_set_interval([](void*) { one_frame(); }, 100, nullptr);   // once a second is what it gets
