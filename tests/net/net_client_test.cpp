@@ -263,8 +263,7 @@ TEST_F(NetClientTest, Senders) {
         {"field", [&] { net.send_field_partial(field, last); }, {"f 1 &>H"}},
         {"field with a special", [&] { last = {}; net.send_field_partial(special, last); }, {"f 1 a" + std::string(263, '0')}},
         {"start", [&] { net.send_startgame(false); }, {"startgame 0 1"}},
-        {"one byte a character", [&] { net.send_gmsg("hé"); }, {"gmsg <Ann> h\xe9"}},
-        {"where it has a place for all", [&] { net.send_gmsg("é🔥"); net.send_gmsg("Ã©"); }, {"gmsg <Ann> é🔥", "gmsg <Ann> Ã©"}},
+        {"game chat", [&] { net.send_gmsg("hé"); net.send_gmsg("é🔥"); }, {"gmsg <Ann> hé", "gmsg <Ann> é🔥"}},
         {"special", [&] { net.send_special(2, 14); net.send_lines_to_all(3, 2); }, {"sb 2 o 1", "sb 0 cs2 1"}},
     };
     for (auto& c : tetrinet) EXPECT_EQ(sent(c.send), c.lines) << c.what;
@@ -413,7 +412,7 @@ TEST_F(NetClientTest, AnotherRoundOnShow) {
 }
 
 TEST_F(NetClientTest, SideQuestions) {
-    server.profiles["bob"] = {{"found", true}, {"nick", "Bob"}, {"rating", 1600}};
+    server.profiles["bob"] = {{"found", true}, {"nick", "Bob"}};
     server.rooms["duel"].desc = "Say \"+OK\" twice";
     server.answers["listchan"] = "\"#lobby\" \"Not yet +OK\" 3 6 10 0\n\"#room10\" \"\" 0 6 5 1\n\"#Room2\" \"\" 0 6 5 0\n\"#\" \"\" 0 6 5 0\nbroken\n+OK\n";
     net.request_channels("127.0.0.1", server.port());
@@ -426,13 +425,13 @@ TEST_F(NetClientTest, SideQuestions) {
     join();
     net.request_profile("Bob");
     ASSERT_TRUE(frames_until([&] { return !recorder.heard.empty(); }));
-    EXPECT_EQ(recorder.take(), Lines{"profile_result(Bob {\"found\":true,\"nick\":\"Bob\",\"rating\":1600})"});
+    EXPECT_EQ(recorder.take(), Lines{"profile_result(Bob {\"found\":true,\"nick\":\"Bob\"})"});
     net.request_my_profile("Nobody\nlistchan");
     ASSERT_TRUE(frames_until([&] { return !recorder.heard.empty(); }));
     EXPECT_EQ(recorder.take(), Lines{"my_profile_missing(Nobody\nlistchan no)"});
     net.request_featured();
     ASSERT_TRUE(frames_until([&] { return !recorder.heard.empty(); }));
-    EXPECT_EQ(recorder.take(), Lines{"featured_changed([lobby:LOBBY:For everybody:0,pugilox:PUGILOX:Fighting matches:0])"});
+    EXPECT_EQ(recorder.take(), Lines{"featured_changed([lobby:LOBBY:For everybody:1,pugilox:PUGILOX:Fighting matches:1])"});
     net.request_channel_users();
     ASSERT_TRUE(frames_until([&] { return !recorder.heard.empty(); }));
     EXPECT_EQ(net.channel_users["lobby"], Lines{"Ann"});
@@ -466,6 +465,60 @@ TEST_F(NetClientTest, Latency) {
     const auto before = recorder.heard.size();
     advance_ms(45'000);
     EXPECT_EQ(recorder.heard.size(), before) << "the server tells it";
+}
+
+// What the scripted server says of a room and its players is what the client reads.
+TEST_F(NetClientTest, LifeInARoom) {
+    server.add_profile("Ann", 1500);
+    server.add_profile("Bob", 1640);
+    server.earn("Ann", "veteran");
+    server.passwords["ann"] = "secret";
+    server.motd = {"Welcome"};
+    server.rooms["lobby"].topic = "Cup";
+    server.join("Bob", "lobby", "Red");
+    server.say("Bob", "first");
+    net.connect_to_server("127.0.0.1", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
+    const auto hears = [&](const std::string& start) {
+        const bool heard = frames_until([&] { return std::any_of(recorder.heard.begin(), recorder.heard.end(), [&](auto& line) { return line.starts_with(start); }); });
+        recorder.heard.clear();
+        return heard;
+    };
+    EXPECT_TRUE(hears("history_changed({all="));
+    EXPECT_EQ(net.players[1].team, "Red");
+    EXPECT_EQ(net.my_rating->tier, "Gold");
+    EXPECT_EQ(net.ratings[1].tier, 3);
+    EXPECT_EQ(net.ladders["duel"].rating, 1530);
+    EXPECT_EQ(net.my_achv, Lines{"veteran"});
+    EXPECT_TRUE(net.nick_registered && !net.nick_identified);
+
+    const struct { const char* what; std::function<void()> happens; std::string heard; } cases[] = {
+        {"identify", [&] { net.send_identify("secret"); }, "needs_identify(no)"},
+        {"history", [&] { net.request_history(); }, "hist_msg(1 "},
+        {"reaction to it", [&] { net.send_histreact(1, 2, true); }, "hist_react(1 2 [Ann])"},
+        {"chat", [&] { server.say("Bob", "hi"); }, "pline(1 hi)"},
+        {"command", [&] { server.say("Bob", "/topic Final"); }, "topic_changed(Final)"},
+        {"pin", [&] { server.say("Bob", "/pin Rules"); }, "pinned_changed(Rules)"},
+        {"away", [&] { server.say("Bob", "/away lunch"); }, "player_away(1 yes lunch)"},
+        {"typing", [&] { server.act("Bob", "typing"); }, "typing(1)"},
+        {"reaction", [&] { server.say("Bob", Protocol::react_tag({2, 77, 0, 1, true})); }, "react(1 2 77 0 1 yes)"},
+        {"private", [&] { server.say("Bob", "/msg Ann hello you"); }, "privmsg(Bob hello you no)"},
+        {"to nobody", [&] { net.send_privmsg("Zoe", "hi"); }, "pm_offline(Zoe)"},
+        {"poll", [&] { server.say("Bob", "/poll Tea? | yes | no"); }, R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,0],"open":true,"mine":-1}))"},
+        {"vote", [&] { net.send_pline("/vote 2"); }, R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,1],"open":true,"mine":1}))"},
+        {"end of it", [&] { server.say("Bob", "/pollend"); }, R"(poll_state({"id":1,"by":"Bob","q":"Tea?","opts":["yes","no"],"counts":[0,1],"open":false,"mine":1}))"},
+        {"whois", [&] { net.send_whois_query("Bob"); }, R"(whois_result({"nick":"Bob","chan":"#lobby")"},
+        {"badge", [&] { server.earn("Ann", "champion"); }, "achievement_earned(champion)"},
+        {"ready", [&] { server.act("Bob", "ready 1"); }, "ready_state(yes 2 2 {1=yes,2=no})"},
+        {"start", [&] { net.send_ready(true); }, "newgame("},
+        {"end", [&] { server.act("Bob", "playerlost $"); }, "rating_update(1512 60 yes 12 Gold 20)"},
+        {"left", [&] { server.drop("Bob"); }, "player_left(1 Bob)"},
+        {"kick", [&] { server.kick("Ann", "Go away"); }, "disconnected(Go away)"},
+    };
+    for (auto& c : cases) {
+        c.happens();
+        EXPECT_TRUE(hears(c.heard)) << c.what;
+    }
+    EXPECT_TRUE(net.drop_refused);
 }
 
 // Everything that two game windows do on the scripted server: rooms, ready-up, a watcher, a whole round.

@@ -149,6 +149,14 @@ TEST(Protocol, MessageHashIgnoresWhatTheWireChanges) {
     for (const char* emoji : REACTIONS) EXPECT_EQ(code_to_emoji(emoji_to_code(emoji)), emoji);
 }
 
+TEST(Protocol, OneByteACharacterWhereThatCanBeReadBack) {
+    const struct { const char *text, *bytes; } cases[] = {{"plain", "plain"}, {"hé", "h\xe9"}, {"é🔥", "é🔥"}, {"Ã©", "Ã©"}, {"ÿ", "ÿ"}};
+    for (auto& c : cases) {
+        EXPECT_EQ(one_byte_form(c.text), c.bytes) << c.text;
+        EXPECT_EQ(to_utf8(c.bytes), c.text);
+    }
+}
+
 TEST(Protocol, LoginAndScramble) {
     EXPECT_EQ(tnet_encrypt_login("Ann", "127.0.0.1", false, 0).size(), 2u + 2 * 20);
     EXPECT_EQ(tnet_encrypt_login("Ann", "127.0.0.1", false, 7), tnet_encrypt_login("Ann", "1.2.3", false, 7));

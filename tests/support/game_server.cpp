@@ -62,6 +62,7 @@ void GameServer::_accept(Listener& listener, bool native) {
 }
 
 void GameServer::_read(const ClientPtr& client) {
+    if (!client->stream) return;
     client->gone |= client->stream->poll() != Stream::open;
     const std::string bytes = client->stream->read();
     if (silent) return;
@@ -78,7 +79,7 @@ void GameServer::_read(const ClientPtr& client) {
         else if (const Words words(line); words[0] == "login") _log_in(client, std::string(words[1]), words[2] == "(null)" ? "" : std::string(words[2]));
     }
     for (size_t end; !client->native && !client->gone && (end = client->in.find('\xff')) != std::string::npos;) {
-        const std::string line = client->in.substr(0, end);
+        const std::string line = to_utf8(client->in.substr(0, end));
         client->in.erase(0, end + 1);
         if (!client->nick.empty()) {
             _handle(client, line);
@@ -102,13 +103,36 @@ void GameServer::_log_in(const ClientPtr& client, std::string nick, const std::s
     client->team = team;
     if (!client->native) return _enter(client, "");    // one room without a name
     _enter(client, "lobby");
-    if (!motd.empty()) {
-        client->server_says(Protocol::tag(Protocol::MOTD_PREFIX, "0"));
-        for (auto& line : motd) client->server_says(line);
-        client->server_says(Protocol::tag(Protocol::MOTD_PREFIX, "1"));
-    }
-    if (passwords.contains(lower(client->nick))) client->server_says(Protocol::tag(Protocol::IDENT_PREFIX, "1"));
+    _send_motd(*client);
+    _send_account(*client);
     for (auto& line : login_lines) client->send(line);
+}
+void GameServer::_send_motd(Client& client) {
+    if (motd.empty()) return;
+    client.server_says(Protocol::tag(Protocol::MOTD_PREFIX, "0"));
+    for (auto& line : motd) client.server_says(line);
+    client.server_says(Protocol::tag(Protocol::MOTD_PREFIX, "1"));
+}
+void GameServer::_send_account(Client& client) {
+    const std::string key = lower(client.nick);
+    if (passwords.contains(key)) client.server_says(Protocol::tag(Protocol::IDENT_PREFIX, "1"));
+    if (const auto earned = achievements.find(key); earned != achievements.end()) {
+        std::string ids;
+        for (auto& id : earned->second) {
+            ids += " " + id;
+            client.send(fmt("achvpct %s 12", id));
+        }
+        client.send("myachv" + ids);
+    }
+    const auto profile = profiles.find(key);
+    if (profile == profiles.end()) return;
+    std::string history;
+    for (auto& [ladder, points] : profile->second["history"].map()) {
+        history += " " + ladder + "|";
+        for (const Value& point : points.list())
+            if (point.list().size() > 1) history += point.list()[1].text() + ",";
+    }
+    client.send("myhist" + history);
 }
 
 std::vector<GameServer::ClientPtr> GameServer::_in(const std::string& room) const {
@@ -127,6 +151,21 @@ std::vector<GameServer::ClientPtr> GameServer::_seated(const std::string& room) 
 void GameServer::_tell(const std::string& room, const std::string& line, const Client* but) {
     for (auto& client : _in(room))
         if (client.get() != but) client->send(line);
+}
+
+// ---- players without a game of their own
+
+void GameServer::join(const std::string& nick, const std::string& room, const std::string& team) {
+    const auto client = std::make_shared<Client>(Client{.stream = nullptr, .native = !room.empty(), .nick = nick, .team = team});
+    _clients.push_back(client);
+    _enter(client, room);
+}
+void GameServer::say(const std::string& nick, const std::string& text) { act(nick, "pline $ " + text); }
+void GameServer::act(const std::string& nick, const std::string& line) {
+    const auto client = _find(nick);
+    if (!client) return;
+    const size_t seat = line.find('$');
+    _handle(client, seat == line.npos ? line : line.substr(0, seat) + std::to_string(client->slot) + line.substr(seat + 1));
 }
 
 // ---- scripts
@@ -154,7 +193,25 @@ std::vector<std::string> GameServer::nicks() const {
     return all;
 }
 void GameServer::drop(const std::string& nick) {
-    if (const auto client = _find(nick)) client->stream->close();
+    const auto client = _find(nick);
+    if (!client) return;
+    if (client->stream) client->stream->close();
+    client->gone = true;
+}
+void GameServer::kick(const std::string& nick, const std::string& reason) {
+    send(nick, "err " + reason);
+    drop(nick);
+}
+void GameServer::add_profile(const std::string& nick, int rating) {
+    const std::string tier = rating < 1200 ? "Bronze" : rating < 1400 ? "Silver" : rating < 1600 ? "Gold" : "Platinum";
+    const List curve{List{1, rating - 40}, List{2, rating - 15}, List{3, rating}};
+    profiles[lower(nick)] = {{"found", true}, {"nick", nick}, {"banner", 0}, {"games", 120}, {"wins", 48}, {"winpct", 40}, {"ppm", 62.5}, {"apm", 31.2}, {"tetpct", 18}, {"yield", 84},
+        {"down", 35}, {"cleared", 3900}, {"tetris", 210}, {"server", "Test server"}, {"rating", Map{{"rating", rating}, {"rd", 60}, {"tier", tier}, {"games", 80}}},
+        {"ladders", List{Map{{"ladder", "duel"}, {"name", "Duel"}, {"rating", rating + 30}, {"rd", 70}, {"games", 30}}}}, {"history", Map{{"all", curve}, {"duel", curve}}}, {"achv", List{"first_win", "veteran"}}};
+}
+void GameServer::earn(const std::string& nick, const std::string& achievement) {
+    achievements[lower(nick)].push_back(achievement);
+    send(nick, "achv " + achievement);
 }
 
 // ---- side questions: a line of plain text, an answer that ends with "+OK"
@@ -178,16 +235,17 @@ std::string GameServer::_own_answer(const std::string& question) const {
         const auto state = _states.find(name);
         if (question == "listchan") text += fmt("\"#%s\" \"%s\" %d 6 %d %d\n", name, room.desc, _in(name).size(), room.pri, int(state != _states.end() && state->second->playing));
         if (question == "listrules") text += fmt("\"#%s\" %s\n", name, room.rules);
-        if (question == "featured" && room.featured) text += fmt("feat %d %s %s %s\x1f%s\n", room.pri, room.versus ? "fight" : "plain", name, upper(name), room.desc);
+        if (question == "featured" && room.featured) text += fmt("feat %d %s %s %s\x1f%s\nfeatx %s %s\n", room.pri, room.versus ? "fight" : "plain", name, upper(name), room.desc, name, room.rules);
     }
     if (words[0] == "profile") {
         const auto profile = profiles.find(lower(words[1]));
         text = to_json(profile == profiles.end() ? Map{{"found", false}} : profile->second) + "\n";
     }
     if (words[0] == "ladder") {
-        List rows;
-        for (auto& [nick, profile] : profiles) rows.push_back(Map{{"nick", profile["nick"].text(nick)}, {"rating", profile["rating"].integer(1500)}});
-        text = to_json(Map{{"id", std::string(words[1])}, {"rows", rows}}) + "\n";
+        List rows, boards{Map{{"id", ""}, {"name", "Overall"}}, Map{{"id", "duel"}, {"name", "Duel"}}};
+        for (auto& [nick, profile] : profiles) rows.push_back(Map{{"nick", profile["nick"]}, {"tier", profile["rating"]["tier"]}, {"rating", profile["rating"]["rating"]}, {"games", profile["rating"]["games"]}});
+        std::sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a["rating"].integer() > b["rating"].integer(); });
+        text = to_json(Map{{"ladder", rows}, {"boards", boards}}) + "\n";
     }
     return text + "+OK\n";
 }

@@ -1,11 +1,19 @@
 // A game server for tests and demonstrations, on the loopback address. It speaks the native protocol and, on a port
-// of its own, that of the TetriNET family; it has rooms with chat, ready-up, spectators and history, relays rounds
-// between real clients, referees fighting matches and answers side questions. Any line can be scripted:
+// of its own, that of the TetriNET family. It has rooms with chat, history, polls, topic, ready-up and spectators,
+// registered names, ratings and achievements; it relays rounds between real clients, referees fighting matches and
+// answers side questions. Other players need no game of their own, and any line can be scripted:
 //   GameServer server;
+//   server.join("Bob");                                // sits in the lobby before Ann comes
 //   Net->connect_to_server("127.0.0.1", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
-//   server.send("Ann", "raid 900 1000 1 0 0 0 2");     // once Ann is logged in
+//   server.say("Bob", "hi");                           // once Ann is logged in
+//   server.act("Bob", "playerlost $");                 // whatever a client can send; "$" is his seat
+//   server.send("Ann", "raid 900 1000 1 0 0 0 2");     // from the server itself
 //   server.take_lines("Ann");                          // what she sent since the last call
 // It runs with the frames of the program, on the main thread.
+//
+// game_server.cpp          connections, login, scripts, side questions
+// game_server_rooms.cpp    rooms, chat, history, polls
+// game_server_rounds.cpp   ready-up, rounds, results, fighting matches
 #pragma once
 #include "base/frame.h"
 #include "base/random.h"
@@ -24,7 +32,7 @@ public:
         std::string rules = "classic";                 // the words of the room list
         std::string config = "on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";   // of its rounds; words in net_round.cpp
         std::string ladder{};                          // "duel|Duel"
-        std::string topic{};
+        std::string topic{}, pinned{};
         bool versus = false;
         std::vector<std::string> lines{};              // everybody who comes in gets them: "bmode orbit"
         bool featured = false;
@@ -39,9 +47,15 @@ public:
     std::map<std::string, Room> rooms;                 // "lobby", "duel" and "pugilox" are there
     std::vector<std::string> motd;
     std::map<std::string, std::string> passwords;      // of registered nicks, in lower case
-    std::map<std::string, Map> profiles;               // by lower-case nick; rating, rd and tier show in chat too
+    std::map<std::string, Map> profiles;               // public records by lower-case nick; their rating shows in the room too
+    std::map<std::string, std::vector<std::string>> achievements;   // by lower-case nick
     std::map<std::string, std::string> answers;        // to side questions ("ladder duel"), in place of its own
     std::vector<std::string> login_lines;              // everybody gets them: "mylad duel|1500|80|12"
+
+    // ---- players without a game of their own
+    void join(const std::string& nick, const std::string& room = "lobby", const std::string& team = {});   // "": of TetriNET clients
+    void say(const std::string& nick, const std::string& text);     // "hi", "/msg Ann hi", "/away lunch", "/poll Tea? | yes | no"
+    void act(const std::string& nick, const std::string& line);
 
     // ---- scripts
     void send(const std::string& nick, const std::string& line);
@@ -49,6 +63,9 @@ public:
     std::vector<std::string> take_lines(const std::string& nick);
     std::vector<std::string> nicks() const;            // of who is logged in
     void drop(const std::string& nick);                // the connection breaks
+    void kick(const std::string& nick, const std::string& reason);
+    void add_profile(const std::string& nick, int rating);          // of a registered player with some games behind him
+    void earn(const std::string& nick, const std::string& achievement);
     std::function<bool(const std::string& nick, const std::string& line)> on_line = [](auto&, auto&) { return false; };   // true: the server does nothing more
     std::string refusal;                               // for every login
     bool silent = false;                               // takes connections and says nothing
@@ -58,11 +75,13 @@ private:
     struct State;                                      // of a room: round, match, history
     using ClientPtr = std::shared_ptr<Client>;
 
-    // game_server.cpp: connections, login, side questions
+    // game_server.cpp
     void _pump();
     void _accept(Listener&, bool native);
     void _read(const ClientPtr&);
     void _log_in(const ClientPtr&, std::string nick, const std::string& team);
+    void _send_motd(Client&);
+    void _send_account(Client&);
     void _answer(const ClientPtr&, const std::string& question);
     std::string _own_answer(const std::string& question) const;
     ClientPtr _find(const std::string& nick) const;
@@ -70,15 +89,23 @@ private:
     std::vector<ClientPtr> _seated(const std::string& room) const;
     void _tell(const std::string& room, const std::string& line, const Client* but = nullptr);
 
-    // game_server_rooms.cpp: rooms, chat, rounds, matches
+    // game_server_rooms.cpp
     void _handle(const ClientPtr&, const std::string& line);
     void _command(const ClientPtr&, const std::string& text);
     void _enter(const ClientPtr&, const std::string& room, bool watch = false);
     void _leave(const ClientPtr&, const std::string& to = {});
     void _show_room(Client&);
-    void _private(Client& from, const std::string& to, const std::string& text, bool action);
+    void _private(Client& from, const std::string& to, const std::string& text, bool action, bool by_command);
     void _send_history(Client&);
+    void _react(const Client&, int id, int emoji, bool on);
+    void _handle_poll(const Client&, const std::string& verb, const std::string& rest);
+    void _send_poll(Client&);
+    void _send_ratings(Client&);
+    void _tell_population(const std::string& room);
+
+    // game_server_rounds.cpp
     void _send_ready(const std::string& room);
+    void _send_winlist(Client&);
     void _start(const std::string& room);
     void _check_end(const std::string& room);
     void _end(const std::string& room, int winner);

@@ -3,7 +3,7 @@
 #include "support/game_server.h"
 
 struct GameServer::Client {
-    std::unique_ptr<Stream> stream;
+    std::unique_ptr<Stream> stream;                    // none: a player without a game of his own
     bool native = true;
     Protocol::FrameReader frames{};
     std::string in{};                                  // of a question or a TetriNET client
@@ -18,18 +18,21 @@ struct GameServer::Client {
     std::string fighter{}, partner{};                  // who "/r" answers
     std::vector<std::string> lines{};                  // for take_lines()
 
-    void send(const std::string& line) { stream->write(native ? Protocol::frame(line, key) : line + '\xff'); }
+    int avatar = 0, rated = 0;                         // rated: what the last round changed
+
+    void send(const std::string& line) {
+        if (stream) stream->write(native ? Protocol::frame(line, key) : line + '\xff');
+    }
     void server_says(const std::string& text) { send("pline 0 " + text); }
 };
 
 struct GameServer::State {
-    struct Message { int id, slot; std::string nick, text; std::map<int, std::set<std::string>> reactions{}; };
+    struct Message { int id; int64_t at; std::string nick, text; int avatar; std::map<int, std::set<std::string>> reactions{}; };
+    struct Poll { int id = 0; std::string by{}, question{}; std::vector<std::string> options{}; std::map<std::string, int> votes{}; bool open = true; };
     bool playing = false;
     std::vector<Message> history{};
     int next_id = 1;
-    std::string question{};                            // poll
-    std::vector<std::string> options{};
-    std::map<std::string, int> votes{};
+    Poll poll{};                                       // id 0: none yet
 
     int round = 0;                                     // of a match; 0: none
     bool pause = false;                                // between its rounds

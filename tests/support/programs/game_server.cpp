@@ -1,4 +1,5 @@
 // game_server PORT TETRINET_PORT   a server to play on, on the loopback address, for an hour
+// Bea and Cid are always in its lobby: they get ready when somebody else does, lose after a while and answer.
 // Lines on its standard input go to everybody, or to one player: "vsmode 1", "@Ann raid 900 1000 1 0 0 0 2".
 #include "support/game_server.h"
 #include "base/text.h"
@@ -6,6 +7,26 @@
 #include <iostream>
 #include <mutex>
 #include <thread>
+
+namespace {
+
+const std::vector<std::string> GUESTS = {"Bea", "Cid"};
+
+bool is_guest(const std::string& nick) { return std::find(GUESTS.begin(), GUESTS.end(), nick) != GUESTS.end(); }
+
+void play_along(GameServer& server, const std::string& nick, const std::string& line) {
+    if (is_guest(nick)) return;
+    const Protocol::Words words(line);
+    if (line == "ready 1")
+        for (size_t i = 0; i < GUESTS.size(); ++i) {
+            server.act(GUESTS[i], line);
+            after_ms(&server, 45'000 + 20'000 * int(i), [&server, i] { server.act(GUESTS[i], "playerlost $"); });
+        }
+    if (const std::string to(words[1]); words[0] == "privmsg" && is_guest(to))
+        after_ms(&server, 1500, [&server, nick, to] { server.say(to, "/msg " + nick + " Good to hear from you!"); });
+}
+
+}
 
 int main(int count, char** words) {
     const auto port = [&](int i, int otherwise) { return i < count ? int(whole_number(words[i]).value_or(otherwise)) : otherwise; };
@@ -15,6 +36,16 @@ int main(int count, char** words) {
         return 1;
     }
     server.motd = {"Welcome to the test server", "Type /join #duel to play one against one"};
+    server.rooms["lobby"].topic = "Cup on Sunday";
+    for (const std::string& guest : GUESTS) {
+        server.add_profile(guest, guest == "Bea" ? 1640 : 1390);
+        server.join(guest);
+    }
+    server.say("Bea", "Who plays a round?");
+    server.on_line = [&](const std::string& nick, const std::string& line) {
+        play_along(server, nick, line);
+        return false;
+    };
     std::printf("127.0.0.1, ports %d and %d\n", server.port(), server.tetrinet_port());
     std::fflush(stdout);
 
