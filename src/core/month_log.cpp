@@ -1,6 +1,6 @@
 #include "core/month_log.h"
 #include "base/clock.h"
-#include "base/text.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 
 namespace {
@@ -85,9 +85,7 @@ std::string MonthLog::recap_due() {
 void MonthLog::online_game(std::string_view room, bool won) {
     Row row;
     row.add("online");
-    const std::string name = trim(room);
-    const std::string plain = name.starts_with('#') ? name.substr(1) : name;
-    if (!plain.empty()) row.count("rooms", plain);
+    if (const std::string name = room_name(room); !name.empty()) row.count("rooms", name);
     if (won) {
         row.add("wins");
         row.add("run");

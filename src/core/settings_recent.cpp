@@ -1,12 +1,11 @@
 // Whom the player met and where: recent servers, recent opponents, wins and losses against each nick.
 #include "core/settings.h"
 #include "base/clock.h"
-#include "base/text.h"
+#include "core/room_name.h"
 
 namespace {
 
 std::string nick_key(std::string_view nick) { return lower(trim(escaped(plain_text(nick)).text())); }
-std::string without_hash(std::string_view room) { return std::string(room.starts_with('#') ? room.substr(1) : room); }
 int games(const Value& record) { return record.list().size() < 2 ? 0 : record.list()[0].integer() + record.list()[1].integer(); }
 
 }
@@ -27,7 +26,7 @@ void SettingsStore::add_recent_opponents(const std::vector<std::string>& nicks, 
         const std::string nick = trim(*given);
         if (nick.empty()) continue;
         std::erase_if(recent_opponents, [&](auto& entry) { return !entry.is_map() || lower(entry["nick"].text()) == lower(nick); });
-        recent_opponents.insert(recent_opponents.begin(), Map{{"nick", nick}, {"room", without_hash(room)}, {"at", now}});
+        recent_opponents.insert(recent_opponents.begin(), Map{{"nick", nick}, {"room", room_name(room)}, {"at", now}});
     }
     if (recent_opponents.size() > RECENT_OPPONENTS_MAX) recent_opponents.resize(RECENT_OPPONENTS_MAX);
     save_settings();

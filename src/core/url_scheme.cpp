@@ -19,7 +19,6 @@ constexpr size_t LONGEST_ROOM = 32;
 
 std::string room_name(std::string_view encoded) {
     std::string room = from_url(encoded);
-    if (room.starts_with('#')) room.erase(0, 1);
     std::erase_if(room, [](char c) { return !((c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-'); });
     return room.substr(0, LONGEST_ROOM);
 }

@@ -1,7 +1,7 @@
 #include "core/web_lite.h"
-#include "base/text.h"
 #include "core/device.h"
 #include "core/maker.h"
+#include "core/room_name.h"
 #include <map>
 #include <set>
 
@@ -36,8 +36,7 @@ bool WebLite::has(std::string_view feature) { return !on() || !FEATURES_OUT.cont
 std::string WebLite::solo_out(std::string_view mode) { return name_in(MODES_OUT, mode); }
 
 std::string WebLite::room_out(std::string_view channel) {
-    const std::string room = lower(trim(channel));
-    return name_in(ROOMS_OUT, room.starts_with('#') ? room.substr(1) : room);
+    return name_in(ROOMS_OUT, room_key(channel));
 }
 
 std::string WebLite::full_game_url() { return site_url("/#play"); }
