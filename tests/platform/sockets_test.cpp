@@ -1,7 +1,9 @@
 #include "platform/system/sockets.h"
 #include <chrono>
+#include <fstream>
 #include <functional>
 #include <gtest/gtest.h>
+#include <sstream>
 #include <thread>
 
 namespace {
@@ -12,6 +14,12 @@ bool comes(const std::function<bool()>& true_soon) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return false;
+}
+
+std::string hex(int port) {
+    char text[8];
+    std::snprintf(text, sizeof text, "%04X", unsigned(port));
+    return text;
 }
 
 struct SocketsTest : testing::Test {
@@ -34,6 +42,43 @@ TEST(WebAddress, FollowsThePage) {
         {"wss://other.example.org/x", {true, "secret"}, "wss://other.example.org/x"},
     };
     for (const auto& [host, page, address] : cases) EXPECT_EQ(web_address(host, 30777, page), address);
+}
+
+TEST(ServerAddress, HostsOfBothFamilies) {
+    struct { const char* typed; ServerAddress meant; const char* kept; } cases[] = {
+        {"play.example.org", {"play.example.org", 31457}, "play.example.org:31457"},
+        {" 10.0.0.7:30999 ", {"10.0.0.7", 30999}, "10.0.0.7:30999"},
+        {"host:", {"host", 31457}, "host:31457"},
+        {"::1", {"::1", 31457}, "[::1]:31457"},
+        {"fd00::5", {"fd00::5", 31457}, "[fd00::5]:31457"},
+        {"[::1]", {"::1", 31457}, "[::1]:31457"},
+        {"[::1]:30999", {"::1", 30999}, "[::1]:30999"},
+        {"wss://play.example.org/x", {"wss://play.example.org/x", 31457}, "wss://play.example.org/x"},
+    };
+    for (const auto& [typed, meant, kept] : cases) {
+        EXPECT_EQ(read_address(typed, 31457), meant) << typed;
+        EXPECT_EQ(to_text(meant), kept);
+        EXPECT_EQ(read_address(kept, 31457), meant) << kept;
+    }
+    for (const char* wrong : {"host:0", "host:65536", "host:-1", "host:game", "[::1]:99999999999999999999"}) EXPECT_EQ(read_address(wrong, 31457).port, 0) << wrong;
+}
+
+// Fault: a player whose line was dead without a word kept the seat for 16 minutes.
+TEST_F(SocketsTest, SilentLinesAreProbed) {
+    connect();
+    std::ifstream connections("/proc/net/tcp");    // local address, remote address, state, queues, timer and its hundredths of a second
+    const std::string port = ":" + hex(listener.port());
+    int probed = 0;
+    for (std::string line; std::getline(connections, line);) {
+        std::istringstream words(line);
+        std::string number, local, remote, state, queues, timer;
+        words >> number >> local >> remote >> state >> queues >> timer;
+        if (state != "01" || (!local.ends_with(port) && !remote.ends_with(port))) continue;
+        EXPECT_TRUE(timer.starts_with("02:")) << timer;
+        EXPECT_LE(std::stol(timer.substr(3), nullptr, 16), 500);
+        ++probed;
+    }
+    EXPECT_EQ(probed, 2);
 }
 
 TEST_F(SocketsTest, LargeTextsArriveWholeAfterClose) {

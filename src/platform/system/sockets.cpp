@@ -73,6 +73,15 @@ std::shared_ptr<Socket> make_socket(int family, int type) {
 
 void set_option(const Socket& socket, int level, int option, int value) { ::setsockopt(socket.number, level, option, &value, sizeof value); }
 
+// The system alone would keep a dead line for two hours, or a quarter of one while something is to be sent.
+void notice_dead_lines(const Socket& socket) {
+    set_option(socket, SOL_SOCKET, SO_KEEPALIVE, 1);
+    set_option(socket, IPPROTO_TCP, TCP_KEEPIDLE, 5);        // seconds
+    set_option(socket, IPPROTO_TCP, TCP_KEEPINTVL, 5);
+    set_option(socket, IPPROTO_TCP, TCP_KEEPCNT, 3);
+    set_option(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, 20000);   // ms until what was sent is confirmed
+}
+
 int local_port(const std::shared_ptr<Socket>& socket) {
     Address address;
     return socket && ::getsockname(socket->number, address.any(), &address.size) == 0 ? address.port() : 0;
@@ -153,6 +162,7 @@ public:
     explicit TcpStream(int error) : _state(failed), _error(error) {}
     TcpStream(std::shared_ptr<Socket> socket, State state, std::string peer) : _socket(std::move(socket)), _state(state), _peer(std::move(peer)) {
         set_option(*_socket, IPPROTO_TCP, TCP_NODELAY, 1);
+        notice_dead_lines(*_socket);
     }
     ~TcpStream() override { close(); }
 
