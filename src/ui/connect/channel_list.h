@@ -1,0 +1,18 @@
+// The rooms of the present server: kept, sorted, refreshed, and shown as the lobby's column. Changes rooms.
+#pragma once
+#include "base/signals.h"
+#include "net/net_state.h"
+
+class MainScreen;
+
+class ChannelList : public Owner {
+public:
+    explicit ChannelList(MainScreen&);
+    void join(const std::string& room);            // "name" or "#name"; for the player: says so and clears the chat
+    void refresh();
+    std::string current;                           // the room we are in, without "#"
+    Signal<> changed, room_changed;
+
+private:
+    MainScreen& _main;
+};

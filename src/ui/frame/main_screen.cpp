@@ -1,0 +1,72 @@
+#include "ui/frame/main_screen.h"
+#include "core/i18n.h"
+#include "core/looks.h"
+#include "core/settings.h"
+#include "ui/connect/carousel.h"
+#include "ui/connect/channel_browser.h"
+#include "ui/connect/channel_list.h"
+#include "ui/connect/connect_screen.h"
+#include "ui/connect/connection.h"
+#include "ui/connect/host_game.h"
+#include "ui/connect/identify.h"
+#include "ui/frame/dev_modes.h"
+#include "ui/frame/display_settings.h"
+#include "ui/frame/first_run.h"
+#include "ui/frame/input_router.h"
+#include "ui/frame/perf_spikes.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/scenes/backdrop.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/server_links.h"
+#include "ui/frame/stand_ins.h"
+#include "ui/frame/toasts.h"
+#include "ui/frame/version_check.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
+#include "ui/lobby/friends.h"
+#include "ui/lobby/lobby.h"
+#include "ui/lobby/motd.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/lobby/roster.h"
+#include "ui/lobby/scrollback.h"
+#include "ui/play/game_over.h"
+#include "ui/play/game_view.h"
+#include "ui/play/ingame_chat.h"
+#include "ui/play/raid_hud.h"
+#include "ui/play/room_controls.h"
+#include "ui/play/round_flow.h"
+#include "ui/play/touch_calibration.h"
+#include "ui/settings/settings_ui.h"
+#include "ui/settings/shell_options.h"
+#include "ui/solo/daily.h"
+#include "ui/solo/solo_start.h"
+
+template <class T> static void create(std::unique_ptr<T>& part, MainScreen& main) {
+    if constexpr (std::is_constructible_v<T, MainScreen&>) part = std::make_unique<T>(main);
+    else part = std::make_unique<T>();
+}
+
+MainScreen::MainScreen() {
+    set_skin(ui_skin());
+    const auto all = [this](auto&... parts) { (create(parts, *this), ...); };
+    all(popups, screens, toasts, input_router, display);
+    all(connection, identify, channel_list, round, room_controls);
+    all(game_view, game_over, raid_hud, ingame_chat, calibration);
+    all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
+    all(connect_screen, host_game, channel_browser, carousel, solo, daily);
+    all(shell_options, settings_ui);
+    all(first_run, links, version_check, spikes, dev);
+    all(pugilox, trials, episodes, fight_training, journey, death_fields, nudges);
+
+    for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get()}) screens->add(*screen);
+    screens->build();
+}
+MainScreen::~MainScreen() { clear(); }             // controls end before the controllers that they show
+
+void MainScreen::start() {
+    screens->show_front();
+    first_run->offer();
+    links->open_argument();
+    dev->start_from_arguments();
+    version_check->check();
+}

@@ -1,0 +1,37 @@
+// Which of the full-window screens shows, and their rebuild after a change of theme or language.
+// Every switch goes through here; it also sets the scale, the music and a phone's orientation.
+#pragma once
+#include "ui/frame/screen.h"
+
+class MainScreen;
+
+bool shell_is_front();                             // the arcade shell is the front-end, not the classic front menu
+
+class Screens : public Owner {
+public:
+    explicit Screens(MainScreen&);
+    void add(Screen&);                             // in the order in which they lie over each other
+    void build();                                  // all that were added
+    void rebuild();                                // at the end of this frame, in one call; asked often, done once
+
+    void show(Screen&);                            // shows its first button focused, unless it says otherwise
+    void show_front();                             // where the player begins
+    void show_connect();                           // the classic front menu
+    void show_room();                              // the room's screen: the lobby
+    void show_lobby(bool no_channels = false);
+    void show_game();
+    void show_settings(const std::string& group = {});
+    void leave_settings();                         // to where they were opened from
+
+    Screen* current() const { return _current; }
+    Signal<> switched;                             // another one shows
+    Signal<> rebuilt;                              // all controls are new
+
+private:
+    void _build_all();
+    void _take_apart();
+    MainScreen& _main;
+    std::vector<Screen*> _all;
+    Screen *_current = nullptr, *_before_settings = nullptr;
+    Soon _rebuild{this, [this] { _take_apart(); _build_all(); }};
+};

@@ -1,0 +1,11 @@
+// Parts of the game that are not there yet, with answers that harm nobody. Nothing on the screen leads to them.
+#pragma once
+#include <string>
+
+struct Pugilox { bool holding_board() const { return false; } void refresh_ui() {} };
+struct ZodiacTrials { bool active = false; void teardown() {} };
+struct Palisar { bool active = false; void teardown() {} };
+struct FightTraining { void stop() {} };
+struct Journey {};
+struct DeathFields {};
+struct Nudges {};
