@@ -1,6 +1,5 @@
 #include "game/block_bot.h"
-#include "base/clock.h"
-#include "game/game.h"
+#include "game/pieces.h"
 #include <algorithm>
 #include <numeric>
 
@@ -15,8 +14,9 @@ constexpr double SPEEDUP = 0.015;                            // seconds that eac
 double by_speed(int speed, double slowest, double fastest) { return slowest + (fastest - slowest) * (std::clamp(speed, 1, 5) - 1) / 4; }
 }
 
-BlockBot::BlockBot(int slot, int difficulty, int speed, Random rng)
-    : slot(slot), drop_interval(by_speed(speed, 2.6, 0.45)), difficulty(std::clamp(difficulty, 1, 5)), rng(rng), _drop_floor(by_speed(speed, 1.6, 0.3)) {
+BlockBot::BlockBot(int slot, int difficulty, int speed, Random rng, const RoomRules& rules)
+    : slot(slot), drop_interval(by_speed(speed, 2.6, 0.45)), difficulty(std::clamp(difficulty, 1, 5)), rng(rng), _rules(&rules),
+      _drop_floor(by_speed(speed, 1.6, 0.3)) {
     apply_difficulty(difficulty);
     _drop_t = this->rng.real() * 0.8 * drop_interval;        // those made together don't move in step
     _refill();
@@ -46,6 +46,8 @@ BlockBot::Tick BlockBot::tick(double seconds, bool may_place) {
     if (!alive) return out;
     if (shield_t > 0 && (shield_t -= seconds) <= 0) shield = false;
     if (_blackout_t > 0 && (_blackout_t -= seconds) <= 0) apply_difficulty(difficulty);
+    for (auto& [trick, left] : vs_fx) left -= seconds;
+    std::erase_if(vs_fx, [](const auto& trick) { return trick.second <= 0; });
     _drop_t += seconds;
     if (_drop_t < _pace()) return out;
     out.due = true;
@@ -65,10 +67,10 @@ BlockBot::Tick BlockBot::tick(double seconds, bool may_place) {
     return out;
 }
 
-double BlockBot::_pace() {
+double BlockBot::_pace() const {
     if (vs_fx.empty() && !_oc_left) return drop_interval;
     double pace = drop_interval;
-    if (vs_fx_on("deadweight")) pace = std::max(pace, std::max(1, H - 2 - height()) * Game->grav_ms() / 1000);   // it falls by itself
+    if (vs_fx_on("deadweight")) pace = std::max(pace, std::max(1, H - 2 - height()) * row_seconds);   // it falls by itself
     return _overclocked() ? pace * OC_PACE : pace;
 }
 
@@ -114,9 +116,9 @@ bool BlockBot::_settle(const Cells& cells, int col) {
 
 void BlockBot::_earn_specials(int rows) {
     _lines_for_special += rows;
-    const int each = std::max(1, Game->lines_per_special), batches = _lines_for_special / each;
+    const int each = std::max(1, _rules->lines_per_special), batches = _lines_for_special / each;
     _lines_for_special -= batches * each;
-    for (int left = batches * std::max(0, Game->specials_added); left > 0; --left) _insert_special_block();
+    for (int left = batches * std::max(0, _rules->specials_added); left > 0; --left) _insert_special_block();
 }
 
 void BlockBot::reset_queue() {
@@ -128,7 +130,7 @@ void BlockBot::_refill() {
     while (_types.size() < (boss ? 3 : 2)) _types.push_back(_weighted_piece());
 }
 int BlockBot::_weighted_piece() {
-    const auto& weights = Game->piece_weights;
+    const auto& weights = _rules->piece_weights;
     const int total = std::accumulate(weights.begin() + 1, weights.end(), 0);
     if (total <= 0) return rng.range(1, Pieces::TYPE_COUNT);
     int left = rng.range(1, total), type = 1;
@@ -148,15 +150,8 @@ void BlockBot::_maybe_hold() {
 }
 
 void BlockBot::vs_fx_arm(const std::string& kind, int ms) {
-    vs_fx[kind] = now_ms() + ms;
+    vs_fx[kind] = ms / 1000.0;
     if (kind == "overclock") _oc_left = OC_MIN_PIECES;
-}
-bool BlockBot::vs_fx_on(std::string_view kind) {
-    const auto found = vs_fx.find(kind);
-    if (found == vs_fx.end()) return false;
-    if (now_ms() < found->second) return true;
-    vs_fx.erase(found);
-    return false;
 }
 void BlockBot::vs_fx_clear() {
     vs_fx.clear();

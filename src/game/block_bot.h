@@ -9,6 +9,7 @@
 #pragma once
 #include "base/random.h"
 #include "game/block_stack.h"
+#include "game/room_rules.h"
 #include <map>
 #include <optional>
 #include <string>
@@ -24,7 +25,8 @@ public:
 
     static constexpr int MUTATE_PIECES = 5;
 
-    explicit BlockBot(int slot = 0, int difficulty = 3, int speed = 3, Random rng = Random());   // a seeded one for rounds that repeat
+    // A seeded generator is for rounds that repeat. The rules are those of a running room: they may change, and outlive it.
+    explicit BlockBot(int slot = 0, int difficulty = 3, int speed = 3, Random rng = Random(), const RoomRules& = USUAL_RULES);
 
     int slot;
     Field field{}, garbage{};
@@ -39,7 +41,8 @@ public:
     Skill skill;
     bool shield = false;
     double shield_t = 0;                                     // seconds left
-    std::map<std::string, int64_t, std::less<>> vs_fx;       // trick on this player -> its end on the clock
+    std::map<std::string, double, std::less<>> vs_fx;        // trick on this player -> seconds left
+    double row_seconds = 1;                                  // a row that a piece falls by itself, which one trick forces on it
     Random rng;                                              // all draws of this player
 
     Tick tick(double seconds, bool may_place = true);
@@ -55,7 +58,7 @@ public:
     bool in_trouble() const;
 
     void vs_fx_arm(const std::string& kind, int ms);
-    bool vs_fx_on(std::string_view kind);
+    bool vs_fx_on(std::string_view kind) const { return vs_fx.contains(kind); }
     void vs_fx_clear();
 
     int clear_lines();                                       // collects the specials of full rows; how many rows went
@@ -63,11 +66,12 @@ public:
     void apply_special(int code, int mark = 1);              // to this board
 
 private:
+    static inline const RoomRules USUAL_RULES{};
     using Shapes = std::vector<BlockStack::Shape>;           // a piece, state by state
 
     // block_bot.cpp
-    double _pace();
-    bool _overclocked() { return _oc_left > 0 || vs_fx_on("overclock"); }
+    double _pace() const;
+    bool _overclocked() const { return _oc_left > 0 || vs_fx_on("overclock"); }
     bool _place_next();
     void _refill();
     int _weighted_piece();
@@ -87,6 +91,7 @@ private:
     void _insert_special_block();
     auto _draw() { return [this](int low, int high) { return rng.range(low, high); }; }
 
+    const RoomRules* _rules;
     std::vector<int> _types;                                 // the queue, the present piece first
     int _hold = 0;                                           // type, 0: none
     double _drop_t, _drop_floor;                             // seconds since the last placement; the best pace that clears can bring

@@ -2,7 +2,6 @@
 // differences are part of the game.
 #include "game/block_bot.h"
 #include "game/field_effects.h"
-#include "game/game.h"
 #include <algorithm>
 
 namespace {
@@ -12,7 +11,7 @@ constexpr int RANDOM_CELLS = 12;
 
 int BlockBot::clear_lines() {
     const auto rows = FieldEffects::full_rows(field);
-    const size_t most = size_t(std::max(1, Game->inventory_cap));
+    const size_t most = size_t(std::max(1, _rules->inventory_cap));
     for (const int row : rows)
         for (int col = 1; col <= BlockStack::W; ++col)
             if (const int v = FieldEffects::at(field, col, row); v >= 6)
@@ -25,7 +24,7 @@ void BlockBot::_insert_special_block() {
     std::vector<uint8_t*> colored;
     for (uint8_t& v : field)
         if (v >= 1 && v <= 5) colored.push_back(&v);
-    if (!colored.empty()) *colored[size_t(rng.range(0, int(colored.size()) - 1))] = uint8_t(Game->random_special());
+    if (!colored.empty()) *colored[size_t(rng.range(0, int(colored.size()) - 1))] = uint8_t(_rules->draw_special(_draw()));
 }
 
 void BlockBot::add_garbage(int rows, int mark) {

@@ -151,7 +151,7 @@ std::optional<BlockBot::Placement> BlockBot::_choose_as_boss() {
         next.reserve(BOSS_BEAM + 1);
         for (const Plan& plan : beam)
             each_placement(plan.stack, _shapes(_types[depth]), [&](Placement place, const BlockStack& after, int rows) {
-                const int bonus = plan.bonus + BOSS_CLEAR[rows], score = boss_score(after) + bonus;
+                const int bonus = plan.bonus + BOSS_CLEAR[std::min(rows, 4)], score = boss_score(after) + bonus;
                 if (next.size() == BOSS_BEAM && score <= next.back().score) return;
                 const auto at = std::upper_bound(next.begin(), next.end(), score, [](int value, const Plan& other) { return value > other.score; });
                 next.insert(at, {after, plan.first ? plan.first : place, bonus, score});

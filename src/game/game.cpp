@@ -17,14 +17,18 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->player_lost.connect(this, &GameRules::_on_net_player_lost);
     Net->ingame.connect(this, &GameRules::_on_net_ingame);
     Net->level_update.connect(this, &GameRules::_on_player_level);
+    Net->game_paused.connect(this, &GameRules::_on_net_pause);
+    Net->state_changed.connect(this, [this](ConnState state) {
+        if (state == ConnState::DISCONNECTED) round_live = false;
+    });
     Net->vs_state.connect(this, &GameRules::_on_vs_state);
     Net->vs_fx.connect(this, &GameRules::_on_vs_fx);
     Net->player_joined.connect(this, &GameRules::ensure_opp);
     Net->player_left.connect(this, &GameRules::_drop_opp);
     Net->player_moved.connect(this, &GameRules::_drop_opp);
 
-    garbage_added.connect(this, [this](int rows) { if (in_game && start_time_ms) timeline_hits.push_back({int(now_ms() - start_time_ms), rows}); });
-    lines_event.connect(this, [this](int count) { if (count >= 4 && in_game && start_time_ms) timeline_tetrises.push_back(int(now_ms() - start_time_ms)); });
+    garbage_added.connect(this, [this](int rows) { if (in_game && start_time_ms) timeline_hits.push_back({int(clock_ms() - start_time_ms), rows}); });
+    lines_event.connect(this, [this](int count) { if (count >= 4 && in_game && start_time_ms) timeline_tetrises.push_back(int(clock_ms() - start_time_ms)); });
 }
 GameRules::~GameRules() {
     if (local_game) Net->give_way = [] {};
@@ -32,6 +36,21 @@ GameRules::~GameRules() {
 
 // A game that began offline never turns into the server's, even when a connection comes up meanwhile.
 bool GameRules::_online() const { return !local_game && Net->is_connected_to_server() && Net->shows_server_table(); }
+
+int64_t GameRules::clock_ms() const { return _break_from ? _break_from : now_ms() - _break_ms; }
+
+void GameRules::set_paused(bool on) {
+    if (on == paused || !in_game || _online()) return;
+    if (on) {
+        _break_from = clock_ms();
+        paused = true;
+    } else _go_on();
+    pause_changed.emit(on);
+}
+void GameRules::_go_on() {
+    if (_break_from) _break_ms = now_ms() - std::exchange(_break_from, 0);
+    paused = false;
+}
 
 void GameRules::start_local_game(int num_bots, bool specials, const std::string& mode, bool use_map) {
     tut_ungate();
@@ -48,18 +67,9 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
         specials = false;
     }
 
-    classic = true;
-    start_level = 1;
-    lines_per_level = 2;
-    level_inc = lines_per_special = specials_added = 1;
-    inventory_cap = 18;
-    piece_delay_ms = 0;
-    same_pieces = 0;
-    average_levels = false;
-    piece_weights = {0, 1, 1, 1, 1, 1, 1, 1};
+    static_cast<RoomRules&>(*this) = {};
     solo_specials = specials;
-    if (specials) special_weights = {0, 19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 20, 20, 20, 20};
-    else special_weights.assign(13, 0);
+    if (!specials) special_weights.assign(13, 0);
 
     Table table;                                             // the room goes on unseen, and silently
     table.our_slot = 1;
@@ -69,8 +79,8 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     _setup_bots(std::clamp(num_bots, 0, 5));
 
     playing = true;
-    paused = dead = false;
-    start_time_ms = now_ms();
+    dead = false;
+    start_time_ms = clock_ms();
     end_time_ms = 0;
     _start_solo_clocks(start_time_ms);
     _set_rotation_mode(_solo_srs());                         // first: a journey deals its pieces as it begins
@@ -109,9 +119,9 @@ void GameRules::start_networked_game(const Map& cfg) {
 
     _reset_for_new_game();
     playing = true;
-    paused = dead = false;
+    dead = false;
     for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
-    start_time_ms = now_ms();
+    start_time_ms = clock_ms();
     end_time_ms = 0;
     grav_interval_ms = _interval_for_level(level);
     _set_rotation_mode(Net->is_srs_channel() || cfg["srs"].integer() == 1);
@@ -125,7 +135,7 @@ void GameRules::start_networked_game(const Map& cfg) {
         _sp_add_line(std::min(rows, 21));
         our_field_changed.emit();
     }
-    if (native && mins_before_add > 0) _sd_next_ms = now_ms() + mins_before_add * int64_t(60000);
+    if (native && mins_before_add > 0) _sd_next_ms = clock_ms() + mins_before_add * int64_t(60000);
     _player_levels[Net->our_slot] = level;
     _apply_room_speed();
 
@@ -136,14 +146,15 @@ void GameRules::start_networked_game(const Map& cfg) {
 }
 
 void GameRules::_start_steps() {
-    _last_step_ms = now_ms();
+    _last_step_ms = clock_ms();
     _steps.start();
 }
 
 void GameRules::end_game(bool we_won) {
     if (!in_game) return;
-    in_game = playing = paused = false;
-    if (!end_time_ms) end_time_ms = now_ms();
+    in_game = playing = false;
+    _go_on();
+    if (!end_time_ms) end_time_ms = clock_ms();
     _steps.stop();
     bots.clear();                                            // their boards stay on view
     if (!inventory.empty()) {
@@ -166,7 +177,8 @@ void GameRules::abort_game() {
     in_game = false;
     _back_to_room();
     clear_opponents();
-    playing = paused = dead = false;
+    playing = dead = false;
+    _go_on();
     _steps.stop();
 }
 
@@ -195,7 +207,8 @@ void GameRules::_wipe_board() {
 
 void GameRules::reset_watch_board() {
     _back_to_room();
-    playing = paused = dead = in_game = false;
+    playing = dead = in_game = false;
+    _go_on();
     _steps.stop();
     spec_focus = 0;
     _rel_number.clear();
@@ -245,6 +258,8 @@ void GameRules::_reset_for_new_game() {
         rng->randomize();
     }
 
+    _go_on();
+    _break_ms = 0;
     _forget_holds();
     timeline.clear();
     timeline_hits.clear();

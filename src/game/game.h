@@ -1,6 +1,7 @@
 // The rules of a round: the player's own board, copies of everybody else's, and every mode's state.
 // Screens read the members below when they draw and hear of changes by signal; they change a round only through
-// the operations. Everything advances on the fixed step, 60 a second, and only while a game runs.
+// the operations. Everything advances on the fixed step, 60 a second, and only while a game runs. All times of a round
+// are on its own clock, clock_ms(), which stands still while the player takes a break.
 //
 // What the steps of lock, clear, death and start do in which order, and how many random numbers each draws, is a
 // contract between the players of a room: one extra draw and their pieces part.
@@ -16,6 +17,7 @@
 #include "game/daily_puzzles.h"
 #include "game/delphi_random.h"
 #include "game/pieces.h"
+#include "game/room_rules.h"
 #include "game/round_rules.h"
 #include "game/solo_challenge.h"
 #include "net/net.h"
@@ -62,7 +64,7 @@ struct DailyRun {
     std::vector<int> clears;                                 // rows of each clear, at most 4
 };
 
-class GameRules : public Owner {
+class GameRules : public Owner, public RoomRules {
 public:
     struct AssistSlot { int rot = 0, col = 0, row = 0; };
     struct RoundResult { std::vector<int> winners; bool we_won = false; };
@@ -92,11 +94,10 @@ public:
     bool can_hold = true;
     std::string rotation_mode = "classic";                   // or "srs"
     std::vector<int> inventory;                              // special codes, front first
-    int inventory_cap = 18;
 
     // ---- The round
     bool playing = false;                                    // our board runs
-    bool paused = false;
+    bool paused = false;                                     // see set_paused()
     bool dead = false;                                       // topped out, or sitting the round out
     bool in_game = false;                                    // from the start to the end, also while dead
     bool local_game = false;                                 // began offline; it sends nothing
@@ -111,17 +112,6 @@ public:
     std::vector<TimelineHit> timeline_hits;
     std::vector<int> timeline_tetrises;                      // ms since the start
 
-    // ---- The room's rules (game_room.cpp)
-    bool classic = true;                                     // clears of two rows and more send rows to all
-    int start_level = 1, lines_per_level = 2, level_inc = 1;
-    int lines_per_special = 1, specials_added = 1;
-    int piece_delay_ms = 0;
-    uint32_t same_pieces = 0;                                // shared seed of the pieces; 0: none
-    bool average_levels = false;
-    int mins_before_add = 0, secs_between_add = 0;
-    std::vector<int> start_heights;                          // by seat - 1
-    std::array<int, 8> piece_weights{0, 1, 1, 1, 1, 1, 1, 1};    // by type
-    std::vector<int> special_weights;                        // entry i weighs special i + 5
     int grav_interval_ms = 990;                              // a row, before slow and overclock; a trial may set it
 
     // ---- The others
@@ -199,6 +189,7 @@ public:
     Signal<int64_t> blackout_changed;                        // its end, 0: over
     Signal<> game_started, player_died;
     Signal<bool> game_ended;                                 // did we win?
+    Signal<bool> pause_changed;                              // by the player or by the server
     Signal<int> opp_field_changed, opp_added, opp_removed;   // seat
     Signal<> balls_changed, paddle_hit;
     Signal<int, int> ball_broke;                             // column, row
@@ -221,6 +212,8 @@ public:
     void start_networked_game(const Map&);
     void end_game(bool we_won);
     void abort_game();                                       // without a result
+    void set_paused(bool);                                   // a break; in a room the others play on, and only the server pauses
+    int64_t clock_ms() const;                                // of this round
     void reset_watch_board();
     void clear_board_for_match();
     void clear_opponents();
@@ -363,6 +356,7 @@ private:
     // game.cpp
     void _reset_for_new_game();
     void _start_steps();
+    void _go_on();                                           // no pause any more
     void _wipe_board();
     void _remove_active();
     bool _online() const;                                    // connected, and this round is the server's
@@ -442,7 +436,7 @@ private:
     // game_net.cpp
     void _player_dead();
     void _paint_death_field();
-    void _on_net_ingame();
+    void _on_net_ingame(), _on_net_pause(bool on);
     void _sit_out_round();
     void _on_net_field(int slot, const std::string& raw);
     void _on_net_garbage(int slot, const Field& mask);
@@ -554,7 +548,7 @@ private:
     void _tspin(int step);
 
     Wait _steps, _sit_out;
-    int64_t _last_step_ms = 0;
+    int64_t _last_step_ms = 0, _break_ms = 0, _break_from = 0;   // all breaks of the round; clock at which the present one began, or 0
     std::vector<int> _bag;                                   // types still to deal; SRS only
     int _buf_rot = 0, _sticks_spawned = 0, _mutate_left = 0;
     int64_t _moved_down_ms = 0, _dropped_ms = 0;             // clocks of gravity and of the next spawn

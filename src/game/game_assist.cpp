@@ -1,6 +1,5 @@
 // On touch screens: up to three places for the piece, to be tapped.
 #include "game/game.h"
-#include "base/clock.h"
 #include "core/device.h"
 #include "core/settings.h"
 #include <algorithm>
@@ -21,7 +20,7 @@ void GameRules::_assist_new_piece() {
 void GameRules::mark_assist_dirty() {
     if (!assist_on()) return;
     _assist_dirty = true;
-    _assist_dirty_ms = now_ms();
+    _assist_dirty_ms = clock_ms();
 }
 
 void GameRules::compute_assist() {

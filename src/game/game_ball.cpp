@@ -1,7 +1,6 @@
 // The ball mode: balls eat the stack from inside, and the falling piece is the bat.
 // Places are real numbers in cells from the top left corner; a 0-based cell (cx, cy) is column cx + 1, row cy + 1.
 #include "game/game.h"
-#include "base/clock.h"
 #include "base/log.h"
 #include <algorithm>
 #include <cmath>
@@ -57,7 +56,7 @@ void GameRules::_ball_reset() {
     _pierce_left = 0;
     _pierced.clear();
     _vs_fx.clear();
-    _ball_grace_ms = now_ms() + GRACE_MS;
+    _ball_grace_ms = clock_ms() + GRACE_MS;
     _ball_grace_locks = GRACE_LOCKS;
     if (ball_active()) _seed_floor();
     balls_changed.emit();
@@ -85,15 +84,15 @@ void GameRules::_seed_floor() {
 
 double GameRules::ball_grace_left() const {
     const bool waits = ball_active() && balls.empty() && !dead && playing;
-    return waits ? double(std::max<int64_t>(0, _ball_grace_ms - now_ms())) / 1000 : 0;
+    return waits ? double(std::max<int64_t>(0, _ball_grace_ms - clock_ms())) / 1000 : 0;
 }
 int GameRules::ball_grace_locks_left() const {
     const bool waits = ball_active() && balls.empty() && !dead && playing;
     return waits ? std::max(0, _ball_grace_locks) : 0;
 }
 bool GameRules::ball_grace_pending() const { return ball_grace_left() > 0 || ball_grace_locks_left() > 0; }
-bool GameRules::slow_active() const { return now_ms() < _slow_until_ms; }
-bool GameRules::rubber_active() const { return now_ms() < _rubber_until_ms; }
+bool GameRules::slow_active() const { return clock_ms() < _slow_until_ms; }
+bool GameRules::rubber_active() const { return clock_ms() < _rubber_until_ms; }
 bool GameRules::pierce_active() const { return _pierce_left > 0; }
 int GameRules::pierce_left() const { return _pierce_left; }
 
@@ -271,7 +270,7 @@ bool GameRules::_move_ball(Ball& ball, float seconds) {
 }
 
 void GameRules::_step_balls(float seconds) {
-    const int64_t now = now_ms();
+    const int64_t now = clock_ms();
     if (netbot && now >= _ball_log_ms) {
         _ball_log_ms = now + LOG_MS;
         const std::string ball = balls.empty() ? "none" : fmt("x=%.1f y=%.1f vx=%.1f vy=%.1f", balls[0].x, balls[0].y, balls[0].vx, balls[0].vy);
@@ -356,7 +355,7 @@ void GameRules::_capsule_effect(int code) {
             if (field[at] != CONCRETE) field[at] = garbage[at] = 0;
         }
     }
-    if (code == 25) _slow_until_ms = now_ms() + SLOW_MS;
+    if (code == 25) _slow_until_ms = clock_ms() + SLOW_MS;
     if (!ball_active()) return;
     if (code == 23) {
         _rubber_until_ms = 0;
@@ -367,7 +366,7 @@ void GameRules::_capsule_effect(int code) {
     if (code == 27) balls_left = std::min(LIVES_CAP, balls_left + 1);
     if (code == 28) {
         set_pierce(0);
-        _rubber_until_ms = now_ms() + RUBBER_MS;
+        _rubber_until_ms = clock_ms() + RUBBER_MS;
     }
     if (code >= 26) balls_changed.emit();
 }
@@ -459,7 +458,7 @@ bool GameRules::_try_seam_tear() {
     active.rot = 0;
     _torn = true;
     can_hold = _down_check = false;
-    _moved_down_ms = now_ms();
+    _moved_down_ms = clock_ms();
     piece_torn.emit(settled);
     piece_settled.emit(settled);
     our_field_changed.emit();

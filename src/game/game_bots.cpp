@@ -2,7 +2,6 @@
 // What a CPU player does can end the game, and that empties `bots`. So whoever works on one holds it by a pointer of his
 // own, and asks `in_game` before he goes on.
 #include "game/game.h"
-#include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
 #include "game/field_effects.h"
@@ -41,7 +40,7 @@ void GameRules::_setup_bots(int count) {
     clear_opponents();
     solo_bots = count;
     for (int slot = 2; slot < 2 + count; ++slot) {
-        const auto bot = std::make_shared<BlockBot>(slot, Settings->bot_difficulty, Settings->bot_speed, _bot_random(slot));
+        const auto bot = std::make_shared<BlockBot>(slot, Settings->bot_difficulty, Settings->bot_speed, _bot_random(slot), *this);
         bot->specials_enabled = solo_specials;
         bot->boss = slot == 2 && Settings->bot_difficulty >= 5;
         bots.push_back(bot);
@@ -75,6 +74,7 @@ void GameRules::_tick_bots(float seconds) {
     for (size_t i = 0; i < bots.size(); ++i) {
         const auto bot = bots[i];
         if (!bot->alive) continue;
+        bot->row_seconds = grav_ms() / 1000;
         if (local_vs) local_vs->tick_bot(*bot, seconds);
         else if (_tick_bot(*bot, seconds, may_place)) may_place = false;
         if (!in_game || game != _game_gen) return;

@@ -1,6 +1,5 @@
 // The puzzle of the day as a solo mode. Everything random in a run comes from one generator with the day's seed.
 #include "game/game.h"
-#include "base/clock.h"
 #include <algorithm>
 
 static constexpr int DAILY_COMPLETE_BONUS = 100000;
@@ -97,6 +96,6 @@ std::string GameRules::daily_seq_left() const {
 
 GameRules::DailyStats GameRules::daily_share_stats() const {
     if (!is_daily()) return {};
-    const int64_t ms = (end_time_ms ? end_time_ms : now_ms()) - start_time_ms;
+    const int64_t ms = (end_time_ms ? end_time_ms : clock_ms()) - start_time_ms;
     return {daily.type, daily.par, daily.goal, daily.quads, int(std::max<int64_t>(0, ms)), pieces_dropped, moves_made, daily.clears};
 }

@@ -1,6 +1,5 @@
 // The game plays itself: demonstrations, and clients that test a server.
 #include "game/game.h"
-#include "base/clock.h"
 #include "base/log.h"
 #include <algorithm>
 #include <cmath>
@@ -13,7 +12,7 @@ void GameRules::start_attract(int num_bots) {
     attract_mode = true;
     _ap_bot = std::make_unique<BlockBot>(1, 3, 3, _bot_random(1));
     _ap_bot->skill.mistake = 0;
-    _ap_next_ms = now_ms() + AP_FIRST_MS;
+    _ap_next_ms = clock_ms() + AP_FIRST_MS;
     if (!game_ended.is_connected(this)) game_ended.connect(this, &GameRules::_attract_again);   // it may also win
     start_local_game(num_bots, true);
 }
@@ -25,7 +24,7 @@ void GameRules::_attract_again() {
 void GameRules::enable_netbot() {
     netbot = true;
     _ap_bot = std::make_unique<BlockBot>();
-    _ap_next_ms = now_ms() + AP_FIRST_MS;
+    _ap_next_ms = clock_ms() + AP_FIRST_MS;
 }
 
 bool GameRules::_demo_takes_topout() {

@@ -1,6 +1,5 @@
 // What specials and garbage rows do to our own field, and to us.
 #include "game/game.h"
-#include "base/clock.h"
 #include "core/garbage_brand_ids.h"
 #include "game/field_effects.h"
 #include <algorithm>
@@ -12,10 +11,10 @@ float GameRules::fill_ratio_bottom(int rows) const {
     return float(filled) / float(rows * W);
 }
 
-bool GameRules::shield_active() const { return _shield && now_ms() < _shield_until; }
-bool GameRules::blackout_active() const { return now_ms() < _blackout_until; }
-double GameRules::shield_remaining() const { return _shield ? double(std::max<int64_t>(0, _shield_until - now_ms())) / 1000 : 0; }
-double GameRules::blackout_remaining() const { return double(std::max<int64_t>(0, _blackout_until - now_ms())) / 1000; }
+bool GameRules::shield_active() const { return _shield && clock_ms() < _shield_until; }
+bool GameRules::blackout_active() const { return clock_ms() < _blackout_until; }
+double GameRules::shield_remaining() const { return _shield ? double(std::max<int64_t>(0, _shield_until - clock_ms())) / 1000 : 0; }
+double GameRules::blackout_remaining() const { return double(std::max<int64_t>(0, _blackout_until - clock_ms())) / 1000; }
 void GameRules::set_blackout(int64_t until_ms) { blackout_changed.emit(_blackout_until = until_ms); }
 void GameRules::_end_blackout() {
     if (_blackout_until) set_blackout(0);
@@ -48,10 +47,10 @@ void GameRules::_run_effect(int code, int from_slot) {
         case 6: return _sp_add_line(1, _garbage_mark(from_slot));
         case 10: return _sp_switch(from_slot);
         case 17: return _sp_piece_change();
-        case 18: return set_blackout(now_ms() + BLACKOUT_MS);
+        case 18: return set_blackout(clock_ms() + BLACKOUT_MS);
         case 20:
             _shield = true;
-            _shield_until = now_ms() + SHIELD_MS;
+            _shield_until = clock_ms() + SHIELD_MS;
             return shield_changed.emit(true);
         case 21:
             if (!_mutate_left) _mutate_left = MUTATE_PIECES;

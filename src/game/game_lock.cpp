@@ -1,6 +1,5 @@
 // A piece comes to rest: lock, line clear, what it sends, combos, levels. The order is a contract.
 #include "game/game.h"
-#include "base/clock.h"
 #include "game/field_effects.h"
 #include "net/classic_rows.h"
 #include <algorithm>
@@ -40,7 +39,7 @@ void GameRules::_lock_piece() {
     our_field_changed.emit();
     send_field(cleared > 0);
     _daily_tick();
-    _dropped_ms = now_ms();
+    _dropped_ms = clock_ms();
     _solo_lock();
 }
 

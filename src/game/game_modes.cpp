@@ -1,6 +1,5 @@
 // The solo modes: their start, their clocks and goals, their high scores.
 #include "game/game.h"
-#include "base/clock.h"
 #include "core/settings.h"
 #include "game/field_effects.h"
 #include <algorithm>
@@ -150,7 +149,7 @@ void GameRules::_set_score(int to) {
     if (to != score) score_changed.emit(score = to);
 }
 void GameRules::_finish_timed_run() {
-    _set_score(int(now_ms() - start_time_ms));
+    _set_score(int(clock_ms() - start_time_ms));
     end_game(true);
 }
 
@@ -231,7 +230,7 @@ bool GameRules::solo_lower_better() const {
 
 std::string GameRules::solo_timer_text() const {
     if (solo_mode.empty() || !playing || !start_time_ms) return {};
-    const int64_t now = now_ms(), since = now - start_time_ms;
+    const int64_t now = clock_ms(), since = now - start_time_ms;
     if (solo_mode == "quick" || solo_mode == "ultra") return "⏱ " + clock_text(_quick_deadline_ms - now);
     if (solo_mode == "puresurvival" || solo_mode == "map") return "⏱ " + clock_text(since);
     if (solo_mode == "tetris" || solo_mode == "7tetris") return "⏱ " + SoloChallenge::clock(since);

@@ -1,6 +1,5 @@
 // What goes to the room and comes from it: fields, attacks, who is out, and who has won.
 #include "game/game.h"
-#include "base/clock.h"
 #include "core/cosmetics.h"
 #include <algorithm>
 #include <cmath>
@@ -28,7 +27,7 @@ void GameRules::_player_dead() {
     if (_episode_takes_topout()) return;
     const int game = _game_gen;
     dead = true;
-    if (!end_time_ms) end_time_ms = now_ms();
+    if (!end_time_ms) end_time_ms = clock_ms();
     _remove_active();
     if (_shield) _drop_shield();
     _end_blackout();
@@ -39,7 +38,8 @@ void GameRules::_player_dead() {
     our_field_changed.emit();
     if (game != _game_gen || !dead) return;                  // a listener began or left a game
     send_field(true);
-    playing = paused = false;
+    playing = false;
+    _go_on();
     if (_online()) Net->send_playerlost();
 
     const bool watching = !_online() && _alive_bots() >= 2;  // they play on
@@ -70,7 +70,8 @@ void GameRules::_on_net_ingame() {
     round_live = true;
     _opp_dead.clear();
     ++_game_gen;
-    marathon = map_active = in_game = playing = paused = false;
+    marathon = map_active = in_game = playing = false;
+    _go_on();
     _steps.stop();
     solo_mode.clear();
     if (!Net->is_spectating) {
@@ -83,10 +84,16 @@ void GameRules::_on_net_ingame() {
     our_field_changed.emit();
 }
 
+void GameRules::_on_net_pause(bool on) {
+    if (!playing || !_online() || on == paused) return;
+    paused = on;
+    pause_changed.emit(on);
+}
+
 void GameRules::_sit_out_round() {
     if (in_game) return;
     dead = true;
-    if (!end_time_ms) end_time_ms = now_ms();
+    if (!end_time_ms) end_time_ms = clock_ms();
     _remove_active();
     _paint_death_field();
     sitting_out = true;
@@ -208,7 +215,7 @@ bool GameRules::is_slot_dead(int slot) const {
 }
 
 double GameRules::ppm() const {
-    const int64_t end = end_time_ms ? end_time_ms : now_ms();
+    const int64_t end = end_time_ms ? end_time_ms : clock_ms();
     int64_t ms = end - start_time_ms - _vs_paused_ms;
     if (_vs_pause_from >= 0) ms -= std::max<int64_t>(0, end - _vs_pause_from);   // the match ended during a break
     return ms > 0 ? pieces_dropped * 60000.0 / double(ms) : 0;

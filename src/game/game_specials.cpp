@@ -1,10 +1,8 @@
 // The inventory: how specials get into the field and out of it, whom they are aimed at, and firing them.
 #include "game/game.h"
-#include "base/clock.h"
 #include "core/settings.h"
 #include "game/field_effects.h"
 #include <algorithm>
-#include <numeric>
 
 void GameRules::_place_specials_if_due() {
     if (!_online() && !solo_specials) return;
@@ -29,15 +27,7 @@ bool GameRules::_place_one_special() {
     return true;
 }
 
-int GameRules::random_special() {
-    if (special_weights.empty()) return 6;
-    const int total = std::accumulate(special_weights.begin() + 1, special_weights.end(), 0);
-    const int drawn = rng->randi_range(1, std::max(1, total));
-    int sum = 0;
-    for (size_t i = 1; i < special_weights.size(); ++i)
-        if ((sum += special_weights[i]) >= drawn) return int(i) + 5;
-    return 6;
-}
+int GameRules::random_special() { return draw_special(_draw()); }
 
 // Each copy lands before one that is already there: it may come to the front, never to the end.
 void GameRules::_insert_special(int code, int amount) {
@@ -64,7 +54,7 @@ std::vector<int> GameRules::valid_targets() const {
 
 void GameRules::_select_target(int slot) {
     _special_target = slot;
-    _target_set_ms = now_ms();
+    _target_set_ms = clock_ms();
     target_changed.emit(slot);
 }
 void GameRules::_ensure_target() {
@@ -113,7 +103,7 @@ int GameRules::display_number_for_slot(int slot) {
 void GameRules::_set_last_attacker(int slot) {
     if (slot <= 0 || slot == Net->our_slot) return;
     last_attacker = slot;
-    _revenge_until_ms = now_ms() + REVENGE_MS;
+    _revenge_until_ms = clock_ms() + REVENGE_MS;
     revenge_target_changed.emit(slot);
 }
 void GameRules::_clear_revenge() {
@@ -150,8 +140,8 @@ void GameRules::use_special(int target) {
     if (online) {
         const bool there = target == RAID_BOSS ? Net->raid_active : Net->players.contains(target) && !_opp_dead.contains(target);
         if (!at_own && !there) return;
-        if (now_ms() - _last_special_ms < SPECIAL_COOLDOWN_MS) return;
-        _last_special_ms = now_ms();
+        if (clock_ms() - _last_special_ms < SPECIAL_COOLDOWN_MS) return;
+        _last_special_ms = clock_ms();
     } else if (!at_own) {
         bot = bot_for_slot(target);
         if (!bot || !bot->alive) return;

@@ -1,6 +1,5 @@
 // The fixed step, gravity, and the player's controls.
 #include "game/game.h"
-#include "base/clock.h"
 #include "base/counters.h"
 #include <algorithm>
 #include <cmath>
@@ -9,8 +8,8 @@ static Counter step_time("game_step");
 
 void GameRules::step(float seconds) {
     const Timed timed(step_time);
-    const int64_t now = now_ms();
-    if (paused && !episode_held()) {                         // the piece goes on from where it stood; the end of a hold sees to it as well
+    const int64_t now = clock_ms();
+    if (paused && !_break_from) {                            // by the server: all clocks run on, but the piece waits where it is
         _moved_down_ms += now - _last_step_ms;
         _dropped_ms += now - _last_step_ms;
     }
@@ -69,7 +68,7 @@ void GameRules::_gravity(int64_t now) {
     }
     if (moved && active.type) active_changed.emit();         // what a torn piece leaves falls on
 }
-void GameRules::_restart_gravity() { _moved_down_ms = _dropped_ms = now_ms(); }
+void GameRules::_restart_gravity() { _moved_down_ms = _dropped_ms = clock_ms(); }
 
 double GameRules::grav_ms() const {
     double ms = grav_interval_ms;
@@ -80,7 +79,7 @@ double GameRules::grav_ms() const {
 
 float GameRules::fall_progress() const {
     if (!active.type || !_can_move(0, 1)) return 0;
-    const int64_t now = paused ? _last_step_ms : now_ms();
+    const int64_t now = paused ? _last_step_ms : clock_ms();
     return float(std::clamp(double(now - _moved_down_ms) / std::max(1.0, grav_ms()), 0.0, 1.0));
 }
 
@@ -189,7 +188,7 @@ void GameRules::tut_scenario(const List& rows, const std::vector<int>& weights, 
     can_hold = true;
     if (cur_type > 0) {
         active = {cur_type, 0, cur_col, 1, {}};
-        _moved_down_ms = now_ms();
+        _moved_down_ms = clock_ms();
     }
     our_field_changed.emit();
     active_changed.emit();

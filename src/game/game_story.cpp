@@ -1,6 +1,5 @@
 // What the zodiac trials, the campaign and the journey need of the rules.
 #include "game/game.h"
-#include "base/clock.h"
 #include "core/palette.h"
 #include "platform/system/files.h"
 #include <algorithm>
@@ -43,7 +42,7 @@ void GameRules::episode_finish(bool we_won) {
     if (!in_game) return;
     if (!we_won) {
         dead = true;
-        if (!end_time_ms) end_time_ms = now_ms();
+        if (!end_time_ms) end_time_ms = clock_ms();
         _remove_active();
     }
     end_game(we_won);
@@ -86,7 +85,7 @@ void GameRules::_episode_knockdown() {
 
 void GameRules::episode_hold(int ms, std::string_view who) {
     if (!in_game) return;
-    const int64_t now = now_ms();
+    const int64_t now = clock_ms();
     if (!_hold_from) _hold_from = now;
     int64_t& end = _holds[std::string(who)];
     end = ms < 0 || end < 0 ? -1 : std::max(end, now + ms);
@@ -111,7 +110,7 @@ bool GameRules::_step_held(int64_t now) {
 
 // Gravity and running tricks go on from where they stood; the mission's own clocks have not stopped.
 void GameRules::_end_hold() {
-    const int64_t now = now_ms(), held = now - std::exchange(_hold_from, 0);
+    const int64_t now = clock_ms(), held = now - std::exchange(_hold_from, 0);
     _moved_down_ms += held;
     _dropped_ms += held;
     _crosswind_at += held;
@@ -169,7 +168,7 @@ void GameRules::_advance_journey() {
     _journey_pending_field = layout;
     if (stage == 1) _take_journey_field();                   // later ones wait for the closed curtain
 
-    const int64_t resume = now_ms() + (stage > 1 ? FREEZE_MS : 0);
+    const int64_t resume = clock_ms() + (stage > 1 ? FREEZE_MS : 0);
     _journey_frozen_until = resume;
     _remove_active();
     _buf_rot = 0;
@@ -205,10 +204,10 @@ void GameRules::apply_journey_stage() {
     our_field_changed.emit();
 }
 
-bool GameRules::journey_frozen() const { return solo_mode == "journey" && now_ms() < _journey_frozen_until; }
+bool GameRules::journey_frozen() const { return solo_mode == "journey" && clock_ms() < _journey_frozen_until; }
 
 int GameRules::_journey_score() const {
-    return _journey_banked_s + int(std::max<int64_t>(0, now_ms() - _journey_stage_start_ms) / 1000);
+    return _journey_banked_s + int(std::max<int64_t>(0, clock_ms() - _journey_stage_start_ms) / 1000);
 }
 
 void GameRules::_gen_journey_nodes(int count) {

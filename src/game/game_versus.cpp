@@ -1,6 +1,5 @@
 // The fighting mode: knockdowns in place of deaths, rounds, the super meter, and the tricks of an opponent.
 #include "game/game.h"
-#include "base/clock.h"
 #include <algorithm>
 
 namespace {
@@ -84,9 +83,10 @@ void GameRules::_on_vs_state(int round_no) {
         _vs_round_level_reset();
         _vs_clear_round_effects();
     }
-    dead = paused = false;
+    _go_on();
+    dead = false;
     playing = true;
-    if (_vs_pause_from >= 0) _vs_paused_ms += now_ms() - _vs_pause_from;
+    if (_vs_pause_from >= 0) _vs_paused_ms += clock_ms() - _vs_pause_from;
     _vs_pause_from = -1;
     if (!_steps.running()) _start_steps();
     _vs_go_on();
@@ -95,8 +95,9 @@ void GameRules::_on_vs_state(int round_no) {
 void GameRules::vs_intermission(bool clear) {
     if (!versus_active()) return;
     if (active.type) pieces_dropped = std::max(0, pieces_dropped - 1);
-    if (_vs_pause_from < 0) _vs_pause_from = now_ms();
-    playing = paused = false;
+    if (_vs_pause_from < 0) _vs_pause_from = clock_ms();
+    playing = false;
+    _go_on();
     _remove_active();
     active_changed.emit();
     if (!clear) {                                            // somebody reconnects: the board waits as it is
@@ -122,12 +123,12 @@ void GameRules::_vs_add_meter(int lines) {
     _set_meter(std::min(1.f, vs_meter + gain));
 }
 
-bool GameRules::vs_taunting() const { return now_ms() < vs_taunt_until_ms; }
-bool GameRules::vs_taunt_ready() const { return now_ms() - _vs_taunt_at_ms >= VS_TAUNT_COOLDOWN_MS; }
+bool GameRules::vs_taunting() const { return clock_ms() < vs_taunt_until_ms; }
+bool GameRules::vs_taunt_ready() const { return clock_ms() - _vs_taunt_at_ms >= VS_TAUNT_COOLDOWN_MS; }
 
 bool GameRules::vs_taunt() {
     if (!versus_active() || !Net->vs_taunts_ok || dead || !vs_taunt_ready()) return false;
-    _vs_taunt_at_ms = now_ms();
+    _vs_taunt_at_ms = clock_ms();
     vs_taunt_until_ms = _vs_taunt_at_ms + VS_TAUNT_MS;
     Net->send_vs_taunt();
     return true;
@@ -145,7 +146,7 @@ void GameRules::_on_vs_fx(const std::string& kind, int slot, int ms) {
 }
 
 void GameRules::_start_trick(const std::string& kind, int ms) {
-    const int64_t now = now_ms();
+    const int64_t now = clock_ms();
     _vs_fx[kind] = now + ms;
     if (kind == "crosswind") _crosswind_at = now + VS_CROSSWIND_MS;
     vs_fx_changed.emit(kind, ms);
@@ -153,13 +154,13 @@ void GameRules::_start_trick(const std::string& kind, int ms) {
 
 bool GameRules::vs_fx_active(std::string_view kind) const {
     const auto end = _vs_fx.find(kind);
-    return end != _vs_fx.end() && now_ms() < end->second;
+    return end != _vs_fx.end() && clock_ms() < end->second;
 }
 
 // Another type every 900 ms and in every place, and never the real one.
 int GameRules::vs_preview_type(int real, int index) const {
     if (!vs_fx_active("pounce")) return real;
-    const int64_t salt = now_ms() / 900 * 31 + index * 7;
+    const int64_t salt = clock_ms() / 900 * 31 + index * 7;
     const int fake = int((real + 1 + salt % 6) % Pieces::TYPE_COUNT) + 1;
     return fake != real ? fake : real % Pieces::TYPE_COUNT + 1;
 }

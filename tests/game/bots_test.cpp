@@ -13,8 +13,8 @@ protected:
     Bots() { bot.skill = {.mistake = 0, .look_beam = 1}; }
 
     void deal(int type) {                                    // from now on nothing else
-        Game->piece_weights = {};
-        Game->piece_weights[size_t(type)] = 1;
+        rules.piece_weights = {};
+        rules.piece_weights[size_t(type)] = 1;
         bot.reset_queue();
     }
     Board after_placing(int type, const Board& before) {
@@ -31,7 +31,8 @@ protected:
         bot.apply_special(code, mark);
         return rows_of(bot.field);
     }
-    BlockBot bot{2, 3, 3, Random(1)};
+    RoomRules rules;
+    BlockBot bot{2, 3, 3, Random(1), rules};
 };
 
 TEST_F(Bots, PlaceThePieceWhereItLeavesTheBestBoard) {
@@ -56,7 +57,7 @@ TEST_F(Bots, TheNextPieceMayDecide) {
 TEST_F(Bots, TheBossBuildsForLargeClears) {
     std::map<bool, std::map<int, int>> clears;               // boss? -> rows at once -> how often
     for (const bool boss : {false, true}) {
-        BlockBot one(2, 5, 3, Random(2));
+        BlockBot one(2, 5, 3, Random(2), rules);
         one.boss = boss;
         for (int i = 0; i < 1000 && one.alive; ++i) ++clears[boss][one.tick(100).lines];
         EXPECT_TRUE(one.alive);
@@ -78,10 +79,10 @@ TEST_F(Bots, AFumbleIsNeverTheBestChoice) {
 TEST_F(Bots, SpeedAndWhatClearsAddToIt) {
     struct { int speed; double first, fastest; } cases[] = {{0, 2.6, 1.6}, {1, 2.6, 1.6}, {2, 2.0625, 1.275}, {3, 1.525, 0.95}, {4, 0.9875, 0.625}, {5, 0.45, 0.3}, {9, 0.45, 0.3}};
     for (auto [speed, first, fastest] : cases) {
-        BlockBot one(2, 3, speed);
+        BlockBot one(2, 3, speed, Random(), rules);
         EXPECT_DOUBLE_EQ(one.drop_interval, first) << speed;
         one.drop_interval = fastest + 0.01;
-        Game->piece_weights = {0, 0, 0, 0, 0, 0, 1, 0};
+        rules.piece_weights = {0, 0, 0, 0, 0, 0, 1, 0};
         one.reset_queue();
         one.skill = {};
         one.field = board({"111111....11"});
@@ -101,7 +102,7 @@ TEST_F(Bots, HoldTheWorsePiece) {
     const Board well(4, "11111111111.");
     bot.field = board(well);
     deal(O);
-    Game->piece_weights = {0, 0, 0, 0, 0, 0, 1, 0};          // an I follows two squares
+    rules.piece_weights = {0, 0, 0, 0, 0, 0, 1, 0};          // an I follows two squares
     EXPECT_TRUE(bot.tick(100).placed);
     EXPECT_TRUE(bot.tick(100).placed);
     EXPECT_TRUE(bot.tick(100).placed);
@@ -126,7 +127,7 @@ TEST_F(Bots, TopOut) {
 }
 
 TEST_F(Bots, TricksBendWhatTheyChose) {
-    Game->specials_added = 0;
+    rules.specials_added = 0;
     const Board gap = {"....11111111"};
     struct { const char* trick; int type; Board before, after; } cases[] = {
         {"mirror", I, gap, {"........1111", "....11111111"}},
@@ -135,11 +136,10 @@ TEST_F(Bots, TricksBendWhatTheyChose) {
     };
     for (auto& [trick, type, before, after] : cases) {
         bot.vs_fx_clear();
-        bot.vs_fx_arm(trick, 1000);
+        bot.vs_fx_arm(trick, 100'500);                        // placing takes 100 seconds here
         EXPECT_EQ(after_placing(type, before), after) << trick;
     }
-    advance_ms(1000);
-    EXPECT_EQ(after_placing(I, gap), Board());
+    EXPECT_EQ(after_placing(I, gap), Board()) << "it is over";
 }
 
 TEST_F(Bots, OverclockLastsForThreePiecesAtLeast) {
@@ -151,10 +151,9 @@ TEST_F(Bots, OverclockLastsForThreePiecesAtLeast) {
     };
     bot.tick(100);
     bot.vs_fx_arm("overclock", 1);
-    advance_ms(20);
     for (const double expected : {1.07, 1.07, 1.07, 1.525}) EXPECT_NEAR(seconds(), expected, 0.02);
     bot.vs_fx_arm("deadweight", 100'000);                    // nothing drops it: 20 rows at 990 ms each
-    Game->start_local_game();
+    bot.row_seconds = 0.99;
     EXPECT_NEAR(seconds(), 19.8, 0.02);
 }
 
@@ -214,14 +213,14 @@ TEST_F(Bots, CollectAndEarnSpecials) {
     bot.field = board({"a11111111111", "222222222222", "11111c111111", "1.1111111111"});
     EXPECT_EQ(bot.clear_lines(), 3);
     EXPECT_EQ(bot.inventory, (Codes{6, 6, 6, 7, 7, 7}));
-    Game->inventory_cap = 8;
+    rules.inventory_cap = 8;
     bot.field = board({"ggg111111111"});
     bot.clear_lines();
     EXPECT_EQ(bot.inventory, (Codes{6, 6, 6, 7, 7, 7, 12, 12}));
 
-    Game->special_weights = {0, 1};
-    Game->lines_per_special = 2;
-    Game->specials_added = 3;
+    rules.special_weights = {0, 1};
+    rules.lines_per_special = 2;
+    rules.specials_added = 3;
     const Board two = {"11111.......", "11111..11111", "11111..11111"};
     const auto specials = [&] { return std::count(bot.field.begin(), bot.field.end(), 6); };
     after_placing(O, two);

@@ -55,12 +55,12 @@ TEST_F(Play, APauseLeavesThePieceWhereItWas) {
     advance_ms(500);
     const int row = Game->active.row;
     const float progress = Game->fall_progress();
-    Game->paused = true;
+    Game->set_paused(true);
     advance_ms(10'000);
     EXPECT_EQ(Game->active.row, row);
     EXPECT_NEAR(Game->fall_progress(), progress, 0.04);
     EXPECT_FALSE(Game->move(1));
-    Game->paused = false;
+    Game->set_paused(false);
     frame();
     EXPECT_EQ(Game->active.row, row);
     EXPECT_NEAR(Game->fall_progress(), progress, 0.04);

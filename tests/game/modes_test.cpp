@@ -139,7 +139,7 @@ TEST_F(Modes, ClockLines) {
         start(mode);
         Game->start_time_ms = now_ms() - 83'456;
         if (std::string_view(mode) == "quick" || std::string_view(mode) == "ultra") {
-            Game->paused = true;                             // the deadline doesn't wait
+            Game->tut_no_gravity = true;
             advance_ms(83'456);
         }
         EXPECT_EQ(Game->solo_timer_text(), text) << mode;

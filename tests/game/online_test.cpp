@@ -183,3 +183,42 @@ TEST_F(Online, ASoloRunGoesOnAPracticeGameMakesRoom) {
     Game->abort_game();                                      // the result is left
     EXPECT_EQ(Net->players.size(), 3u);
 }
+
+// The room plays on under its clocks; only our piece waits.
+TEST_F(Online, TheServerPauses) {
+    start();
+    std::vector<bool> heard;
+    Game->pause_changed.connect(this, [&](bool on) { heard.push_back(on); });
+    for (int i = 0; !Game->active.type && i < 100; ++i) frame();
+    say({"sb 1 2 18"});
+    ASSERT_TRUE(Game->blackout_active());
+    Game->set_paused(true);
+    EXPECT_FALSE(Game->paused) << "no player can";
+    say({"pause", "pause"});
+    const int row = Game->active.row;
+    advance_ms(9000);
+    EXPECT_EQ(Game->active.row, row);
+    EXPECT_FALSE(Game->move(1));
+    EXPECT_FALSE(Game->blackout_active());
+    say({"unpause"});
+    EXPECT_EQ(Game->active.row, row);
+    EXPECT_TRUE(Game->move(1));
+    EXPECT_EQ(heard, (std::vector<bool>{true, false}));
+}
+
+// Fault: when the host left in the middle of a round, that round ran on for ever.
+TEST_F(Online, ARoundThatIsCutOffIsForgotten) {
+    start();
+    EXPECT_TRUE(Game->round_live);
+    Net->disconnect_from_server("");
+    EXPECT_FALSE(Game->round_live);
+}
+
+TEST_F(Online, RiposteSendsRowsBack) {
+    start();
+    Net->versus_mode = true;
+    Net->vs_fx.emit("riposte", 1, 5000);
+    say({"sb 0 cs2 2"});
+    EXPECT_EQ(Game->field_height(), 0);
+    EXPECT_EQ(sent("sb"), Lines{"sb 2 cs2 1"});
+}
