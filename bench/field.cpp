@@ -59,7 +59,7 @@ void run(benchmark::State& state, const std::function<void(Round&, int)>& before
 }
 
 void six_still_fields(benchmark::State& state) {
-    run(state, [](Round&, int) { Game->paused = true; });
+    run(state, [](Round&, int) { Game->set_paused(true); });
 }
 BENCHMARK(six_still_fields)->Unit(benchmark::kMicrosecond);
 
@@ -73,7 +73,7 @@ BENCHMARK(ordinary_play)->Unit(benchmark::kMicrosecond);
 
 void opponents_drawn_anew(benchmark::State& state) {   // all five, in every frame
     run(state, [](Round& round, int) {
-        Game->paused = true;
+        Game->set_paused(true);
         for (auto& [slot, field] : Game->opp_fields) field[100] ^= 1;
         round.opponents->redraw();
     });

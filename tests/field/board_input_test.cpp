@@ -149,11 +149,11 @@ TEST_F(PlayTest, DropPressedBetweenPiecesTakesOne) {
 // Fault: it waited through a break as well, and took the piece with which the game went on.
 TEST_F(PlayTest, DropPressedInABreakIsForgotten) {
     Game->active = {};
-    Game->paused = true;
+    Game->set_paused(true);
     screen.frame();
     screen.press(key("hard_drop"));
     frames(3);
-    Game->paused = false;
+    Game->set_paused(false);
     put(BAR, 5);
     frames(5);
     EXPECT_EQ(Game->field, Field());
@@ -226,4 +226,40 @@ TEST_F(PlayTest, NewViewTakesOverHeldKeys) {
     EXPECT_EQ(Game->active.col, 9);                // no press, no step
     screen.advance_ms(400);
     EXPECT_LT(Game->active.col, 8);
+}
+
+// Fault: a dialog had to raise a flag, or its keys also played.
+TEST_F(PlayTest, KeysBelongToTheDialogOverTheWell) {
+    put(BLOCK, 5);
+    auto& dialog = scene.root().add<Panel>(Box());
+    dialog.set_modal(true);
+    dialog.input.connect(well, [&dialog](Event& e) {
+        if (e.presses("hard_drop")) dialog.set_visible(false);
+    });
+    dialog.set_focus_mode(Focus::all);
+    dialog.take_focus();
+    screen.frame();
+    screen.press(key("move_left"));
+    frames(2);
+    EXPECT_EQ(Game->active.col, 5);
+    screen.hold(key("hard_drop"));                 // closes it, and is no play
+    frames(10);
+    EXPECT_FALSE(dialog.visible());
+    EXPECT_EQ(Game->field, Field());
+    screen.release(key("hard_drop"));
+    screen.press(key("move_left"));
+    screen.frame();
+    EXPECT_EQ(Game->active.col, 4);
+}
+
+// Fault: each row began its interval anew, so 60 frames a second made 20 rows of 25.
+TEST_F(PlayTest, SoftDropKeepsItsPace) {
+    Settings->soft_drop_ms = 40;
+    put(BLOCK, 5, 1);
+    screen.hold(key("soft_drop"));
+    screen.frame();
+    const int from = Game->active.row;
+    screen.advance_ms(610);
+    EXPECT_EQ(Game->active.row - from, 15);
+    screen.release(key("soft_drop"));
 }

@@ -115,11 +115,11 @@ TEST_F(WellTest, PausedAndLostRoundsStandStill) {
         put(2, 5, 5);
         screen.advance_ms(100);
         const Pixels playing = screen.picture();
-        Game->paused = true;
+        Game->set_paused(true);
         frames(60);
         EXPECT_GT(different(playing, screen.picture()), 10'000) << "it says so";
         EXPECT_EQ(draw_callbacks.last(), 0) << smooth;
-        Game->paused = false;
+        Game->set_paused(false);
         frames(2);
     }
     while (Game->playing) {

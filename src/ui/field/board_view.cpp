@@ -3,6 +3,7 @@
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
+#include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/fx_shapes.h"
@@ -212,11 +213,11 @@ void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     const Rect bar{field.x - reach, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * reach, BAR_HEIGHT};
     _title_bar = bar;
     Box box{.fill = shown.accent.alpha(0.9f), .radius = 6};
-    Color ink{0.05f, 0.02f, 0.1f};
+    Color ink = badge_ink(shown.accent);
     if (Palette->chrome == "winxp") box = {.fill = {0.03f, 0.14f, 0.42f}}, ink = {1, 1, 1};
     else if (Palette->current_theme == "Retro") box = {.fill = {0.2f, 0.42f, 0.16f, 0.96f}}, ink = {0.9f, 0.97f, 0.64f};
     c.box(bar, box);
-    c.text({bar.x + 8, bar.y + 17}, shown.title, {.size = 16, .color = ink, .font = I18n->title_font(600)}, Align::start, bar.w - 14);
+    c.text({bar.x + 8, bar.y + 18}, shown.title, {.size = 18, .color = ink, .font = I18n->title_font(600)}, Align::start, bar.w - 14);
 }
 
 void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
@@ -226,7 +227,7 @@ void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
     c.fill(panel, yellow.alpha(0.1f + 0.12f * pulse));
     c.outline(edge, yellow.alpha(pulse), 4);
     corner_marks(c, edge, -arm, yellow, 4);
-    c.text({panel.center().x, panel.y - 6}, "▼ YOU — TARGET", {.size = 18, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f)}, Align::center);
+    c.text({panel.center().x, grid.origin.y + 22}, "▼ YOU — TARGET", {.size = 18, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f)}, Align::center);
 }
 
 void BoardView::_draw_field(Canvas& c) {
@@ -310,13 +311,11 @@ void BoardView::_draw_blackout(Canvas& c) const {
     const Rect field = grid.field();
     const float seconds = float(now_ms() % 3'600'000) / 1000;
     c.fill(field, {0.09f, 0.1f, 0.15f, 0.9f});
-    for (int i = 0; i < 12; ++i) {                 // fog
-        const Vec2 at{field.x + wrap(seconds * float(14 + 3 * i) + float(71 * i), field.w + 120) - 60,
-            field.y + field.h * (0.08f + 0.08f * float(i % 8)) + std::sin(0.7f * seconds + float(i)) * 0.4f * grid.cell};
-        const float room = std::min({at.x - field.x, field.right() - at.x, at.y - field.y});   // it thins out at the edges
-        if (room <= 0) continue;
-        soft_light(c, at, std::min(room, 2.4f * grid.cell), {0.72f, 0.76f, 0.86f, 0.15f});
-        soft_light(c, at, std::min(room, 1.3f * grid.cell), {0.85f, 0.88f, 0.95f, 0.12f});
+    for (int i = 0; i < 5; ++i) {
+        const float across = field.w * (1.1f + 0.2f * float(i % 3)), way = field.w + across;
+        const float x = wrap(seconds * float(9 + 4 * (i * 2 % 5)) + 0.37f * float(i) * way, way) - across;
+        const float y = field.h * (0.19f * float(i) - 0.02f) + std::sin(0.4f * seconds + float(i)) * 0.5f * grid.cell;
+        draw_cloud(c, Rect(field.at() + Vec2{x, y}, {across, 0.6f * across}), field, {0.72f, 0.76f, 0.86f, 0.42f});
     }
 }
 

@@ -97,6 +97,7 @@ private:
 
     void _on_event(Event&);                        // before all controls
     bool _gate_open() const;                       // keys belong to the game
+    bool _is_covered() const;                      // by a dialog
     void _take_over_keys();                        // held when the view was made
     void _handle_input(float seconds), _handle_targets(), _handle_hard_drop(float seconds), _handle_sideways(), _handle_soft_drop(float seconds);
     void _forget_input();                          // between games
@@ -119,6 +120,7 @@ private:
     bool _buf_hard_drop = false;                   // a drop that waits for a piece
     float _drop_das = -1;                          // seconds to the next drop of a held key; -1: it wasn't pressed in play
     float _soft_timer = 0;
+    bool _covered = false;                         // at the last step
     float _slide_px = 0;                           // the piece is drawn on its way to the new column
     int _slide_col = -999, _slide_type = 0;
 
@@ -129,7 +131,7 @@ private:
     struct Cascade {                               // cleared rows vanish from the bottom, one after the other
         float t = 0, dur = 0;
         std::vector<int> order;                    // the cleared rows, the lowest first
-        Field pre{};                               // before the clear; cleared rows are empty
+        Field pre{}, garbage{};                    // before the clear; cleared rows are empty
     };
     struct Jelly { FieldCells cells; float t = 0; };
     struct StackKey {                              // all that the kept picture depends on

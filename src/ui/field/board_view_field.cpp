@@ -124,7 +124,9 @@ void BoardView::_start_cascade(const std::vector<int>& rows) {
     cascade.dur = float(rows.size()) * _CASCADE_STEP + 0.06f;
     for (int row = H, from = H; row >= 1; --row) {
         if (std::find(rows.begin(), rows.end(), row) != rows.end()) continue;
-        std::copy_n(&Game->field[size_t(Protocol::idx(1, from--))], W, &cascade.pre[size_t(Protocol::idx(1, row))]);
+        const size_t to = size_t(Protocol::idx(1, row)), now = size_t(Protocol::idx(1, from--));
+        std::copy_n(&Game->field[now], W, &cascade.pre[to]);
+        std::copy_n(&Game->garbage[now], W, &cascade.garbage[to]);
     }
     _cascade = std::move(cascade);
     redraw();
@@ -134,6 +136,7 @@ void BoardView::_draw_cascade(Canvas& c) const {
     const std::vector<int>& order = _cascade->order;
     const float steps = _cascade->t / _CASCADE_STEP;
     const int done = int(steps);
+    const CellPainter painter(&_cascade->garbage);
     const float rest = 1 - std::clamp(steps - float(done), 0.f, 1.f), eased = 1 - rest * rest * rest;
     for (int row = 1; row <= H; ++row) {
         const auto cleared = std::find(order.begin(), order.end(), row);
@@ -146,14 +149,8 @@ void BoardView::_draw_cascade(Canvas& c) const {
         }
         float drop = 0;
         for (int i = 0; i < int(order.size()) && order[size_t(i)] > row; ++i) drop += i < done ? 1 : i == done ? eased : 0;
-        for (int col = 1; col <= W; ++col) {
-            const int value = _cascade->pre[size_t(Protocol::idx(col, row))];
-            if (!value) continue;
-            const Color color = value == Protocol::CONCRETE ? Color{0.5f, 0.5f, 0.53f} : Palette->block_color(value).alpha(1);
-            const Rect face = grid.rect(col, row).grown(-1).moved({0, grid.snap(drop * grid.cell)});
-            c.fill(face, color);
-            c.outline(face, color.lighter(0.4f), 2);
-        }
+        for (int col = 1; col <= W; ++col)
+            if (const int value = _cascade->pre[size_t(Protocol::idx(col, row))]) painter.block(c, grid, col, row, value, 1, {0, drop * grid.cell});
     }
 }
 

@@ -1,6 +1,7 @@
 // Frames that stand round the well, and the ghost that shows where the piece will land.
 #include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view_styles.h"
@@ -124,7 +125,12 @@ void draw_cos_frame(Canvas& c, Rect r, std::string_view style) {
 
 // ---- The ghost ----
 
-Color ghost_tint(Color piece) { return from_hex(Settings->cos_ghost_color, piece); }
+// Bright enough for every dark well; on bright ones the dark line beneath shows.
+Color ghost_tint(Color piece) { return legible(from_hex(Settings->cos_ghost_color, piece), {0.1f, 0.08f, 0.12f}, 5); }
+static void ghost_line(Canvas& c, Rect r, Color color) {
+    c.outline(r, {0, 0, 0, 0.4f}, 3.5f);
+    c.outline(r, color, 1.5f);
+}
 
 static void dashes(Canvas& c, Rect r, Color color) {
     constexpr float DASH = 4, STEP = 7, WIDTH = 1.5f;
@@ -136,7 +142,7 @@ static void dashes(Canvas& c, Rect r, Color color) {
 static void rounded_ghost(Canvas& c, Rect r, Color color, std::string_view style) {
     const float radius = std::floor(std::clamp(0.26f * r.w, 3.f, 9.f));
     const bool solid = style == "solid", bold = solid || style == "glow";
-    Box box{.fill = color.alpha(0.08f), .edge = color.alpha(0.5f), .radius = radius, .border = 1};
+    Box box{.fill = color.alpha(0.08f), .edge = color.alpha(0.75f), .radius = radius, .border = 1};
     if (bold) box = {.fill = color.alpha(solid ? 0.5f : 0.16f), .edge = color.alpha(0.9f), .radius = radius, .border = 2};
     c.box(r, box);
     if (solid) c.box({r.x + 1, r.y + 1, r.w - 2, 0.42f * r.h}, {.fill = WHITE.alpha(0.14f), .radius = {radius, radius, 0, 0}});
@@ -160,10 +166,11 @@ void draw_ghost(Canvas& c, const FieldGrid& grid, int col, int row, int value, f
         c.outline(r, color.alpha(0.9f), 1.5f);
     } else if (style == "dashed") {
         c.fill(r, color.alpha(0.1f));
-        dashes(c, r, color.alpha(0.6f));
+        dashes(c, r.grown(-1), {0, 0, 0, 0.4f});
+        dashes(c, r, color.alpha(0.8f));
     } else {
         c.fill(r, color.alpha(0.07f));
-        c.outline(r, color.alpha(0.45f), 1.5f);
+        ghost_line(c, r, color.alpha(0.7f));
     }
 }
 

@@ -8,7 +8,11 @@
 
 static constexpr int LEAST_ARR_MS = 8, MOST_STEPS = FieldGrid::W;   // of auto-repeat within a frame
 
-bool BoardView::_gate_open() const { return Game->playing && !scene.typing() && !Game->journey_frozen() && !Game->emote_wheel_open; }
+bool BoardView::_gate_open() const { return Game->playing && !scene.typing() && !_is_covered() && !Game->journey_frozen() && !Game->emote_wheel_open; }
+bool BoardView::_is_covered() const {
+    const Control* dialog = scene.modal();
+    return dialog && !dialog->contains(this);
+}
 bool BoardView::_is_new(std::string_view action) const { return held(action) && !_prev.contains(action); }
 
 void BoardView::_capture_prev() {
@@ -162,10 +166,9 @@ void BoardView::_handle_soft_drop(float seconds) {
         _soft_timer = 0;
         return;
     }
-    _soft_timer -= seconds;
-    if (_soft_timer > 0) return;
-    Game->soft_drop();
-    _soft_timer = float(Settings->soft_drop_ms) / 1000;
+    const float late = _soft_timer > 0 ? seconds - _soft_timer : 0;   // of this row; the next one comes sooner by as much
+    _soft_timer = std::max(0.f, late < 0 ? -late : float(Settings->soft_drop_ms) / 1000 - late);
+    if (late >= 0) Game->soft_drop();
 }
 
 void BoardView::_handle_sideways() {

@@ -23,7 +23,8 @@ void BoardView::_step(float seconds) {
     const Timed timed(bv_proc);
     _particles.refill();
     _look_at_pointer();
-    if (_gate_open()) _handle_input(seconds);
+    const bool uncovered = std::exchange(_covered, _is_covered());   // the key that closed the dialog is no play
+    if (_gate_open() && !uncovered) _handle_input(seconds);
     else _drop_das = -1;
     if (!Game->playing) _forget_input();
     _capture_prev();

@@ -36,6 +36,29 @@ void soft_light(Canvas& canvas, Vec2 center, float radius, Color color) {
     canvas.picture(light, {center.x - radius, center.y - radius, 2 * radius, 2 * radius}, color);
 }
 
+static Picture cloud_picture() {
+    constexpr int WIDTH = 160, HEIGHT = 96;
+    constexpr struct { Vec2 at; float radius; } PUFFS[] = {{{40, 58}, 38}, {{70, 42}, 42}, {{104, 46}, 44}, {{124, 60}, 34}, {{84, 62}, 34}};
+    Pixels pixels(WIDTH, HEIGHT);
+    for (int y = 0; y < HEIGHT; ++y)
+        for (int x = 0; x < WIDTH; ++x) {
+            float clear = 1;
+            for (const auto& [at, radius] : PUFFS) {
+                const float part = std::max(0.f, 1 - (Vec2{float(x), float(y)} - at).length() / radius);
+                clear *= 1 - 0.75f * part * part * (3 - 2 * part);
+            }
+            pixels.set(x, y, {1, 1, 1, 1 - clear});
+        }
+    return Picture(pixels);
+}
+void draw_cloud(Canvas& canvas, Rect r, Rect inside, Color color) {
+    static const Picture cloud = cloud_picture();
+    const Vec2 from{std::max(r.x, inside.x), std::max(r.y, inside.y)}, to{std::min(r.right(), inside.right()), std::min(r.bottom(), inside.bottom())};
+    if (from.x >= to.x || from.y >= to.y) return;
+    const Vec2 all = cloud.size(), scale{all.x / r.w, all.y / r.h}, start = from - r.at(), size = to - from;
+    canvas.picture(cloud.part({start.x * scale.x, start.y * scale.y, size.x * scale.x, size.y * scale.y}), Rect(from, size), color);
+}
+
 namespace {
 constexpr int BLOCK = 32, CUT = 4;                 // pixels; around them lies a clear rim, which smoothes the edges of turned blocks
 

@@ -212,10 +212,10 @@ std::string Opponents::_title(int slot) const {
 
 Look Opponents::_title_look(int slot, float size) const {
     const bool square = Palette->chrome == "winxp" || Palette->current_theme == "Retro";
-    const Color accent = Palette->player_accent(slot), dark{0.05f, 0.02f, 0.1f}, light{0.97f, 0.95f, 1};
+    const Color accent = Palette->player_accent(slot), dark{0.05f, 0.02f, 0.1f};
     Box rest{.fill = accent.alpha(0.9f), .radius = square ? 0.f : 6.f, .inner = {8, 0, 6, 0}}, lit = rest;
     lit.fill = {1, 1, 1, 0.95f};
-    return {.normal = {rest, contrast(dark, accent) >= 4 ? dark : light}, .hover = {lit, dark}, .pressed = {lit, dark}, .ink = {.size = size, .font = I18n->title_font(600)}};
+    return {.normal = {rest, badge_ink(accent)}, .hover = {lit, dark}, .pressed = {lit, dark}, .ink = {.size = size, .font = I18n->title_font(600)}};
 }
 
 // ---- One field alone, by double click ----

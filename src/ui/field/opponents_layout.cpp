@@ -36,12 +36,17 @@ std::map<int, Rect> FieldsLayout::areas() const {
 }
 
 FieldsLayout::Shape FieldsLayout::_grid_shape(Vec2 room) const {
+    constexpr float MARKED = 1.2f;                 // from where on another number of columns is worth the change: in a strip beside the well
     const int n = int(seats.size());
-    Shape shape;
-    shape.columns = n == 4 ? 2 : std::clamp(n, 1, 3);
-    shape.rows = (n + shape.columns - 1) / shape.columns;
-    shape.cell = _capped(std::max(LEAST_CELL, std::min((room.x / float(shape.columns) - GAP) / W, (room.y / float(shape.rows) - GAP - NAME_ROW) / H)));
-    return shape;
+    const auto shape_of = [&](int columns) {
+        const int rows = (n + columns - 1) / columns;
+        return Shape{columns, rows, std::max(LEAST_CELL, std::min((room.x / float(columns) - GAP) / W, (room.y / float(rows) - GAP - NAME_ROW) / H))};
+    };
+    Shape best = shape_of(n == 4 ? 2 : std::clamp(n, 1, 3));
+    for (int columns = 1; columns <= n; ++columns)
+        if (const Shape shape = shape_of(columns); shape.cell > MARKED * best.cell) best = shape;
+    best.cell = _capped(best.cell);
+    return best;
 }
 float FieldsLayout::grid_width(float room_width) const {
     const Shape shape = _grid_shape({room_width, room.y});

@@ -164,6 +164,17 @@ void SpecialIcons::draw_icon(Canvas& canvas, Rect r, int code, Color color) {
     canvas.picture(sign.face, square, color);
     canvas.picture(sign.light, square, color.lighter(0.4f));
 }
+Pixels SpecialIcons::icon(int code, int px, Color color) {
+    const Sign sign(code, px);
+    const Pixels face = sign.mask(false), light = sign.mask(true);
+    Pixels out(px, px);
+    for (int y = 0; y < px; ++y)
+        for (int x = 0; x < px; ++x) {
+            const float lit = light.at(x, y).a;
+            out.set(x, y, color.mix(color.lighter(0.4f), lit).alpha(std::max(face.at(x, y).a, lit)));
+        }
+    return out;
+}
 const char* SpecialIcons::short_name(int code) {
     return code >= FIRST_SIGN && code <= LAST_SIGN ? SHORT_NAMES[code - FIRST_SIGN] : "";
 }

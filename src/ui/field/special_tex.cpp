@@ -2,45 +2,45 @@
 #include "core/palette.h"
 #include "ui/field/special_icons.h"
 #include <algorithm>
+#include <map>
 
 namespace {
-constexpr int FIRST = 6, COUNT = 16, BOMB = 14;
-constexpr float SIDE = 48;                         // of a tile as it is described here
-constexpr size_t MOST_SIZES = 12;                  // resizing the window brings new ones
+constexpr int FIRST = 6, LAST = 21, BOMB = 14;
+constexpr float SIDE = 48, SIGN = 40, LINE = 3;    // of a tile as it is described here, of its sign, and of its frame
+constexpr Color PLATE{0.06f, 0.03f, 0.12f};
 
-void paint_tile(Canvas& canvas, Vec2 corner, int code) {
-    const Rect r{corner + Vec2{1, 1}, {SIDE - 2, SIDE - 2}};
-    const Color color = Palette->block_color(code);
-    canvas.fill(r, {0.06f, 0.03f, 0.12f});
-    SpecialIcons::draw_icon(canvas, r.grown(-3), code, color.lighter(0.45f));
-    if (code == BOMB) canvas.outline(r.grown(-0.5f), {1, 0.1f, 0.1f}, 3);   // the only one that fills its cell
-    else canvas.outline(r.grown(-1.5f), color.lighter(0.4f), 3);
-}
-
-// One sheet with all tiles for each size in use.
-struct Sheet { int px; Picture tiles; };
-Picture sheet(int px) {
-    static std::vector<Sheet> sheets;              // the newest last
-    static std::string theme;
-    if (theme != Palette->current_theme) {
-        theme = Palette->current_theme;
-        sheets.clear();
-    }
-    for (const Sheet& known : sheets)
-        if (known.px == px) return known.tiles;
-    Target target(float(px) / SIDE);
-    target.paint({SIDE * COUNT, SIDE}, [](Canvas& canvas) {
-        for (int i = 0; i < COUNT; ++i) paint_tile(canvas, {SIDE * float(i), 0}, FIRST + i);
-    });
-    if (sheets.size() == MOST_SIZES) sheets.erase(sheets.begin());
-    sheets.push_back({px, Picture(target.pixels())});   // as plain pixels it shares the texture of all small pictures
-    return sheets.back().tiles;
+Pixels paint_tile(int code, int px) {
+    const Color color = Palette->block_color(code), frame = code == BOMB ? Color{1, 0.1f, 0.1f} : color.lighter(0.4f);
+    const float unit = float(px) / SIDE, line = code == BOMB ? 0 : unit;   // the bomb's is the only one that fills its cell
+    const int side = int(std::lround(SIGN * unit)), corner = (px - side) / 2;
+    const Pixels sign = SpecialIcons::icon(code, side, color.lighter(0.45f));
+    Pixels out(px, px);
+    for (int y = 0; y < px; ++y)
+        for (int x = 0; x < px; ++x) {
+            const float edge = float(std::min({x, y, px - 1 - x, px - 1 - y}));
+            const auto covered = [edge](float from, float to) { return std::clamp(std::min(edge + 1, to) - std::max(edge, from), 0.f, 1.f); };
+            const float framed = covered(line, line + LINE * unit);
+            Color mixed = PLATE;
+            if (const int left = x - corner, top = y - corner; left >= 0 && top >= 0 && left < side && top < side)
+                mixed = mixed.mix(sign.at(left, top), sign.at(left, top).a);
+            out.set(x, y, mixed.mix(frame, framed).alpha(std::max(framed, covered(unit, SIDE * unit))));
+        }
+    return out;
 }
 }   // namespace
 
 Picture SpecialTex::tile(int code, int px) {
-    if (code < FIRST || code >= FIRST + COUNT || px < 1) return {};
-    return sheet(px).part({float((code - FIRST) * px), 0, float(px), float(px)});
+    static constexpr size_t MOST = 400;            // resizing the window brings new sizes
+    static std::map<std::pair<int, int>, Picture> tiles;
+    static std::string theme;
+    if (code < FIRST || code > LAST || px < 1) return {};
+    if (theme != Palette->current_theme || tiles.size() > MOST) {
+        theme = Palette->current_theme;
+        tiles.clear();
+    }
+    const auto [found, added] = tiles.try_emplace({code, px});
+    if (added) found->second = Picture(paint_tile(code, px));
+    return found->second;
 }
 void SpecialTex::draw(Canvas& canvas, Rect cell, int code, float alpha) {
     canvas.picture(tile(code, std::clamp(int(std::lround(cell.w * canvas.density())), 6, 128)), cell, Color().alpha(alpha));

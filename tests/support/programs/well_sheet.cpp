@@ -76,7 +76,7 @@ void draw_states(const std::string& path) {
         [](Stage& s) { Game->apply_special_local(18, 0), s.frames(50); },
         [](Stage& s) { Game->apply_special_local(20, 0), s.frames(50); },
         [](Stage&) { Game->cycle_target(1); },
-        [](Stage& s) { Game->paused = true, s.well->redraw(); },
+        [](Stage& s) { Game->set_paused(true), s.well->redraw(); },
         [](Stage& s) { Game->special_lost.emit(6), s.frames(12); },
         [](Stage& s) {                             // high up: danger
             for (int i = 0; i < 100; i += 12) Game->field[size_t(i + 5 + 12)] = 4;
