@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "core/device.h"
 #include "core/i18n.h"
+#include "core/merge.h"
 #include "core/settings_keys.h"
 #include "core/web_lite.h"
 #include "platform/system/crypto.h"
@@ -35,9 +36,35 @@ std::string key_in_file(const SettingsKey& key) {
     return key.variable == "hide_game_chat" && SettingsStore::web_phone() ? "hide_game_chat_web" : key.key;
 }
 
-Map merged(Map defaults, const Map& stored) {
+Map over(Map defaults, const Map& stored) {
     for (const auto& [key, value] : stored) defaults.set(key, value);
     return defaults;
+}
+
+std::optional<Map> read_map(const std::string& text) {
+    const auto value = parse_json(text);
+    return value && value->is_map() ? std::optional(value->map()) : std::nullopt;
+}
+
+Merge merge_of(std::string_view key) {             // by its name in the file
+    static const std::map<std::string_view, Merge> kinds = {
+        {"zodiac_cleared", Merge::best}, {"episode_stars", Merge::best}, {"episode_medals", Merge::best}, {"pantheon_best", Merge::best},
+        {"best_win_streak", Merge::best}, {"playtime", Merge::count}, {"month_stats", Merge::count}, {"fighter_record", Merge::count},
+        {"solo_games", Merge::count}, {"solo_lines_total", Merge::count}, {"pugilox_played", Merge::count}, {"h2h", Merge::count},
+        {"death_fields", Merge::all}, {"starred_rooms", Merge::all}, {"mode_scores", Merge::all}, {"solo_achv", Merge::all},
+        {"muted_nicks", Merge::all}, {"friend_nicks", Merge::all}};
+    const auto found = kinds.find(key);
+    return found == kinds.end() ? Merge::newest : found->second;
+}
+
+Map merged_settings(const Map& before, const Map& mine, const Map& theirs) {
+    Map file;                                      // only what this version knows: what has moved elsewhere goes
+    for (const auto& [section, values] : mine) {
+        Map result;
+        for (const auto& [key, value] : values.map()) result.set(key, merged(merge_of(key), before[section][key], value, theirs[section][key]));
+        file.set(section, result);
+    }
+    return file;
 }
 
 // What older versions kept elsewhere, and what is done once for a file. These keys leave the file with the next save.
@@ -66,44 +93,75 @@ void move_old_values(SettingsValues& values, const Value& file) {
 
 }
 
-SettingsStore::SettingsStore() {
+SettingsStore::SettingsStore() : _file({PATH, read_map, [](const Map& values) { return to_json(values); }, merged_settings}) {
     _load();
     refresh_input_map();
     pads.changed.connect(this, &SettingsStore::refresh_input_map);
+    _file.state_changed.connect(this, [this] { problem_changed.emit(); });
+    window.focus_changed.connect(this, [this] {    // a phone may end a game that lies behind others
+        if (!window.focused()) _save_what_waits();
+    });
+    window.closing.connect(this, [this] {          // a new start of the game reads the file before this one has ended
+        _ending = true;                            // others may save when they hear it, and no frame follows
+        later(this, [this] { _ending = false; });  // unless it goes on, as in a page that was only left
+        _save_what_waits();
+    });
 }
 
-SettingsStore::~SettingsStore() { _write(); }
+SettingsStore::~SettingsStore() { _save_what_waits(); }
 
 void SettingsStore::_load() {
-    const Value file = load_json(PATH);
+    const Value file = _file.load();
+    _was_damaged = _file.state() == SharedFile::damaged;
     set_device_defaults(*this);
     for (const SettingsKey& key : SETTINGS_KEYS)
         if (const Value* stored = file[key.section].map().find(key_in_file(key))) key.set(*this, *stored);
+    _old_passwords = file["auth"]["nick_creds"].map();
+    _file.start_from(_as_file());                  // what changes from here on is for the next save
     move_old_values(*this, file);
 
     if (channel_browser_view != "list") channel_browser_view = "cards";
     if (WebLite::on()) shell_ui = true;
     const SettingsValues defaults;
-    playtime = merged(defaults.playtime, playtime);
-    fight_train = merged(defaults.fight_train, fight_train);
-    _move_old_passwords(file["auth"]["nick_creds"].map());
+    playtime = over(defaults.playtime, playtime);
+    fight_train = over(defaults.fight_train, fight_train);
+    _move_old_passwords();
 }
 
 void SettingsStore::save_settings() {
     _unsaved = true;
-    _write_soon.ask();
+    if (_ending) _save_what_waits();
+    else _save_now.ask();
 }
 
-void SettingsStore::_write() {
-    if (!_unsaved) return;
-    _unsaved = false;
+void SettingsStore::save_settings_soon() {
+    _unsaved = true;
+    _save_later = after_ms(this, 500, [this] { _save_what_waits(); });
+}
+
+void SettingsStore::_save_what_waits() {
+    if (std::exchange(_unsaved, false)) _file.save(_as_file());
+}
+
+Map SettingsStore::_as_file() const {
     Map file, section;
     for (const SettingsKey& key : SETTINGS_KEYS) {
         section.set(key_in_file(key), key.get(*this));
         if (&key != &SETTINGS_KEYS.back() && (&key + 1)->section == key.section) continue;
+        if (key.section == "auth" && _old_passwords.size()) section.set("nick_creds", _old_passwords);
         file.set(key.section, std::exchange(section, {}));
     }
-    if (!save_json(PATH, file)) log_warning("The settings could not be saved");
+    return file;
+}
+
+std::string SettingsStore::problem() const {
+    const bool of_passwords = _file.state() == SharedFile::fine && _password_file;
+    const std::string path = full_path(of_passwords ? CREDS_PATH : PATH);
+    switch (of_passwords ? _password_file->state() : _file.state()) {
+        case SharedFile::unreadable: return tr("The game may not read %s. It leaves the file as it is, and nothing new is saved there.", path);
+        case SharedFile::not_saved: return tr("The game could not save %s. The disk may be full. It keeps trying.", path);
+        default: return _was_damaged ? tr("Your settings were damaged, so the game starts with new ones. The old ones are kept beside %s.", path) : "";
+    }
 }
 
 std::string SettingsStore::get_install_id() {

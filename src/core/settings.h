@@ -1,10 +1,13 @@
-// What the player chose and reached, kept in one file.
-// Read and assign the values by name, then call save_settings(): what changed in a frame is written once, at its end,
-// and always before the program ends. `SettingsValues()` has the defaults.
+// What the player chose and reached, kept in one file that several running games may share.
+// Read and assign the values by name, then call save_settings(): what changed in a frame is written once, after its end,
+// in the background. What still waits is written when the game ends, pauses or starts itself anew, and what failed is
+// tried again. `SettingsValues()` has the defaults.
 #pragma once
 #include "base/frame.h"
 #include "base/service.h"
+#include "base/signals.h"
 #include "core/settings_values.h"
+#include "core/shared_file.h"
 #include "platform/system/input.h"
 
 class SettingsStore : public Owner, public SettingsValues {
@@ -17,6 +20,9 @@ public:
 
     // settings.cpp
     void save_settings();
+    void save_settings_soon();                     // half a second after the last call: for sliders
+    std::string problem() const;                   // what the player has to know about the files, in one or two sentences; mostly empty
+    Signal<> problem_changed;                      // show it when the screens come up, and again after this
     std::string get_install_id();                  // made on first use
     float ambience_mul() const;                    // strength of what moves for the look of it: 0, 0.55 or 1
     static bool web_phone();                       // the browser build on a phone
@@ -62,13 +68,17 @@ public:
 
 private:
     void _load();
-    void _write();
+    Map _as_file() const;
+    void _save_what_waits();
     Map& _passwords();                             // by "host|nick"; reads the file when first asked, for that takes a while
-    void _write_passwords();
-    void _move_old_passwords(const Map& scrambled);
+    void _move_old_passwords();
 
+    SharedFile _file;
+    std::optional<SharedFile> _password_file;      // opened when first needed
+    bool _unsaved = false, _ending = false, _was_damaged = false;
     std::optional<Map> _known_passwords;
-    bool _unsaved = false;
-    Soon _write_soon{this, [this] { _write(); }};
+    Map _old_passwords;                            // of the first versions; they stay in the file until they have moved
+    Soon _save_now{this, [this] { _save_what_waits(); }};
+    Wait _save_later;
 };
 inline Service<SettingsStore> Settings;

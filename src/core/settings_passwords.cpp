@@ -1,12 +1,11 @@
-// Passwords of registered nicks. Their file is encrypted with a phrase of this device and a salt, which the settings
-// file holds. Reading it takes a moment, so it is read when first needed.
+// Passwords of registered nicks. Their file is encrypted with a phrase of this device; that of older versions also with
+// a salt from the settings. Reading it takes a moment, so it is read when first needed.
 #include "core/settings.h"
 #include "base/encoding.h"
-#include "base/log.h"
 #include "base/text.h"
 #include "core/maker.h"
+#include "core/merge.h"
 #include "platform/system/crypto.h"
-#include "platform/system/files.h"
 #include "platform/system/system.h"
 
 namespace {
@@ -22,45 +21,36 @@ std::string unscrambled(const std::string& hex, const std::string& key) {
     return to_utf8(bytes);
 }
 
+std::optional<Map> unlocked(const std::string& bytes, const std::vector<std::string>& phrases) {   // nothing when it is of another device, or damaged
+    for (const std::string& phrase : phrases)
+        if (const auto plain = decrypt(bytes, phrase))
+            if (const auto passwords = parse_json(*plain)) return passwords->map();
+    return {};
+}
+
 }
 
 Map& SettingsStore::_passwords() {
     if (_known_passwords) return *_known_passwords;
-    _known_passwords.emplace();
-    const std::optional<std::string> bytes = read_file(CREDS_PATH);
-    if (!bytes) return *_known_passwords;
-    const auto plain = decrypt(*bytes, device_id() + '|' + cred_salt);
-    const auto stored = plain ? parse_json(*plain) : std::nullopt;
-    if (stored && stored->is_map()) *_known_passwords = stored->map();
-    else {                                         // of another device, or damaged: nothing may write over it
-        log_warning("The saved passwords could not be read");
-        keep_aside(CREDS_PATH);
-    }
+    std::vector<std::string> phrases{device_id() + '|'};
+    if (!cred_salt.empty()) phrases.push_back(phrases[0] + cred_salt);
+    _password_file.emplace(SharedFile::Kind{CREDS_PATH, [phrases](const std::string& bytes) { return unlocked(bytes, phrases); },
+        [phrase = phrases[0]](const Map& passwords) { return passwords.size() ? encrypt(to_json(passwords), phrase) : ""; },
+        [](const Map& before, const Map& mine, const Map& theirs) { return merged(Merge::newest, before, mine, theirs).map(); }});
+    _known_passwords = _password_file->load();
+    _password_file->state_changed.connect(this, [this] { problem_changed.emit(); });
     return *_known_passwords;
 }
 
-void SettingsStore::_write_passwords() {
-    if (_passwords().size() == 0) {
-        remove_file(CREDS_PATH);
-        return;
-    }
-    if (cred_salt.empty()) {
-        cred_salt = to_hex(random_bytes(24));
-        _unsaved = true;
-        _write();                                  // first: without its salt the file could never be read
-    }
-    if (!write_file(CREDS_PATH, encrypt(to_json(_passwords()), device_id() + '|' + cred_salt))) log_warning("The password could not be saved");
-}
-
 // Older versions kept them in the settings file, scrambled with a fixed key.
-void SettingsStore::_move_old_passwords(const Map& scrambled) {
+void SettingsStore::_move_old_passwords() {
     const std::string key = maker_value("old_password_key");
-    if (scrambled.size() == 0 || key.empty()) return;
-    for (const auto& [name, hex] : scrambled)
+    if (_old_passwords.size() == 0 || key.empty()) return;
+    for (const auto& [name, hex] : _old_passwords)
         if (!_passwords().has(name)) _passwords().set(name, unscrambled(hex.text(), key));
-    _write_passwords();
-    _unsaved = true;
-    _write();                                      // at once: they stand there almost in the clear
+    if (!_password_file->save_at_once(_passwords())) return;
+    _old_passwords = {};
+    _file.save_at_once(_as_file());                // they stand there almost in the clear
 }
 
 std::string SettingsStore::get_nick_cred(std::string_view host, std::string_view nick) { return _passwords()[password_key(host, nick)].text(); }
@@ -68,10 +58,9 @@ std::string SettingsStore::get_nick_cred(std::string_view host, std::string_view
 void SettingsStore::set_nick_cred(std::string_view host, std::string_view nick, std::string_view password) {
     if (password.empty()) return;
     _passwords().set(password_key(host, nick), password);
-    _write_passwords();
-    save_settings();
+    _password_file->save(_passwords());
 }
 
 void SettingsStore::clear_nick_cred(std::string_view host, std::string_view nick) {
-    if (_passwords().erase(password_key(host, nick))) _write_passwords();
+    if (_passwords().erase(password_key(host, nick))) _password_file->save(_passwords());
 }

@@ -156,5 +156,5 @@ struct SettingsValues {
     Map h2h;                                       // nick key: wins and losses; ask h2h_record()
     std::vector<std::string> qc_slots;             // emote wheel; empty: the usual eight
 
-    std::string cred_salt;                         // of the password file
+    std::string cred_salt;                         // only password files of older versions need it
 };

@@ -48,6 +48,7 @@ TEST_F(I18nTest, KeepsTheChoice) {
     EXPECT_FALSE(file_exists(SettingsStore::PATH));   // starting writes nothing
     I18n->set_language("ja");
     frame();
+    frame();
     EXPECT_EQ(Settings->language, "en");
     EXPECT_TRUE(file_exists(SettingsStore::PATH));
 }

@@ -24,8 +24,12 @@ protected:
     }
     Value saved() {
         Settings->save_settings();
-        frame();
+        write();
         return load_json(SettingsStore::PATH);
+    }
+    void write() {                                 // what was asked for in this frame is written in the next
+        frame();
+        frame();
     }
     ScratchFolder folder;
 };
@@ -130,7 +134,7 @@ TEST_F(SettingsTest, WritesOnceAFrameAndBeforeTheEnd) {
     Settings->nick = "Vex";
     Settings->save_settings();
     EXPECT_FALSE(file_exists(SettingsStore::PATH));
-    frame();
+    write();
     EXPECT_EQ(load_json(SettingsStore::PATH)["conn"]["nick"].text(), "Vex");
     Settings->nick = "Nova";
     Settings->save_settings();
@@ -142,6 +146,7 @@ TEST_F(SettingsTest, WritesOnceAFrameAndBeforeTheEnd) {
 TEST_F(SettingsTest, DamagedFileIsKeptAside) {
     load("{'game': {'solo_games': 9000");
     EXPECT_EQ(Settings->solo_games, 0);
+    EXPECT_NE(Settings->problem().find("damaged"), std::string::npos);
     saved();
     EXPECT_NE(read_file("zelvarin.cfg.unreadable").value_or("").find("9000"), std::string::npos);
 }
@@ -172,36 +177,34 @@ TEST_F(SettingsTest, PasswordsStayOnThisDevice) {
     Settings.start();
     Settings->set_nick_cred("GameBox ", "VEX", "geheim");
     Settings->set_nick_cred("gamebox", "vex", "");
-    frame();
     Settings.start();
     EXPECT_EQ(Settings->get_nick_cred(" gamebox", "Vex"), "geheim");
     EXPECT_EQ(read_file(SettingsStore::CREDS_PATH)->find("geheim"), std::string::npos);
 
-    const std::string salt = std::exchange(Settings->cred_salt, "other");   // as if copied to another device
-    saved();
+    remove_file(SettingsStore::PATH);              // fault: what they were encrypted with went with the settings
+    Settings.start();
+    EXPECT_EQ(Settings->get_nick_cred("gamebox", "vex"), "geheim");
+
+    write_file(SettingsStore::CREDS_PATH, encrypt(R"({"gamebox|vex": "fremd"})", "another device|"));
     Settings.start();
     EXPECT_EQ(Settings->get_nick_cred("gamebox", "vex"), "");
     EXPECT_TRUE(file_exists("creds.bin.unreadable"));
     Settings->set_nick_cred("gamebox", "nova", "neu");
     Settings->clear_nick_cred("gamebox", "vex");
+    write();
     EXPECT_TRUE(file_exists(SettingsStore::CREDS_PATH));
     Settings->clear_nick_cred("gamebox", "nova");
+    write();
     EXPECT_FALSE(file_exists(SettingsStore::CREDS_PATH));
 }
 
-TEST_F(SettingsTest, OldPasswordsMoveIntoTheirFile) {
+TEST_F(SettingsTest, PasswordsOfOlderVersions) {
     set_maker_values({{"old_password_key", "abc"}});
-    Settings.start();
-    Settings->set_nick_cred("box", "vex", "newer");
-    frame();
-    Value file = load_json(SettingsStore::PATH);
-    Map sections = file.map(), auth = file["auth"].map();
-    auth.set("nick_creds", Map{{"box|vex", "00"}, {"box|nova", "1207110"}});   // "ser" under "abc", and half a letter
-    sections.set("auth", auth);
-    save_json(SettingsStore::PATH, sections);
-
-    Settings.start();
+    write_file(SettingsStore::CREDS_PATH, encrypt(R"({"box|vex": "newer"})", device_id() + "|salt"));
+    load("{'auth': {'cred_salt': 'salt', 'nick_creds': {'box|vex': '00', 'box|nova': '1207110'}}}");   // "ser" under "abc", and half a letter
     EXPECT_FALSE(load_json(SettingsStore::PATH)["auth"].map().has("nick_creds"));
+    remove_file(SettingsStore::PATH);
+    Settings.start();
     EXPECT_EQ(Settings->get_nick_cred("box", "vex"), "newer");
     EXPECT_EQ(Settings->get_nick_cred("box", "nova"), "ser");
 }
