@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int DOWN_S = 300;
+constexpr int DOWN_S = 300, MOST_BYTES = 512 << 10;
 
 const std::map<std::string, std::string> MIRRORED = {   // path on the site: file on the mirror
     {"/servers/counts.php", "counts.json"},
@@ -16,6 +16,11 @@ const std::map<std::string, std::string> MIRRORED = {   // path on the site: fil
 };
 
 std::map<std::string, double> down_until;          // Unix seconds, by address
+
+Value read_document(std::string_view body) {       // an object or a list, or null
+    const auto value = parse_json(body);
+    return value && (value->is_map() || value->is_list()) ? *value : Value();
+}
 
 }
 
@@ -30,11 +35,17 @@ FeedFetch::Start FeedFetch::request(const std::string& site, const std::vector<s
 }
 
 void FeedFetch::_try_next() {
-    _transfer = fetch(this, {.url = _left.front(), .headers = _headers, .timeout_ms = int(timeout * 1000)}, [this](const Answer& answer) { _on_answer(answer); });
+    _transfer = fetch(this, {.url = _left.front(), .headers = _headers, .timeout_ms = int(timeout * 1000), .most_bytes = MOST_BYTES}, [this](const Answer& answer) { _on_answer(answer); });
 }
 
 void FeedFetch::_on_answer(const Answer& answer) {
-    if (is_good(answer)) down_until.erase(_left.front());
+    if (answer.outcome != Answer::answered || answer.status != 200) return _finish(answer, {});
+    _transfer = run_job(this, [body = answer.body] { return read_document(body); }, [this, answer](const Value& read) { _finish(answer, read); });
+}
+
+void FeedFetch::_finish(const Answer& answer, const Value& read) {
+    document = read;
+    if (!read.is_null()) down_until.erase(_left.front());
     else {
         down_until[_left.front()] = unix_time() + DOWN_S;
         _left.erase(_left.begin());
@@ -47,13 +58,6 @@ void FeedFetch::_on_answer(const Answer& answer) {
 void FeedFetch::cancel_request() {
     _transfer.stop();
     _busy = false;
-}
-
-bool FeedFetch::is_good(const Answer& answer) { return answer.outcome == Answer::answered && answer.status == 200 && is_json(answer.body); }
-
-bool FeedFetch::is_json(std::string_view body) {
-    const auto value = parse_json(body);
-    return value && (value->is_map() || value->is_list());
 }
 
 std::vector<std::string> FeedFetch::urls_for(const std::string& site) {

@@ -2,6 +2,7 @@
 // tried last for five minutes, by all fetchers.
 #pragma once
 #include "base/signals.h"
+#include "base/value.h"
 #include "platform/system/http.h"
 
 class FeedFetch : public Owner {
@@ -10,19 +11,19 @@ public:
 
     double timeout = 15;                           // seconds, for each address
     Signal<Answer> request_completed;              // once for each request that started: the first good answer, or the last failure
+    Value document;                                // of that answer, read already; null when it isn't good
 
     Start request(const std::string& site_url, const std::vector<std::string>& headers = {});
     bool is_busy() const { return _busy; }
     void cancel_request();                         // it never answers then
 
-    static bool is_good(const Answer&);            // status 200 with a JSON object or list
-    static bool is_json(std::string_view body);
     static std::vector<std::string> urls_for(const std::string& site_url);
     static bool is_down(const std::string& url, double now = -1);   // Unix seconds
 
 private:
     void _try_next();
     void _on_answer(const Answer&);
+    void _finish(const Answer&, const Value& read);
 
     bool _busy = false;
     std::vector<std::string> _left, _headers;      // addresses still to try, the present one first

@@ -11,12 +11,17 @@ namespace {
 const std::string PCK = "patches/patch.pck", META = "patches/patch.json", BOOTING = "patches/booting";   // BOOTING: starts not yet known to be good
 const std::string NEXT_PCK = PCK + ".next", NEXT_META = META + ".next";   // they wait for the next start
 
-void promote() {
-    if (!file_exists(NEXT_PCK) || !file_exists(NEXT_META)) return;
+// Replaces the installed pack. Wherever that ends too soon, the next start goes on with it.
+bool replace_pack(const std::string& pack) {
     remove_file(BOOTING);
-    remove_file(META);                             // first: a pack without it is never used
-    rename_file(NEXT_PCK, PCK);
-    rename_file(NEXT_META, META);
+    remove_file(META);                             // a pack without it is never used: it may be the old one still
+    return rename_file(pack, PCK) && rename_file(NEXT_META, META);
+}
+
+void promote() {
+    if (!file_exists(NEXT_META)) return;
+    if (file_exists(NEXT_PCK)) replace_pack(NEXT_PCK);
+    else if (file_exists(PCK) && !file_exists(META)) rename_file(NEXT_META, META);
 }
 
 }
@@ -71,14 +76,9 @@ std::string PatchPacks::verify_file(const std::string& path, const Map& about) {
 std::string PatchPacks::install(const std::string& downloaded, const Map& about) {
     if (about["base"].text() != base_commit) return "this patch is for another build";
     if (const std::string reason = verify_file(downloaded, about); !reason.empty()) return reason;
-    const std::string no_description = "could not write the description of the patch";
-    if (active && file_exists(PCK)) {              // the mounted one stays until the next start
-        if (!save_json(NEXT_META, about)) return no_description;
+    remove_file(NEXT_PCK);                         // one staged before
+    if (!save_json(NEXT_META, about)) return "could not write the description of the patch";
+    if (active && file_exists(PCK))                // the mounted one stays until the next start
         return rename_file(downloaded, NEXT_PCK) ? "" : fmt("could not stage the patch (%d)", file_error());
-    }
-    remove_file(META);
-    if (!rename_file(downloaded, PCK)) return fmt("could not move the patch into place (%d)", file_error());
-    if (!save_json(META, about)) return no_description;
-    remove_file(BOOTING);
-    return "";
+    return replace_pack(downloaded) ? "" : fmt("could not move the patch into place (%d)", file_error());
 }

@@ -1,4 +1,6 @@
 // The game in the browser leaves some things out. Everybody asks here, so nobody else tests for the browser.
+// Screens and controllers of what is left out exist there all the same, so that nobody has to ask before calling them:
+// whatever starts such a feature asks has() first, and until then they create and load nothing.
 #pragma once
 #include <string>
 #include <string_view>

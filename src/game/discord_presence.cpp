@@ -59,11 +59,9 @@ PresenceBridge::PresenceBridge() : _app(maker_value("presence_app")) {
         _changed = true;
     });
     _names.timeout = 12;
-    _names.request_completed.connect(this, [this](const Answer& answer) {
+    _names.request_completed.connect(this, [this] {
         _changed = true;
-        if (!FeedFetch::is_good(answer)) return;
-        const Value feed = *parse_json(answer.body);
-        for (const Value& server : feed["servers"].list()) {
+        for (const Value& server : _names.document["servers"].list()) {
             const std::string host = lower(trim(server["host"].text())), name = trim(server["name"].text());
             if (!host.empty()) _server_names[address(host, server["port"].integer())] = name.empty() ? host : name;
         }

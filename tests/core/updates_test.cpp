@@ -5,7 +5,8 @@
 #include "core/feed_fetch.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"
-#include "core/updater.h"
+#include "core/settings.h"
+#include "core/update_offer.h"
 #include "platform/system/crypto.h"
 #include "platform/system/files.h"
 #include "support/scratch_folder.h"
@@ -60,6 +61,16 @@ TEST_F(FeedTest, LastFailureIsTheAnswer) {
     site.answer("/other.json", {.body = "\"text\""});
     EXPECT_EQ(ask("/other.json"), "site \"text\"");   // no mirror has it
     EXPECT_EQ(feed.request(""), FeedFetch::cannot_connect);
+}
+
+// Fault: eight million bytes of empty lists stopped the game for a second.
+TEST_F(FeedTest, HugeAnswersAreRefused) {
+    std::string lists = "[[]";
+    for (int i = 0; i < 400'000; ++i) lists += ",[]";
+    site.answer("/news.json", {.body = "{\"news\": 1}"});
+    mirror.answer("/feed/news.json", {.body = lists + "]"});
+    EXPECT_EQ(ask("/news.json"), "mirror {\"news\": 1}");
+    EXPECT_EQ(feed.document["news"].integer(), 1);
 }
 
 // Fault: a cancelled request still answered, and its answer reached the one after it.
@@ -192,6 +203,25 @@ TEST_F(PatchTest, OrderlyEndIsAGoodStart) {
     EXPECT_TRUE(PatchLoader->active) << PatchLoader->why_not;
 }
 
+// Fault: a game that was killed between the two renames had lost the pack, and the announced update with it.
+TEST_F(PatchTest, KilledWhileReplacingThePack) {
+    install(about(pack));
+    start();
+    const std::string first = pack;
+    pack = make_pack({{"assets/note.txt", "patched twice"}});
+    for (int done = 0; done < 3; ++done) {         // steps of the start that was killed: description removed, pack moved
+        write_file("patches/patch.pck", done < 2 ? first : pack);
+        if (done < 2) write_file("patches/patch.pck.next", pack);
+        save_json("patches/patch.json.next", about(pack, "newer"));
+        if (done == 0) save_json("patches/patch.json", about(first));
+        else remove_file("patches/patch.json");
+        start();
+        EXPECT_EQ(read_file("assets/note.txt"), "patched twice") << done << PatchLoader->why_not;
+        EXPECT_EQ(PatchLoader->patch_commit, "newer");
+        EXPECT_FALSE(file_exists("patches/patch.json.next"));
+    }
+}
+
 TEST_F(PatchTest, DamagedOrForeignPacksAreDropped) {
     install(about(pack));
     write_file("patches/patch.json", "{");
@@ -267,4 +297,58 @@ TEST_F(UpdaterTest, DownloadsAndInstalls) {
     start();
     EXPECT_EQ(read_file("assets/note.txt"), "patched");
     EXPECT_EQ(updater.plan(document(entry)), Updater::NONE);   // it runs already
+}
+
+class OfferTest : public UpdaterTest {
+protected:
+    OfferTest() {
+        Settings.start();
+        offer.game_runs = [this] { return playing; };
+        offer.show.connect(&offer, [this] { ++shown; });
+    }
+    ~OfferTest() override { Settings.stop(); }
+    Map entry{{"url", "https://box/pack"}, {"sig", "x"}, {"commit", "new"}, {"size", 5400000}};
+    UpdateOffer offer{updater};
+    bool playing = false;
+    int shown = 0;
+};
+
+TEST_F(OfferTest, WaitsForTheEndOfTheGameAndComesOnce) {
+    offer.offer();
+    EXPECT_EQ(shown, 0);                           // there is nothing to offer
+    playing = true;
+    updater.plan(document(entry));
+    offer.offer();
+    advance_ms(5000);
+    EXPECT_EQ(shown, 0);
+    playing = false;
+    advance_ms(2100);
+    EXPECT_EQ(shown, 1);
+    EXPECT_EQ(offer.message(), "Zelvarin 2.0 is ready to install.\n\nIt is a 5.1 MB update: it installs in place and keeps your settings, progress and unlocks.");
+    offer.close(false);
+    offer.offer();
+    EXPECT_EQ(shown, 1);
+    EXPECT_EQ(Settings->dismissed_update_ver, "");
+    offer.close(true);
+    EXPECT_EQ(Settings->dismissed_update_ver, "2.0");
+}
+
+TEST_F(OfferTest, TellsWhenItIsInstalled) {
+    updater.plan(document(entry));
+    offer.offer();
+    updater.busy = true;
+    EXPECT_EQ(offer.step(), UpdateOffer::BUSY);
+    EXPECT_EQ(offer.action_text(), "");
+    offer.close(true);                             // the download goes on, so nothing is put off
+    EXPECT_EQ(Settings->dismissed_update_ver, "");
+    updater.busy = false;
+    updater.installed = true;
+    updater.changed.emit();
+    advance_ms(2100);
+    EXPECT_EQ(shown, 2);
+    EXPECT_EQ(offer.action_text(), "Restart now");
+    offer.close(true);
+    updater.changed.emit();
+    advance_ms(2100);
+    EXPECT_EQ(shown, 2);
 }

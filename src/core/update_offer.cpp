@@ -1,0 +1,74 @@
+#include "core/update_offer.h"
+#include "base/text.h"
+#include "core/settings.h"
+
+UpdateOffer::UpdateOffer(Updater& updater) : _updater(updater) {
+    _tries = every_ms(this, 2000, [this] { _show_when_free(); });
+    updater.changed.connect(this, [this] {
+        if (!_updater.installed || std::exchange(_told_installed, true)) return;
+        _pending = !open;                          // the open dialog shows it by itself
+    });
+}
+
+void UpdateOffer::offer() {
+    const std::string& version = _updater.remote_version;
+    if (_updater.plan_kind == Updater::NONE || version.empty() || version == Settings->dismissed_update_ver || version == _offered) return;
+    _pending = true;
+    _show_when_free();
+}
+
+void UpdateOffer::_show_when_free() {
+    if (!_pending || open || game_runs()) return;
+    _pending = false;
+    open = true;
+    _offered = _updater.remote_version;
+    show.emit();
+}
+
+UpdateOffer::Step UpdateOffer::step() const {
+    if (_updater.plan_kind != Updater::PATCH) return FULL;
+    return _updater.installed ? DONE : _updater.busy ? BUSY : _updater.error.empty() ? ASK : ERROR;
+}
+
+std::string UpdateOffer::message() const {
+    const std::string& version = _updater.remote_version;
+    switch (step()) {
+        case ASK: return tr("Zelvarin %s is ready to install.\n\nIt is a %s update: it installs in place and keeps your settings, progress and unlocks.", version, _updater.size_text());
+        case BUSY: return tr("Downloading Zelvarin %s...  %d%%", version, int(_updater.progress * 100));
+        case DONE: return Updater::can_restart() ? tr("The update is installed.\n\nRestart Zelvarin to finish.")
+                                                 : tr("The update is installed.\n\nClose Zelvarin and open it again to finish.");
+        case ERROR: return tr("The update could not be installed: %s", _updater.error);
+        case FULL: break;
+    }
+    return tr("Zelvarin %s is out.\n\n%s", version, _updater.why_full);
+}
+
+std::string UpdateOffer::note() const {
+    return step() == DONE && !Updater::can_restart() ? tr("Not now? It is used the next time Zelvarin starts.") : "";
+}
+
+std::string UpdateOffer::action_text() const {
+    switch (step()) {
+        case ASK: return tr("Update now");
+        case BUSY: return "";
+        case DONE: return Updater::can_restart() ? tr("Restart now") : tr("Close now");
+        case ERROR: return tr("Try again");
+        case FULL: break;
+    }
+    return _updater.action_text();
+}
+
+bool UpdateOffer::act() {
+    const Step now = step();
+    if (now == ASK || now == ERROR) _updater.download();
+    if (now == DONE) _updater.restart();
+    if (now == FULL) _updater.act();
+    return now == FULL;
+}
+
+void UpdateOffer::close(bool put_off) {
+    open = false;
+    if (!put_off || _updater.installed || _updater.busy) return;
+    Settings->dismissed_update_ver = _updater.remote_version;
+    Settings->save_settings();
+}
