@@ -91,11 +91,12 @@ TEST_F(DesktopTest, NotifiesSeldom) {
     EXPECT_FALSE(OsNotify::send("off"));
     Settings->os_notify = true;
     EXPECT_FALSE(OsNotify::send(" \x03"));
-    EXPECT_TRUE(OsNotify::send("\x05<b>Vex</b> & [x]", "--help"));
+    EXPECT_TRUE(OsNotify::send("\x05<b>Vex</b> & [x] \\n", "--help\\"));
     std::string call = calls(1);
     EXPECT_TRUE(call.starts_with("notify-send|-a|Zelvarin|")) << call;
-    EXPECT_TRUE(call.ends_with("|--|--help|&lt;b&gt;Vex&lt;/b&gt; &amp; [x]\n")) << call;
+    EXPECT_TRUE(call.ends_with(R"(|--|--help\|&lt;b&gt;Vex&lt;/b&gt; &amp; [x] \\n)" "\n")) << call;
     int shown = 1;
+    set_frame_ms(1000);
     for (int seconds = 0; seconds < 3590; seconds += 10) {
         advance_ms(10'000);
         const bool sent = OsNotify::send("again");
