@@ -69,14 +69,15 @@ void window_hidden(bool hidden) {                  // nothing is shown meanwhile
     if (!hidden) display.redraw();
 }
 
-// Started by a service or another program it may be missing: settings, fonts and folders are looked for there.
-static void find_home() {
 #ifdef __linux__
+// Started by a service or another program it may be missing. Settings, fonts and folders are looked for there, and the
+// settings are read before the window opens: so it is found before main().
+[[maybe_unused]] static const bool home_found = [] {
     const char* home = std::getenv("HOME");
     const passwd* user = home && *home ? nullptr : ::getpwuid(::getuid());
-    if (user && user->pw_dir) ::setenv("HOME", user->pw_dir, 1);
+    return user && user->pw_dir && ::setenv("HOME", user->pw_dir, 1) == 0;
+}();
 #endif
-}
 
 #ifdef __EMSCRIPTEN__
 // The page calls for each frame, so main() ends here while the game goes on: what it needs may not lie on the stack.
@@ -96,7 +97,9 @@ static void run_in_page() {
     };
     static Owner page;
     page_called.connect(&page, [](const std::string& what, const Value&) {
-        if (what == "zvClosing") window.closing.emit();
+        if (what != "zvClosing") return;
+        window.closing.emit();
+        finish_jobs();                             // what is saved then
     });
     const auto on_visibility = [](int, const EmscriptenVisibilityChangeEvent* event, void*) -> EM_BOOL {   // a hidden page gets no frames
         static long timer = 0;
@@ -111,7 +114,6 @@ static void run_in_page() {
 #endif
 
 int run_program(std::string_view title, Vec2 pixels, const std::function<void()>& start) {
-    find_home();
     if (!display.open(title, pixels, window.compatible || is_browser(), false)) return 1;
     window.set_vsync(program.vsync);
     display.resize(window.pixels());
