@@ -9,7 +9,7 @@ using Protocol::Words;
 // A question on a short connection of its own: one line out, plain text back until its end mark.
 namespace {
 
-constexpr int CONNECT_MS = 3000, READ_MS = 3000;
+constexpr int TURN_MS = 10000, CONNECT_MS = 3000, READ_MS = 3000;
 constexpr size_t MOST_BYTES = 1 << 20, MOST_ENTRIES = 2000;   // of an answer
 
 std::vector<std::string> lines_of(std::string_view answer) {
@@ -68,10 +68,19 @@ void drop_greeting(std::string& answer) {
 struct NetClient::Question {
     std::string line, answer{};
     std::function<void(const std::optional<std::string>&)> done;
+    std::string address{};
+    int port = 0;
     std::unique_ptr<Stream> stream{};
-    int64_t until = 0;
+    int64_t until = now_ms() + TURN_MS;
     bool sent = false;
 
+    bool has_begun(const NetClient& net) {         // in the browser one such connection at a time
+        const int most = net.is_connected_to_server() ? 2 : 1;
+        if (stream || (web_streams() >= most && now_ms() < until)) return stream != nullptr;
+        stream = net.dialer(address, port);
+        until = now_ms() + CONNECT_MS;
+        return true;
+    }
     bool finished() {
         const auto state = stream->poll();
         if (!sent && state == Stream::open) {
@@ -94,8 +103,9 @@ void NetClient::_ask(std::string host, int port, const std::string& line, std::f
     if (host.empty()) return question->done({});
     run_job(this, [host, resolver = resolver] { return resolver(host); }, [this, question, port](const std::vector<std::string>& found) {
         if (found.empty()) return question->done({});
-        question->stream = dialer(found[0], port);
-        question->until = now_ms() + CONNECT_MS;
+        question->address = found[0];
+        question->port = port;
+        question->has_begun(*this);
         _questions.push_back(question);
         _poll_questions.start();
     });
@@ -103,7 +113,7 @@ void NetClient::_ask(std::string host, int port, const std::string& line, std::f
 void NetClient::_step_questions() {
     const auto questions = _questions;             // a handler may ask the next one
     for (const auto& question : questions) {
-        if (!question->finished()) continue;
+        if (!question->has_begun(*this) || !question->finished()) continue;
         std::erase(_questions, question);
         question->stream.reset();
         question->done(question->sent ? std::optional(question->answer) : std::nullopt);

@@ -123,8 +123,11 @@ void NetServer::_answer_discovery() {
 void NetServer::add_connection(std::unique_ptr<Stream> stream) {
     const auto is_same = [peer = stream->peer()](auto& one) { return one->stream->peer() == peer; };
     const bool too_many = std::count_if(_pending.begin(), _pending.end(), is_same) >= MAX_PENDING_OF_ONE;
-    if (too_many || _pending.size() >= MAX_PENDING)   // the oldest stranger goes, so nobody keeps the others out by holding places
-        _pending.erase(too_many ? std::find_if(_pending.begin(), _pending.end(), is_same) : _pending.begin());
+    if (too_many || _pending.size() >= MAX_PENDING) { // the oldest stranger goes, so nobody keeps the others out by holding places
+        const auto oldest = too_many ? std::find_if(_pending.begin(), _pending.end(), is_same) : _pending.begin();
+        (*oldest)->stream->cut();
+        _pending.erase(oldest);
+    }
     const auto client = std::make_shared<Client>(Client{.stream = std::move(stream)});
     client->k1 = _random.range(1, Protocol::SCRAMBLE_SPAN - 1);
     client->send(fmt("hs %d", client->k1));

@@ -320,6 +320,15 @@ TEST_F(NetClientTest, NothingCountsAfterTheEnd) {
     for (auto& line : recorder.heard) EXPECT_EQ(line.find("Late"), line.npos);
 }
 
+TEST_F(NetClientTest, JoinsHostsOfTheNewerNetwork) {
+    NetServer host;
+    host.discovery_port = 0;
+    if (!host.start(0, "::1")) GTEST_SKIP() << "no IPv6 here";
+    const ServerAddress typed = read_address(fmt("[::1]:%d", host.port()), Protocol::PORT_ZELVARIN);
+    net.connect_to_server(typed.host, typed.port, "Ann", "", Protocol::MODE_ZELVARIN);
+    EXPECT_TRUE(frames_until([&] { return net.our_slot == 1; }));
+}
+
 // Fault: whoever reconnects as soon as the line is gone had the new connection's seats cleared.
 TEST_F(NetClientTest, AListenerConnectsAgainAtOnce) {
     join();

@@ -138,9 +138,13 @@ struct Closing {
 struct ClosingList {
     std::mutex lock;
     std::vector<Closing> all;
+    RealTime::time_point next{};
 
-    void serve() {
+    void serve() {                                 // every stream's poll asks for it
         const std::lock_guard guard(lock);
+        const auto now = RealTime::now();
+        if (now < next) return;
+        next = now + std::chrono::milliseconds(2);
         std::erase_if(all, [](Closing& one) { return one.finished(); });
     }
     void add(Closing one) {
@@ -186,6 +190,11 @@ public:
     size_t waiting() const override { return _out.size(); }
     void close() override {
         if (_state == open || !_out.empty()) closing().add({_socket, std::exchange(_out, {})});
+        _end(_state == failed ? failed : closed);
+    }
+    void cut() override {
+        const linger nothing{1, 0};
+        if (_socket) ::setsockopt(_socket->number, SOL_SOCKET, SO_LINGER, &nothing, sizeof nothing);
         _end(_state == failed ? failed : closed);
     }
     int error() const override { return _error; }
