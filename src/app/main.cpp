@@ -1,6 +1,7 @@
 #include "app/play_screen.h"
 #include "app/services.h"
 #include "core/audio.h"
+#include "core/patch_loader.h"
 #include "core/settings.h"
 #include "platform/system/window.h"
 
@@ -19,7 +20,9 @@ int main(int count, char** words) {
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
         window.set_min_pixels({640, 430});
         services = std::make_unique<Services>();
+        if (Settings->start_fullscreen) Settings->apply_fullscreen();
         scene.root().add<PlayScreen>(play_options(arguments));
+        after_ms(&scene.root(), PatchPacks::GOOD_START_MS, [] { PatchLoader->mark_ok(); });
         after_frames(&scene.root(), 2, [] { Audio->prewarm(); });   // the first picture comes first
         if (const int frames = frames_asked()) after_frames(&scene.root(), frames, [] { quit(); });
     });
