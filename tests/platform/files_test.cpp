@@ -1,5 +1,7 @@
 #include "platform/system/files.h"
 #include "support/scratch_folder.h"
+#include <chrono>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
@@ -28,6 +30,26 @@ TEST_F(FilesTest, WrittenFilesAreWholePrivateAndAlone) {
     EXPECT_TRUE(remove_file("other/two.json"));
     EXPECT_FALSE(read_file("other/two.json"));
     EXPECT_EQ(file_error(), ENOENT);
+}
+
+TEST_F(FilesTest, UnfinishedFilesOfKilledRunsGo) {
+    const std::string old = folder.path + "/settings.json.4711-3.new", fresh = folder.path + "/settings.json.4712-1.new", other = folder.path + "/my-notes.new";
+    for (const std::string& name : {old, fresh, other}) ASSERT_TRUE(write_file(name, "half of it"));
+    for (const std::string& name : {old, other}) std::filesystem::last_write_time(name, std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+    ASSERT_TRUE(write_file("settings.json", "{}"));
+    EXPECT_FALSE(file_exists(old));
+    EXPECT_TRUE(file_exists(fresh));               // another window of the game may be at it
+    EXPECT_TRUE(file_exists(other));
+}
+
+TEST_F(FilesTest, AbsurdSizesAreRefused) {
+    ASSERT_TRUE(write_file("cache.json", "[1]"));
+    std::filesystem::resize_file(folder.path + "/cache.json", uintmax_t(1) << 40);   // takes no room on the disk
+    EXPECT_FALSE(read_file("cache.json"));
+    EXPECT_EQ(file_error(), EFBIG);
+    EXPECT_EQ(read_start("cache.json", 3), "[1]");
+    EXPECT_TRUE(load_json("cache.json").is_null());
+    EXPECT_TRUE(file_exists("cache.json.unreadable"));
 }
 
 TEST_F(FilesTest, RelativePathsStayInside) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cerrno>
+#include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -24,6 +25,9 @@ namespace {
 
 constexpr std::string_view ASSETS = "assets/";
 constexpr std::string_view PACK_MARK = "ZVPACK1\n";
+constexpr uint64_t LARGEST_FILE = 256 << 20;       // that is read whole
+constexpr int64_t LARGEST_JSON = 64 << 20;
+constexpr auto ABANDONED = std::chrono::minutes(1);   // since anything was written to an unfinished file
 
 thread_local int last_error = 0;
 
@@ -52,6 +56,7 @@ public:
         }
         return true;
     }
+    bool flush() const { return ::fsync(number) == 0 || errno == EINVAL; }   // some file systems know no such thing
     std::optional<std::string> read(uint64_t from, uint64_t size) const {
         std::string bytes(size, '\0');
         size_t have = 0;
@@ -174,6 +179,29 @@ std::string disk_path(std::string_view path) {     // empty: there can be no suc
     return leads_out(path) ? "" : player_folder() + "/" + std::string(path);
 }
 
+void flush_folder_of(const std::string& path) {    // else a power cut may take the new name back
+    const Descriptor folder(fs::path(path).parent_path().string(), O_RDONLY | O_DIRECTORY);
+    if (folder.number >= 0) folder.flush();
+}
+
+bool is_unfinished(std::string_view name) {        // as write_file() names them: "settings.json.PROCESS-NUMBER.new"
+    if (!name.ends_with(".new")) return false;
+    name.remove_suffix(4);
+    const size_t dot = name.rfind('.'), dash = name.rfind('-');
+    return dot != name.npos && dash != name.npos && dash > dot && whole_number(name.substr(dot + 1, dash - dot - 1)) && whole_number(name.substr(dash + 1));
+}
+void remove_unfinished(const fs::path& folder) {   // of runs that were killed; once a folder
+    static std::mutex lock;
+    static std::set<std::string> tidied;
+    const std::lock_guard guard(lock);
+    if (!tidied.insert(folder.string()).second) return;
+    std::error_code error, gone;
+    std::vector<fs::path> left;
+    for (fs::directory_iterator file(folder, error), end; !error && file != end; file.increment(error))
+        if (is_unfinished(file->path().filename().string()) && fs::file_time_type::clock::now() - file->last_write_time(gone) > ABANDONED && !gone) left.push_back(file->path());
+    for (const fs::path& file : left) fs::remove(file, gone);
+}
+
 struct Place {                                     // where to write
     std::string path;
     mode_t mode;
@@ -189,7 +217,7 @@ std::optional<Place> place(std::string_view path) {
     if (!fs::is_directory(folder, error)) {
         fs::create_directories(folder, error);
         if (own) ::chmod(player_folder().c_str(), 0700);
-    }
+    } else if (own) remove_unfinished(folder);
     return result;
 }
 
@@ -212,15 +240,27 @@ std::optional<std::string> read_file(std::string_view path) {
             assets().missed.emplace(path);
             return {};
         }
-        if (asset->pack) return asset->pack->read(asset->at, asset->size);
-        return read_file(asset->path);
+        if (!asset->pack) return read_file(asset->path);
+        if (asset->size > LARGEST_FILE) return fail(EFBIG), std::nullopt;
+        return asset->pack->read(asset->at, asset->size);
     }
     const Descriptor file(disk_path(path), O_RDONLY);
     struct stat about;
     if (file.number < 0 || ::fstat(file.number, &about) != 0) return fail(), std::nullopt;
     if (!S_ISREG(about.st_mode)) return fail(EINVAL), std::nullopt;
+    if (uint64_t(about.st_size) > LARGEST_FILE) return fail(EFBIG), std::nullopt;
     constexpr off_t SYSTEM_FILE = 1 << 16;         // those of /proc tell no size
     return file.read(0, uint64_t(about.st_size ? about.st_size : SYSTEM_FILE));
+}
+
+std::string read_start(std::string_view path, size_t bytes) {
+    if (is_asset(path)) {
+        const auto asset = find_asset(path);
+        if (!asset) return {};
+        return asset->pack ? asset->pack->read(asset->at, std::min<uint64_t>(asset->size, bytes)).value_or("") : read_start(asset->path, bytes);
+    }
+    const Descriptor file(disk_path(path), O_RDONLY);
+    return file.number < 0 ? "" : file.read(0, bytes).value_or("");
 }
 
 bool write_file(std::string_view path, std::string_view bytes) {
@@ -230,7 +270,10 @@ bool write_file(std::string_view path, std::string_view bytes) {
     const std::string part = fmt("%s.%d-%d.new", to->path, ::getpid(), ++number);
     Descriptor file(part, O_WRONLY | O_CREAT | O_TRUNC, to->mode);
     if (file.number < 0) return fail();
-    if (file.write(bytes) && file.close() && std::rename(part.c_str(), to->path.c_str()) == 0) return true;
+    if (file.write(bytes) && file.flush() && file.close() && std::rename(part.c_str(), to->path.c_str()) == 0) {
+        flush_folder_of(to->path);
+        return true;
+    }
     fail();
     ::unlink(part.c_str());
     return false;
@@ -276,7 +319,9 @@ bool remove_file(std::string_view path) {
 bool rename_file(std::string_view from, std::string_view to) {
     if (is_asset(from)) return fail(EROFS);
     const auto target = place(to);
-    return target && (std::rename(disk_path(from).c_str(), target->path.c_str()) == 0 || fail());
+    if (!target || std::rename(disk_path(from).c_str(), target->path.c_str()) != 0) return target && fail();
+    flush_folder_of(target->path);
+    return true;
 }
 
 int file_error() { return last_error; }
@@ -368,7 +413,7 @@ void find_assets() {
 }
 
 Value load_json(std::string_view path) {
-    const auto text = read_file(path);
+    const auto text = file_size(path) > LARGEST_JSON ? std::nullopt : read_file(path);
     if (!text && file_error() == ENOENT) return {};
     if (const auto value = text ? parse_json(*text) : std::nullopt) return *value;
     log_warning("%s is not readable and was kept aside", path);
