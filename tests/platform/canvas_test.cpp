@@ -1,9 +1,12 @@
 #include "base/log.h"
 #include "base/random.h"
 #include "platform/controls/controls.h"
-#include "platform/system/headless.h"
+#include "platform/drawing/shaders.h"
 #include "platform/drawing/texture.h"
+#include "platform/system/files.h"
+#include "platform/system/headless.h"
 #include "platform/system/window.h"
+#include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -348,6 +351,42 @@ TEST_F(CanvasTest, StillScreenIsNotShownAgain) {
     frame();
     EXPECT_EQ(draw_calls.last(), 0);
     EXPECT_EQ(draw_callbacks.last(), 0);
+}
+
+// Fault: a page with 12 portraits stood still for 170 ms while it opened.
+TEST_F(CanvasTest, PicturesComeInTheBackground) {
+    const ScratchFolder folder;
+    Pixels pixels(300, 200);
+    for (int y = 0; y < 200; ++y)
+        for (int x = 0; x < 300; ++x) pixels.set(x, y, x < 150 ? RED : GREEN);
+    for (const char* name : {"soon.png", "now.png"}) write_file(name, encode_png(pixels));
+    write_file("cut.png", encode_png(pixels).substr(0, 100));
+    const Picture soon = load_soon("soon.png"), cut = load_soon("cut.png"), now = load_soon("now.png");
+    EXPECT_FALSE(soon.ready());
+    EXPECT_EQ(soon.size(), Vec2(300, 200));        // nothing has to move when it is there
+    EXPECT_FALSE(load_soon("missing.png"));
+    load_picture("now.png");
+    EXPECT_TRUE(now.ready());
+    auto& box = scene.root().add<PictureBox>(soon, Fit::cover);
+    box.set_rect({0, 0, 100, 200});
+    box.keep_in_view({0.9f, 0.5f});
+    for (int frames = 0; frames < 200 && !soon.ready(); ++frames) frame();
+    frame();
+    EXPECT_TRUE(near(picture().at(10, 100), GREEN));
+    box.keep_in_view({0, 0.5f});
+    frame();
+    EXPECT_TRUE(near(picture().at(90, 100), RED));
+    EXPECT_FALSE(cut.ready());                     // stays clear
+    EXPECT_EQ(log_warnings(), warnings + 1);       // about that one
+    warnings = log_warnings();
+    forget_pictures();
+}
+
+TEST_F(CanvasTest, EveryShaderCompilesAhead) {
+    warm_shaders();
+    EXPECT_GT(cold_shaders(), 0);
+    for (int frames = 0; frames < 100 && cold_shaders(); ++frames) frame();
+    EXPECT_EQ(cold_shaders(), 0);
 }
 
 TEST_F(CanvasTest, EffectsSeeThePictureAndThePlace) {

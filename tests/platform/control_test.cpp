@@ -156,6 +156,49 @@ TEST_F(ControlTest, FlowAndGrid) {
     EXPECT_EQ(grid.child(1).rect(), Rect(50, 0, 150, 20));
     EXPECT_EQ(grid.child(2).rect(), Rect(0, 30, 40, 20));
 }
+TEST_F(ControlTest, PhonesAreTurned) {
+    auto& strip = root.add<Strip>(Strip::across, 10);
+    strip.set_rect({0, 0, 210, 90});
+    strip.add<Block>(Vec2{40, 20}).expand();
+    strip.add<Block>(Vec2{50, 20});
+    auto& grid = root.add<Grid>(2, Vec2{10, 10});
+    grid.set_rect({0, 100, 210, 90});
+    for (int i = 0; i < 3; ++i) grid.add<Block>(Vec2{40, 20}).expand();
+    grid.grow_rows(true);
+    auto& text = root.add<Block>(Vec2{40, 20});
+    text.set_rect({0, 200, 210, 20});
+    text.set_max_width(100);
+    frame();
+    EXPECT_EQ(strip.child(0).rect(), Rect(0, 0, 150, 90));
+    EXPECT_EQ(grid.child(2).rect(), Rect(0, 50, 100, 40));
+    EXPECT_EQ(text.rect(), Rect(55, 200, 100, 20));
+    strip.set_way(Strip::down);
+    grid.set_columns(3);
+    text.set_max_width(10);                        // what is inside still fits
+    frame();
+    EXPECT_EQ(strip.child(0).rect(), Rect(0, 0, 210, 60));
+    EXPECT_EQ(strip.child(1).rect(), Rect(0, 70, 210, 20));
+    EXPECT_EQ(grid.child(2).rect().size(), Vec2(grid.child(0).size().x, 90));
+    EXPECT_EQ(text.size().x, 40);
+}
+TEST_F(ControlTest, SignsFollowTheirButton) {
+    Look look;
+    look.normal.text = Color(1, 0, 0);
+    look.disabled.text = Color(0, 1, 0);
+    auto& button = root.add<Button>();
+    button.set_rect({0, 0, 60, 30});
+    button.set_look(look);
+    Color seen;
+    Rect place;
+    button.set_sign([&](Canvas&, Rect r, Color c) { place = r, seen = c; }, {20, 10});
+    EXPECT_EQ(button.min_width(), 20);
+    frame();
+    EXPECT_EQ(place, Rect(20, 10, 20, 10));
+    EXPECT_EQ(seen, Color(1, 0, 0));
+    button.set_disabled(true);
+    frame();
+    EXPECT_EQ(seen, Color(0, 1, 0));
+}
 TEST_F(ControlTest, SplitKeepsMinimumsAndTheGivenOffset) {
     auto& split = root.add<Split>();
     split.set_rect({0, 0, 212, 50});

@@ -46,7 +46,7 @@ void share(Pieces& pieces, float length, float gap) {
     for (Piece& piece : pieces)
         if (piece.length < 0) piece.length = left * piece.weight / weights;
 }
-Pieces across(const Control& parent, float width, float gap) {
+Pieces shared_widths(const Control& parent, float width, float gap) {
     Pieces pieces = widths_of(parent);
     share(pieces, width, gap);
     return pieces;
@@ -71,29 +71,24 @@ void keep_quiet(Control& box) { ControlData::of(box).draws = false; }
 
 // ---- Row, Column ----
 
-Row::Row(float gap) : _gap(gap) { keep_quiet(*this); }
-float Row::measure_width() const { return sum(widths_of(*this), _gap); }
-float Row::measure_height(float width) const { return height_of(across(*this, width, _gap)); }
-void Row::arrange() {
-    float x = 0;
-    for (const Piece& piece : across(*this, size().x, _gap)) {
-        piece.control->set_rect({x, 0, piece.length, size().y});
-        x += piece.length + _gap;
-    }
+Strip::Strip(Way way, float gap) : _way(way), _gap(gap) { keep_quiet(*this); }
+Strip::Way Strip::way() const { return _way; }
+void Strip::set_way(Way way) {
+    if (std::exchange(_way, way) != way) queue_layout();
 }
-
-Column::Column(float gap) : _gap(gap) { keep_quiet(*this); }
-float Column::measure_width() const { return widest(widths_of(*this)); }
-float Column::measure_height(float width) const {
+float Strip::measure_width() const { return _way == across ? sum(widths_of(*this), _gap) : widest(widths_of(*this)); }
+float Strip::measure_height(float width) const {
+    if (_way == across) return height_of(shared_widths(*this, width, _gap));
     return sum(pieces_of(*this, [&](const Control& c) { return c.min_height(width); }), _gap);
 }
-void Column::arrange() {
-    Pieces pieces = pieces_of(*this, [this](const Control& c) { return c.min_height(size().x); });
-    share(pieces, size().y, _gap);
-    float y = 0;
+void Strip::arrange() {
+    const Vec2 s = size();
+    Pieces pieces = _way == across ? widths_of(*this) : pieces_of(*this, [&](const Control& c) { return c.min_height(s.x); });
+    share(pieces, _way == across ? s.x : s.y, _gap);
+    float at = 0;
     for (const Piece& piece : pieces) {
-        piece.control->set_rect({0, y, size().x, piece.length});
-        y += piece.length + _gap;
+        piece.control->set_rect(_way == across ? Rect{at, 0, piece.length, s.y} : Rect{0, at, s.x, piece.length});
+        at += piece.length + _gap;
     }
 }
 
@@ -143,6 +138,13 @@ void Flow::arrange() {
 
 Grid::Grid(int columns, Vec2 gaps) : _columns(std::max(1, columns)), _gaps(gaps) { keep_quiet(*this); }
 
+void Grid::set_columns(int columns) {
+    if (std::exchange(_columns, std::max(1, columns)) != columns) queue_layout();
+}
+void Grid::grow_rows(bool on) {
+    if (std::exchange(_rows_grow, on) != on) queue_layout();
+}
+
 struct Grid::Cells {                               // a column is as wide as its widest cell, and expands when one of them does
     Pieces cells, columns;
 
@@ -171,10 +173,13 @@ float Grid::measure_height(float width) const {
 }
 void Grid::arrange() {
     Cells grid(*this);
+    if (grid.cells.empty()) return;
     share(grid.columns, size().x, _gaps.x);
+    const float rows = float((grid.cells.size() - 1) / grid.columns.size() + 1);
+    const float more = _rows_grow ? std::max(0.f, size().y - measure_height(size().x)) / rows : 0;
     float y = 0;
     for (size_t i = 0; i < grid.cells.size(); i += grid.columns.size()) {
-        const float height = grid.row_height(i);
+        const float height = grid.row_height(i) + more;
         float x = 0;
         for (size_t c = 0; c < grid.columns.size() && i + c < grid.cells.size(); ++c) {
             grid.cells[i + c].control->set_rect({x, y, grid.columns[c].length, height});
@@ -264,7 +269,7 @@ float Split::measure_width() const {
 }
 float Split::measure_height(float width) const {
     if (!_across) return sum(pieces_of(*this, [&](const Control& c) { return c.min_height(width); }), bar_width());
-    return height_of(across(*this, width, bar_width()));
+    return height_of(shared_widths(*this, width, bar_width()));
 }
 void Split::arrange() {
     auto& children = ControlData::of(*this).children;

@@ -23,10 +23,19 @@ void Button::set_text(Text text) {
     redraw();
 }
 void Button::set_icon(Picture icon, float most_width) {
-    if (icon == _icon && most_width == _icon_width) return;
+    if (icon == _icon && most_width == _icon_width && !_sign) return;
     const Vec2 before = _icon_size();
+    _sign = nullptr;
     _icon = std::move(icon);
     _icon_width = most_width;
+    if (_icon_size() != before) queue_layout();
+    redraw();
+}
+void Button::set_sign(std::function<void(Canvas&, Rect, Color)> draw, Vec2 size) {
+    const Vec2 before = _icon_size();
+    _icon = {};
+    _sign = std::move(draw);
+    _sign_size = size;
     if (_icon_size() != before) queue_layout();
     redraw();
 }
@@ -80,7 +89,10 @@ void Button::restyled() { redraw(); }
 
 // ---- Size and drawing ----
 
-Vec2 Button::_icon_size() const { return _icon ? shrunk(_icon, _icon_width) : Vec2(); }
+Vec2 Button::_icon_size() const { return _sign ? _sign_size : _icon ? shrunk(_icon, _icon_width) : Vec2(); }
+float Button::_whole_width() const {
+    return width_of(_text, _icon, _icon_width) + (_sign ? _sign_size.x + (_text.empty() ? 0 : ICON_GAP) : 0);
+}
 Rect Button::_content() const {
     const Sides in = inner_of(look(), state());
     return {in.left, in.top, std::max(0.f, size().x - in.left - in.right), std::max(0.f, size().y - in.top - in.bottom)};
@@ -92,16 +104,16 @@ float Button::width_of(const std::string& text, const Picture& icon, float icon_
 }
 float Button::measure_width() const {
     const Sides in = inner_of(look(), look().normal);
-    const float own = _overflow == Overflow::grow ? width_of(_text, _icon, _icon_width) : _icon_size().x + tail_width();
+    const float own = _overflow == Overflow::grow ? _whole_width() : _icon_size().x + tail_width();
     return std::max(own, Control::measure_width()) + (in.left + in.right);
 }
 float Button::wanted_width() const {
     const Sides in = inner_of(look(), look().normal);
-    return width_of(_text, _icon, _icon_width) + (in.left + in.right);
+    return _whole_width() + (in.left + in.right);
 }
 float Button::measure_height(float width) const {
     const Sides in = inner_of(look(), look().normal);
-    const float room = std::max(0.f, width - in.left - in.right), icon = _icon ? _icon_size().x + ICON_GAP : 0;
+    const float room = std::max(0.f, width - in.left - in.right), icon = _icon || _sign ? _icon_size().x + ICON_GAP : 0;
     float text = !_text.empty() || ControlData::of(*this).children.empty() ? line_height(ink()) : 0;
     if (_overflow == Overflow::wrap) text *= float(wrapped_lines(_text, ink(), room - icon - tail_width(), _overflow).size());
     return std::max({text, _icon_size().y, Control::measure_height(room)}) + in.top + in.bottom;
@@ -116,14 +128,16 @@ void Button::draw(Canvas& c) {
     Ink ink = this->ink();
     ink.color = text_color();
     const Vec2 icon = _icon_size();
-    const float icon_room = _icon ? icon.x + (_text.empty() ? 0 : ICON_GAP) : 0;
+    const float icon_room = _icon || _sign ? icon.x + (_text.empty() ? 0 : ICON_GAP) : 0;
     const auto lines = _text.empty() ? std::vector<std::string>()
                                      : wrapped_lines(_text, ink, room.w - icon_room, _overflow == Overflow::wrap ? Overflow::wrap : Overflow::cut);
     float width = icon_room;
     for (const std::string& line : lines) width = std::max(width, icon_room + ink.font.width(line, ink.size));
     const float x = room.x + (_align == Align::center ? (room.w - width) / 2 : _align == Align::end ? room.w - width : 0);
     const float faded = disabled() ? 0.4f : 1;
-    if (_icon) c.picture(_icon, {{x, room.center().y - icon.y / 2}, icon}, Color().alpha(faded));
+    const Rect icon_place{{x, room.center().y - icon.y / 2}, icon};
+    if (_sign) _sign(c, icon_place, *ink.color);
+    else if (_icon) c.picture(_icon, icon_place, Color().alpha(faded));
     const Align align = _align == Align::center && lines.size() > 1 ? Align::center : Align::start;
     if (!lines.empty()) draw_lines(c, {x + icon_room, room.y, width - icon_room, room.h}, lines, ink, align, Align::center);
 }

@@ -167,6 +167,9 @@ template <class T> void change(T& member, const T& value) {   // what costs no d
 }
 }
 void Control::set_level(int level) { change(_data->level, level); }
+int Control::level() const { return _data->level; }
+Color Control::tint() const { return _data->tint; }
+Vec2 Control::shift() const { return _data->shift; }
 void Control::set_clip(bool on, Sides room) {
     change(_data->clip, on);
     change(_data->clip_room, room);

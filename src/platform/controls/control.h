@@ -58,6 +58,7 @@ public:
     Rect rect_in(const Control& other) const;
     Rect rect_in(const Control& other, Rect mine) const;
     void set_min_size(Vec2);
+    void set_max_width(float);                     // one that is to fill more stands in the middle; 0: any. What is inside still fits
     void set_margin(Sides);                        // room kept free around it
     void expand(float weight = 1);                 // takes its share along a row, column or grid row
     void place(Align across, Align down);          // in the room it gets; both `fill` at first
@@ -70,10 +71,13 @@ public:
     bool visible() const;                          // its own flag
     bool shown() const;                            // on the screen, with all its parents
     void set_level(int);                           // above 0: over its siblings; below: behind its parent's own drawing
+    int level() const;
     void set_clip(bool, Sides room = 0);           // a panel's follows its round corners; room: for glows and lifted cards
     void set_skin(const Skin&);
     const Skin& skin() const;                      // its own, filled up from those around it
     void set_tint(Color), set_own_tint(Color);     // with the children; alone
+    Color tint() const;
+    Vec2 shift() const;
     void set_shift(Vec2), set_scale(Vec2), set_turn(float), set_pivot(Vec2 part);   // never disturb layout; pivot: its middle at first
     void fade_to(float alpha, int ms, Ease = Ease::linear), tint_to(Color, int ms, Ease = Ease::linear);   // each replaces a running one of its kind
     void shift_to(Vec2, int ms, Ease = Ease::linear), scale_to(Vec2, int ms, Ease = Ease::linear);

@@ -25,6 +25,7 @@ struct ControlData {
     // Layout. `stale`: it or something inside has to be arranged; then its parents are stale too, up to a hidden one.
     Rect rect, room;
     Vec2 min_size;
+    float max_width = 0;                           // 0: any
     Sides margin;
     float weight = 0;                              // 0: doesn't expand
     Align across = Align::fill, down = Align::fill;
@@ -169,7 +170,7 @@ std::vector<std::string> wrapped_lines(const std::string&, const Ink&, float wid
 void draw_lines(Canvas&, Rect in, const std::vector<std::string>&, const Ink&, Align across, Align down);
 
 enum class Fit;
-void draw_fitted(Canvas&, const Picture&, Vec2 room, Fit, Corners radius = {});
+void draw_fitted(Canvas&, const Picture&, Vec2 room, Fit, Corners radius = {}, Vec2 kept = {0.5f, 0.5f});   // kept: see PictureBox
 void arrange_inside(Control& parent, const Sides& inner);   // over each other, in the room that the inner margins leave
 Ink whole_ink(const Control&, const Ink&);         // filled up from the skin
 const Look& look_of(const Control&, std::optional<Look> Skin::* kind);

@@ -16,9 +16,11 @@ float Control::min_width() const {
 }
 // The width it takes of what it gets, without margins.
 float Control::_taken_width(float offered) const {
-    if (_data->across == Align::fill) return offered;
-    const float least = min_width() - _data->margin.left - _data->margin.right;
-    return std::max(least, std::min(offered, up_to_pixel(wanted_width(), scene_data().grid)));
+    const ControlData& d = *_data;
+    const float grid = scene_data().grid;
+    const auto least = [&] { return min_width() - d.margin.left - d.margin.right; };
+    if (d.max_width > 0) offered = std::min(offered, std::max(least(), to_pixel(d.max_width, grid)));
+    return d.across == Align::fill ? offered : std::max(least(), std::min(offered, up_to_pixel(wanted_width(), grid)));
 }
 float Control::min_height(float width) const {
     ControlData& d = *_data;
@@ -76,6 +78,7 @@ template <class T> void Control::_change_layout(T& member, const T& value) {
     queue_layout();
 }
 void Control::set_min_size(Vec2 size) { _change_layout(_data->min_size, size); }
+void Control::set_max_width(float width) { _change_layout(_data->max_width, width); }
 void Control::set_margin(Sides margin) { _change_layout(_data->margin, margin); }
 void Control::expand(float weight) { _change_layout(_data->weight, weight); }
 void Control::place(Align across, Align down) {
@@ -112,11 +115,11 @@ void Control::_take_room(Rect room) {
     d.room = room;
     const Sides& m = d.margin;
     const auto in_place = [](float room, float own, Align how) {
-        return how == Align::center ? (room - own) / 2 : how == Align::end ? room - own : 0;
+        return how == Align::start ? 0 : how == Align::end ? room - own : (room - own) / 2;
     };
     Rect r{room.x + m.left, room.y + m.top, std::max(0.f, room.w - m.left - m.right), std::max(0.f, room.h - m.top - m.bottom)};
     const float offered = room.w;
-    if (d.across != Align::fill) {
+    if (d.across != Align::fill || d.max_width > 0) {
         const float width = _taken_width(r.w);
         r.x += in_place(r.w, width, d.across);
         r.w = width;

@@ -4,27 +4,28 @@
 #pragma once
 #include "platform/controls/control.h"
 
-class Row : public Control {
+class Strip : public Control {                     // a row or a column; it may turn into the other, as a phone is turned
 public:
-    explicit Row(float gap = 0);
+    enum Way { across, down };
+    explicit Strip(Way, float gap = 0);
+    Way way() const;
+    void set_way(Way);
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
     void arrange() override;
 
 private:
+    Way _way;
     float _gap;
 };
-class Column : public Control {
+class Row : public Strip {
 public:
-    explicit Column(float gap = 0);
-
-protected:
-    float measure_width() const override, measure_height(float width) const override;
-    void arrange() override;
-
-private:
-    float _gap;
+    explicit Row(float gap = 0) : Strip(across, gap) {}
+};
+class Column : public Strip {
+public:
+    explicit Column(float gap = 0) : Strip(down, gap) {}
 };
 class Flow : public Control {                      // a row that wraps
 public:
@@ -41,6 +42,8 @@ private:
 class Grid : public Control {
 public:
     explicit Grid(int columns, Vec2 gaps = {});
+    void set_columns(int);
+    void grow_rows(bool);                          // they share the height that is left; else they stand at the top
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -50,6 +53,7 @@ private:
     struct Cells;
     int _columns;
     Vec2 _gaps;
+    bool _rows_grow = false;
 };
 class Split : public Control {                     // two children and a bar to drag
 public:
@@ -103,6 +107,7 @@ public:
     explicit PictureBox(Picture = {}, Fit = Fit::inside);
     const Picture& picture() const;
     void set_picture(Picture), set_fit(Fit), set_radius(Corners);
+    void keep_in_view(Vec2 part);                  // with `cover`: that place of the picture, in fractions; its middle at first
 
 protected:
     void draw(Canvas&) override;
@@ -110,6 +115,7 @@ protected:
 private:
     Picture _picture;
     Fit _fit;
+    Vec2 _kept{0.5f, 0.5f};
     Corners _radius;
 };
 class Video : public Control {
@@ -194,6 +200,7 @@ public:
     explicit Button(Text = {});
     const std::string& text() const;
     void set_text(Text), set_icon(Picture, float most_width = 0), set_look(Look), set_align(Align), set_overflow(Overflow), set_disabled(bool);
+    void set_sign(std::function<void(Canvas&, Rect, Color)> draw, Vec2 size);   // in place of an icon, in the text's colour of each state
     bool disabled() const;
     bool down() const;                             // held, with the pointer on it
     virtual void press();
@@ -221,10 +228,13 @@ private:
     void _hold(int by), _let_go(bool press);
     Rect _content() const;
     Vec2 _icon_size() const;
+    float _whole_width() const;
     static constexpr int NOBODY = -1, KEY = -2;
     std::string _text;
     Picture _icon;
     float _icon_width = 0;
+    std::function<void(Canvas&, Rect, Color)> _sign;
+    Vec2 _sign_size;
     std::unique_ptr<Look> _look;
     Align _align = Align::center;
     Overflow _overflow = Overflow::grow;

@@ -1,4 +1,5 @@
 #include "platform/drawing/picture.h"
+#include "base/frame.h"
 #include "base/log.h"
 #include "platform/system/files.h"
 #include "platform/drawing/texture.h"
@@ -64,14 +65,24 @@ Extent webp_extent(Bytes in) {
     if (kind == "VP8L") return {(in.little(21, 4) & 0x3fff) + 1, (in.little(21, 4) >> 14 & 0x3fff) + 1};
     return {};
 }
-Extent extent(std::string_view bytes) {
+Extent stated_extent(std::string_view bytes) {     // for the start of a file
     const Bytes in{bytes};
     if (bytes.size() < 30) return {};
-    if (bytes.starts_with("\x89PNG")) return png_extent(in);
+    if (bytes.starts_with("\x89PNG")) return {in.big(16, 4), in.big(20, 4)};
     if (bytes.starts_with("\xff\xd8")) return jpeg_extent(in);
     if (bytes.starts_with("RIFF") && bytes.substr(8, 4) == "WEBP") return webp_extent(in);
     if (bytes.starts_with("BM")) return {int32_t(in.little(18, 4)), std::abs(int64_t(int32_t(in.little(22, 4))))};
     return {};
+}
+
+Extent extent(std::string_view bytes) { return bytes.starts_with("\x89PNG") ? png_extent({bytes}) : stated_extent(bytes); }
+bool fits_memory(Extent e) { return e.width > 0 && e.height > 0 && e.width <= MOST_PIXELS && e.height <= MOST_PIXELS && e.width * e.height <= MOST_PIXELS; }
+// What a picture comes to: large ones are reduced.
+Vec2 shown_size(Extent e) {
+    if (!fits_memory(e)) return {};
+    const int64_t side = std::max(e.width, e.height);
+    const auto shrunk = [side](int64_t length) { return float(side <= LARGEST_SIDE ? length : std::max<int64_t>(1, length * LARGEST_SIDE / side)); };
+    return {shrunk(e.width), shrunk(e.height)};
 }
 
 // Lanczos along one direction: for each pixel of the result, which ones of the source count and how much.
@@ -166,8 +177,7 @@ Pixels Pixels::scaled(int w, int h) const {
 
 Pixels decode_pixels(std::string_view bytes) {
     if (int64_t(bytes.size()) > LARGEST_FILE) return {};
-    const auto [width, height] = extent(bytes);
-    if (width < 1 || height < 1 || width > MOST_PIXELS || height > MOST_PIXELS || width * height > MOST_PIXELS) return {};
+    if (!fits_memory(extent(bytes))) return {};
     const auto load = bytes[0] == '\x89' ? IMG_LoadPNG_RW : bytes[0] == '\xff' ? IMG_LoadJPG_RW : bytes[0] == 'R' ? IMG_LoadWEBP_RW : IMG_LoadBMP_RW;
     SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
     SDL_Surface* read = load(file);                // of the kind whose size was checked
@@ -181,10 +191,8 @@ Pixels decode_pixels(std::string_view bytes) {
     const bool whole = SDL_ConvertPixels(read->w, read->h, read->format->format, read->pixels, read->pitch, SDL_PIXELFORMAT_RGBA32, out.rgba.data(), read->w * 4) == 0;
     SDL_FreeSurface(read);
     if (!whole) return {};
-    const int side = std::max(out.width, out.height);
-    if (side <= LARGEST_SIDE) return out;
-    auto shrunk = [side](int length) { return std::max(1, int(int64_t(length) * LARGEST_SIDE / side)); };
-    return out.scaled(shrunk(out.width), shrunk(out.height));
+    const Vec2 size = shown_size({out.width, out.height});
+    return int(size.x) == out.width ? out : out.scaled(int(size.x), int(size.y));
 }
 Pixels load_pixels(std::string_view path) {
     const auto bytes = file_size(path) > LARGEST_FILE ? std::string() : read_file(path);
@@ -219,6 +227,7 @@ void Picture::replace(const Pixels& pixels) {
     else *this = Picture(pixels);
 }
 Vec2 Picture::size() const { return _part.size(); }
+bool Picture::ready() const { return !_texture || !_texture->is_coming(); }
 Picture Picture::part(Rect pixels) const {
     Picture out = *this;
     const float left = std::clamp(pixels.x, 0.f, _part.w), top = std::clamp(pixels.y, 0.f, _part.h);
@@ -239,14 +248,18 @@ Shelf& shelf() {
 }
 }   // namespace
 
-Picture load_picture(std::string_view path) {
+namespace {
+const Picture* kept(std::string_view path) {
     Shelf& all = shelf();
-    if (const auto found = all.by_path.find(path); found != all.by_path.end()) {
-        all.entries.splice(all.entries.begin(), all.entries, found->second);
-        return found->second->picture;
-    }
-    const Pixels pixels = file_exists(path) ? load_pixels(path) : Pixels();
-    all.entries.push_front({std::string(path), Picture(pixels), int64_t(pixels.rgba.size())});
+    const auto found = all.by_path.find(path);
+    if (found == all.by_path.end()) return nullptr;
+    all.entries.splice(all.entries.begin(), all.entries, found->second);
+    return &found->second->picture;
+}
+Picture keep(std::string_view path, Picture picture) {
+    Shelf& all = shelf();
+    const Vec2 size = picture.size();
+    all.entries.push_front({std::string(path), std::move(picture), int64_t(size.x * size.y) * 4});
     all.by_path.emplace(path, all.entries.begin());
     all.bytes += all.entries.front().bytes;
     for (auto entry = all.entries.end(); all.bytes > KEPT_BYTES && --entry != all.entries.begin();) {
@@ -256,5 +269,33 @@ Picture load_picture(std::string_view path) {
         entry = all.entries.erase(entry);
     }
     return all.entries.front().picture;
+}
+Raster decoded(std::string_view path, Vec2 size) { // a damaged file may hold less than its head says
+    const Pixels pixels = load_pixels(path);
+    return pixels ? Raster(pixels.scaled(int(size.x), int(size.y))) : Raster();
+}
+void bring(Texture& texture, Raster pixels) {
+    if (texture.is_coming() && pixels.width) texture.replace(std::move(pixels));
+}
+}   // namespace
+
+Picture load_picture(std::string_view path) {
+    const Picture* known = kept(path);
+    if (!known) return keep(path, Picture(file_exists(path) ? load_pixels(path) : Pixels()));
+    if (!known->ready()) bring(*known->_texture, decoded(path, known->size()));   // wanted now
+    return *known;
+}
+Picture load_soon(std::string_view path) {
+    if (const Picture* known = kept(path)) return *known;
+    constexpr size_t HEAD = 1 << 17;               // cameras write much before the size
+    const Vec2 size = shown_size(stated_extent(read_start(path, HEAD)));
+    if (size.x < 1) return load_picture(path);     // missing, or no picture
+    static Owner loading;
+    const auto texture = std::make_shared<Texture>(size, Texture::Coming());
+    run_job(&loading, [path = std::string(path), size] { return std::make_shared<Raster>(decoded(path, size)); },
+        [to = std::weak_ptr(texture)](const std::shared_ptr<Raster>& pixels) {
+            if (const auto texture = to.lock()) bring(*texture, std::move(*pixels));
+        });
+    return keep(path, Picture(texture));
 }
 void forget_pictures() { shelf() = {}; }

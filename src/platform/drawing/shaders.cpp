@@ -1,4 +1,5 @@
 #include "platform/drawing/shaders.h"
+#include "base/frame.h"
 #include "base/log.h"
 #include "platform/system/files.h"
 #include <map>
@@ -125,3 +126,29 @@ const Shader& effect_shader(const std::string& name) {     // the plain one when
     }
     return *program;
 }
+
+namespace {
+struct Warming : Owner {
+    std::vector<std::string> effects;              // still to do
+    Wait step;
+};
+Warming& warming() {
+    static Warming all;
+    return all;
+}
+}
+
+void warm_shaders() {
+    if (!gl.ready) return;                         // nothing is drawn
+    Warming& all = warming();
+    all.effects.clear();
+    for (const std::string& file : list_files("assets/shaders"))
+        if (file.ends_with(".frag")) all.effects.push_back(file.substr(0, file.size() - 5));
+    plain_shader(), full_shader();
+    all.step = each_frame(&all, [&all](float) {
+        if (all.effects.empty()) return all.step.stop();
+        effect_shader(all.effects.back());
+        all.effects.pop_back();
+    });
+}
+int cold_shaders() { return int(warming().effects.size()); }

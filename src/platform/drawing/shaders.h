@@ -13,3 +13,8 @@ struct Shader {
 const Shader& plain_shader();
 const Shader& full_shader();
 const Shader& effect_shader(const std::string& name);   // the full one when there is no such effect
+
+// Compiles all of them, one a frame, as each takes 30 to 100 ms: for the time while the game loads. Else they are
+// compiled when first needed.
+void warm_shaders();
+int cold_shaders();                                // how many warm_shaders() has yet to do

@@ -150,6 +150,7 @@ Texture::Texture(int width, int height) : width(width), height(height), _small(f
     _id = make_texture(width, height);
     texture_bytes += bytes();
 }
+Texture::Texture(Vec2 size, Coming) : width(int(size.x)), height(int(size.y)), _small(false), _coming(true) {}
 Texture::~Texture() {
     if (!_id) return;
     const std::lock_guard lock(dead_lock);
@@ -158,7 +159,19 @@ Texture::~Texture() {
 }
 int64_t Texture::bytes() const { return int64_t(width) * height * 4; }
 
+static GLuint clear_texture() {
+    static const GLuint id = [] {
+        const uint32_t clear = 0;
+        const GLuint made = make_texture(1, 1);
+        gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &clear);
+        return made;
+    }();
+    gl.BindTexture(GL_TEXTURE_2D, id);
+    return id;
+}
+
 GLuint Texture::id(bool shrunk) {
+    if (_coming) return clear_texture();
     if (!_id) {
         _id = make_texture(width, height);
         gl.TexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.pixels.data());
@@ -176,6 +189,7 @@ GLuint Texture::id(bool shrunk) {
 
 void Texture::replace(Raster pixels) {
     painted();
+    _coming = false;
     _small = false;                                          // the shared texture would fill up with films
     if (!_id) {
         _pixels = std::move(pixels);

@@ -54,13 +54,16 @@ extern Atlas atlas;
 
 // What a Picture stands for: pixels that are uploaded when first drawn, or what a Target paints into.
 struct Texture {
+    struct Coming {};
     explicit Texture(Raster pixels);
     Texture(int width, int height);                // to paint into
+    Texture(Vec2 size, Coming);                    // shows nothing until replace() brings its pixels
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
     bool is_small() const { return _small; }
+    bool is_coming() const { return _coming; }
     AtlasSpot spot(Rect part, int halvings);            // of a small one; halvings: how often its size is halved
     GLuint id(bool shrunk = false);                // of a large one; shrunk: shown much smaller than it is
     void replace(Raster pixels);                   // by others of the same size
@@ -77,7 +80,7 @@ private:
     GLuint _id = 0;
     bool _shrunk = false;                          // how it is read at the moment
     int _halved = -1;                              // the stamp of its smaller versions
-    bool _small;
+    bool _small, _coming = false;
     int _generation = 0;
     std::unordered_map<uint64_t, AtlasSpot> _spots;     // by part and halvings
 };
