@@ -174,5 +174,5 @@ void SoundBoard::prewarm() {
     if (Settings->announcer)
         for (const char* cue : {"ann_quad", "ann_levelup"}) paths.insert(fmt("%s%s.wav", FOLDER, cue));
     for (const std::string& path : paths)          // a job each: the browser runs them between frames
-        if (file_exists(path)) run_job(this, [path] { return load_sound(path); }, [this, path](const Sound& sound) { _files.try_emplace(path, sound); });
+        if (file_size(path) > 0) run_job(this, [path] { return load_sound(path); }, [this, path](const Sound& sound) { _files.try_emplace(path, sound); });
 }

@@ -70,6 +70,7 @@ private:
     float _factor = 1, _cutoff = 20500;
     bool _danger = false;
     Wait _fade_in, _fade_out, _danger_move;
+    Wait _coming;                                  // a track on its way from the server
 };
 inline Service<SoundBoard> Audio;
 

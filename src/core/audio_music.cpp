@@ -2,6 +2,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "platform/system/http.h"
 
 namespace {
 
@@ -36,13 +37,14 @@ void SoundBoard::_play_track(std::string_view kind, const std::string& path, flo
     _kind = kind;
     _path = path;
     _factor = factor;
-    if (const Sound track = load(path)) player.loop(track);
-    else player.stop();
+    _coming = bring_file(this, path, [this, path] { _tracks[_current].loop(load(path)); });
+    player.loop(_coming.running() ? Sound() : load(path));
 }
 
 void SoundBoard::_stop_fade() {
     _fade_in.stop();
     _fade_out.stop();
+    _coming.stop();
     _tracks[1 - _current].stop();
 }
 
@@ -54,7 +56,8 @@ void SoundBoard::refresh_music() {
 void SoundBoard::crossfade_track(std::string path, float seconds) {
     if (path.empty()) path = track_for("game");
     if (_kind == "game" && path == _path && _tracks[_current].playing()) return;
-    const Sound track = load(path);
+    _coming = bring_file(this, path, [this, path, seconds] { crossfade_track(path, seconds); });
+    const Sound track = _coming.running() ? Sound() : load(path);
     if (!track) return;
     _stop_fade();
     Player &old = _tracks[_current], &next = _tracks[1 - _current];

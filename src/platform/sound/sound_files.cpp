@@ -9,7 +9,11 @@
 
 namespace {
 
+#ifdef __EMSCRIPTEN__
+constexpr int LONGEST_SHORT = 1;                   // more would hold up a frame: it is decoded while it plays
+#else
 constexpr int LONGEST_SHORT = 12;                  // seconds that are kept as samples
+#endif
 constexpr int HIGHEST_RATE = 400'000;              // samples a second; more is a lie that would take all memory
 
 // A file in memory as the libraries want to read it.
