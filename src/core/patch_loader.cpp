@@ -1,4 +1,5 @@
 #include "core/patch_loader.h"
+#include "base/clock.h"
 #include "base/encoding.h"
 #include "base/log.h"
 #include "core/maker.h"
@@ -24,6 +25,12 @@ void promote() {
     else if (file_exists(PCK) && !file_exists(META)) rename_file(NEXT_META, META);
 }
 
+void remove_old_downloads() {                      // of games that were killed; a younger one may be another window's
+    constexpr double HOUR = 3600;
+    for (const std::string& name : list_files(PatchPacks::DIR))
+        if (const std::string file = fmt("%s/%s", PatchPacks::DIR, name); name.starts_with("download.tmp") && file_time(file) < unix_time() - HOUR) remove_file(file);
+}
+
 }
 
 PatchPacks::PatchPacks() {
@@ -31,6 +38,7 @@ PatchPacks::PatchPacks() {
     const Value build = load_json("assets/build_info.json");
     base_commit = build["commit"].text();
     release = build["release"].flag();
+    remove_old_downloads();
     promote();
     if (file_exists(PCK) && file_exists(META)) _mount();
 }

@@ -13,11 +13,13 @@ public:
     explicit SharedDisk(SharedFile::Kind kind) : _kind(std::move(kind)) {}
 
     State read(Map& values) const {
-        const std::optional<std::string> bytes = read_file(_kind.path);
-        const int error = bytes ? 0 : file_error();
-        if (error == ENOENT) return State::fine;
-        if (error && error != EFBIG) return State::unreadable;
-        if (const std::optional<Map> stored = bytes ? _kind.read(*bytes) : std::nullopt) {
+        std::optional<Map> stored;
+        if (file_size(_kind.path) <= LARGEST) {
+            const std::optional<std::string> bytes = read_file(_kind.path);
+            if (!bytes) return file_error() == ENOENT ? State::fine : State::unreadable;
+            stored = _kind.read(*bytes);
+        }
+        if (stored) {
             values = *stored;
             return State::fine;
         }
@@ -51,6 +53,8 @@ public:
     }
 
 private:
+    static constexpr int64_t LARGEST = 16 << 20;   // a hundred times what players ever had
+
     const SharedFile::Kind _kind;
     std::mutex _lock;
     Map _known;                                    // by this game, when it last read or wrote the file

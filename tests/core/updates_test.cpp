@@ -232,7 +232,10 @@ TEST_F(PatchTest, DamagedOrForeignPacksAreDropped) {
     start();
     EXPECT_EQ(PatchLoader->why_not, "for base old, running third");
     write_file("patches/patch.pck.next", pack);    // without its description
+    write_file("patches/download.tmp.part", pack); // of a game that was killed long ago
+    std::filesystem::last_write_time(folder.path + "/patches/download.tmp.part", std::filesystem::file_time_type::clock::now() - std::chrono::years(20));
     start();
+    EXPECT_FALSE(file_exists("patches/download.tmp.part"));
     EXPECT_FALSE(file_exists("patches/patch.pck"));
 }
 
