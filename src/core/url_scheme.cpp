@@ -119,7 +119,8 @@ void UrlScheme::register_desktop(const std::string& program) {
     const char* home = std::getenv("HOME");
     if (!home) return;
     const std::string apps = std::string(home) + "/.local/share/applications";
-    write_file(apps + "/zelvarin-url.desktop", desktop_entry(program));
+    const std::string file = apps + "/zelvarin-url.desktop", entry = desktop_entry(program);
+    if (read_file(file) != entry) write_file(file, entry);   // at every start: writing waits for the disk
     run_in_background({"update-desktop-database", apps});
     for (const Scheme& scheme : SCHEMES) run_in_background({"xdg-mime", "default", "zelvarin-url.desktop", "x-scheme-handler/" + scheme.name});
 #else
