@@ -27,6 +27,11 @@ TEST_F(PaletteTest, EveryThemeCanBeReadAndPlayed) {
         SCOPED_TRACE(t.name);
         Palette->apply_theme(t.name);
         EXPECT_EQ(Palette->current_theme, t.name);
+        for (int seat = 2; seat <= 6; ++seat)      // fault: in eleven themes two players had one colour
+            for (int other = 1; other < seat; ++other) {
+                const Color a = Palette->player_accent(seat), b = Palette->player_accent(other);
+                EXPECT_GT(std::hypot(a.r - b.r, a.g - b.g, a.b - b.b), 0.23f) << seat << " and " << other;
+            }
         const Color panel = t.panel.alpha(1);
         EXPECT_GE(contrast(t.text, panel), 7);
         EXPECT_GE(contrast(quiet_color(), panel), 4.5);
