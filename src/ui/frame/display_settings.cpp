@@ -1,9 +1,55 @@
 #include "ui/frame/display_settings.h"
-#include "ui/frame/main_screen.h"
+#include "core/settings.h"
+#include "platform/controls/control.h"
+#include "platform/system/system.h"
+#include "platform/system/window.h"
+#include <cmath>
 
-DisplaySettings::DisplaySettings(MainScreen& main) : _main(main) {}
-void DisplaySettings::apply_fps_cap() {}
-void DisplaySettings::apply_vsync() {}
-void DisplaySettings::set_fullscreen(bool) {}
-void DisplaySettings::toggle_fullscreen() {}
-int DisplaySettings::auto_fps_ceiling() const { return {}; }
+static constexpr Vec2 DESIGN{1280, 860};           // the interface is laid out for this shape
+static bool has_own_window() { return !is_phone() && !is_browser() && !SettingsStore::is_steam_deck(); }
+
+DisplaySettings::DisplaySettings(MainScreen&) {
+    apply_vsync();
+    apply_fps_cap();
+    if (is_phone() && !is_browser()) window.set_mode(Window::fullscreen);
+    else if (!is_browser()) Settings->apply_fullscreen();
+    if (!has_own_window()) return;
+    window.set_min_pixels(DESIGN);
+    scene.resized.connect(this, [this] { _shape.ask(); });
+}
+
+int DisplaySettings::auto_fps_ceiling() const { return std::max(60, int(std::lround(window.refresh_rate()))); }
+void DisplaySettings::apply_fps_cap() {
+    int cap = Settings->fps_cap;
+    if (cap <= 0) cap = SettingsStore::is_steam_deck() ? 60 : is_phone() || is_browser() ? 0 : auto_fps_ceiling();
+    window.set_frame_cap(cap);
+}
+void DisplaySettings::apply_vsync() {
+    if (!is_phone()) window.set_vsync(Settings->vsync && !SettingsStore::is_steam_deck());
+}
+
+void DisplaySettings::toggle_fullscreen() { set_fullscreen(window.mode() != Window::fullscreen); }
+void DisplaySettings::set_fullscreen(bool on) {
+    window.set_mode(on ? Window::fullscreen : Window::normal);
+    if (!on && has_own_window()) {
+        const Vec2 usable = window.usable_pixels();
+        window.resize({std::min(DESIGN.x, usable.x), std::min(DESIGN.y, usable.y)});
+    }
+    if (Settings->start_fullscreen != on) {
+        Settings->start_fullscreen = on;
+        Settings->save_settings();
+    }
+    fullscreen_changed.emit();
+}
+
+// A dragged window keeps the interface's shape, as long as the screen has room for it; its width decides.
+void DisplaySettings::_fit_window() {
+    if (window.mode() != Window::normal) return;
+    const Vec2 now = window.pixels(), usable = window.usable_pixels();
+    Vec2 wanted{now.x, std::round(now.x * DESIGN.y / DESIGN.x)};
+    if (usable.y > 0 && wanted.y > usable.y) wanted = {std::round(usable.y * DESIGN.x / DESIGN.y), usable.y};
+    if (std::abs(wanted.y - now.y) > 2) window.resize(wanted);
+}
+
+int chat_font_size() { return std::max(is_phone() ? 16 : 12, Settings->chat_font_size); }
+int list_font_size() { return std::max(is_phone() ? 16 : 12, Settings->list_font_size); }

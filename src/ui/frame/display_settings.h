@@ -1,7 +1,7 @@
-// The player's display choices as the window has them: frame-rate cap, vsync, full screen, size and scale.
+// The player's display choices as the window has them: frame-rate cap, vsync, full screen, and the shape of the window.
 #pragma once
-#include "base/owner.h"
-#include <vector>
+#include "base/frame.h"
+#include "base/signals.h"
 
 class MainScreen;
 
@@ -11,9 +11,14 @@ public:
     explicit DisplaySettings(MainScreen&);
 
     void apply_fps_cap(), apply_vsync();
-    void set_fullscreen(bool), toggle_fullscreen();
     int auto_fps_ceiling() const;
+    void set_fullscreen(bool), toggle_fullscreen();
+    Signal<> fullscreen_changed;
 
 private:
-    MainScreen& _main;
+    void _fit_window();
+    Soon _shape{this, [this] { _fit_window(); }};
 };
+
+int chat_font_size();                              // of the partyline, as the player chose, never too small to read
+int list_font_size();                              // of the lists of players and rooms

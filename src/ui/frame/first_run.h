@@ -1,16 +1,16 @@
-// What a start begins with, one thing at most: a challenge, the release notes, or nothing.
+// What a start begins with, one thing at most: a challenge from a link, the release notes, or nothing.
 #pragma once
-#include "base/value.h"
 #include "base/owner.h"
 
 class MainScreen;
+struct Challenge;
 
 class FirstRun : public Owner {
 public:
     explicit FirstRun(MainScreen&);
     void offer();
-    void show_whats_new(bool mark_seen = false);
-    void start_solo_challenge(const Map&);
+    void show_whats_new();
+    void start_solo_challenge(const Challenge&);
 
 private:
     MainScreen& _main;

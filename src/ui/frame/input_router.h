@@ -1,4 +1,5 @@
-// Input before and after the controls: keys that work whatever has the focus, capture of a new binding, and Back.
+// Input before and after the controls: keys that work whatever has the focus, the capture of a new binding, Back, and
+// what follows from nobody touching anything.
 #pragma once
 #include "platform/controls/control.h"
 
@@ -6,17 +7,31 @@ class MainScreen;
 
 class InputRouter : public Owner {
 public:
+    static constexpr int BACK_EXIT_MS = 2000, AUTO_AWAY_S = 300;
     explicit InputRouter(MainScreen&);
 
-    // The next key, or pad input, becomes that of an action; Escape keeps the old one.
+    // The next key, or pad input, becomes that of the action; Escape, or the pad's Start, keeps the old one.
     void capture_key(const std::string& action, Action<> done);
     void capture_pad(const std::string& action, Action<> done);
-    bool capturing() const;
+    bool capturing() const { return !_key_action.empty() || !_pad_action.empty(); }
 
     bool back();                                   // closes the top dialog or leaves the screen; false: nothing to go back from
     int64_t last_input_ms = 0;                     // key, button or touch
 
 private:
     void _first_look(Event&), _fallback(Event&);
+    void _note_activity(const Event&);
+    bool _is_echo(const Event&);
+    void _take_key(Event&), _take_pad(Event&);
+    void _end_capture();
+    void _system_back();
+    void _on_pads_changed();
+    void _check_away();
+
     MainScreen& _main;
+    std::string _key_action, _pad_action;
+    Action<> _captured;
+    int64_t _pad_button_ms = -1000, _accept_ms = -1000, _cancel_ms = -1000, _back_exit_ms = 0;
+    int _pads = 0;
+    bool _auto_away = false;                       // we sent "/away", and take it back with the next input
 };

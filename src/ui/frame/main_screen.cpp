@@ -1,6 +1,8 @@
 #include "ui/frame/main_screen.h"
-#include "core/i18n.h"
+#include "core/audio.h"
 #include "core/looks.h"
+#include "core/palette.h"
+#include "core/patch_loader.h"
 #include "core/settings.h"
 #include "ui/connect/carousel.h"
 #include "ui/connect/channel_browser.h"
@@ -13,11 +15,15 @@
 #include "ui/frame/display_settings.h"
 #include "ui/frame/first_run.h"
 #include "ui/frame/input_router.h"
+#include "ui/frame/layers.h"
+#include "ui/frame/memory_watch.h"
+#include "ui/frame/osk.h"
 #include "ui/frame/perf_spikes.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/scenes/backdrop.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/server_links.h"
+#include "ui/frame/settings_widgets.h"
 #include "ui/frame/stand_ins.h"
 #include "ui/frame/toasts.h"
 #include "ui/frame/version_check.h"
@@ -47,26 +53,43 @@ template <class T> static void create(std::unique_ptr<T>& part, MainScreen& main
 }
 
 MainScreen::MainScreen() {
+    gfx_preset_upgrade();
+    if (Palette->theme_locked(Settings->theme)) {
+        Settings->theme = "Synthwave";
+        Settings->save_settings();
+    }
+    Palette->apply_theme(Settings->theme);
     set_skin(ui_skin());
+
     const auto all = [this](auto&... parts) { (create(parts, *this), ...); };
-    all(popups, screens, toasts, input_router, display);
+    all(backdrop, popups, screens, toasts, input_router, display);
     all(connection, identify, channel_list, round, room_controls);
     all(game_view, game_over, raid_hud, ingame_chat, calibration);
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
     all(connect_screen, host_game, channel_browser, carousel, solo, daily);
     all(shell_options, settings_ui);
-    all(first_run, links, version_check, spikes, dev);
+    all(first_run, links, version_check, spikes, dev, memory_watch);
     all(pugilox, trials, episodes, fight_training, journey, death_fields, nudges);
 
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get()}) screens->add(*screen);
     screens->build();
+    add<FocusRing>().set_level(Layer::FOCUS_RING);
+    add<Osk>().set_level(Layer::KEYBOARD);
+
+    Settings->problem_changed.connect(this, &MainScreen::_tell_problem);
+    after_ms(this, PatchPacks::GOOD_START_MS, [] { PatchLoader->mark_ok(); });
+    after_frames(this, 2, [] { Audio->prewarm(); });   // the first picture comes first
 }
 MainScreen::~MainScreen() { clear(); }             // controls end before the controllers that they show
 
 void MainScreen::start() {
     screens->show_front();
+    _tell_problem();
     first_run->offer();
-    links->open_argument();
+    links->open_arguments();
     dev->start_from_arguments();
     version_check->check();
+}
+void MainScreen::_tell_problem() {
+    if (const std::string problem = Settings->problem(); !problem.empty()) popups->show_info_popup("Your settings", problem);
 }

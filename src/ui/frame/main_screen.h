@@ -11,7 +11,7 @@
 
 // ui/frame
 class Backdrop; class Popups; class Screens; class InputRouter; class Toasts; class DisplaySettings; class FirstRun;
-class ServerLinks; class VersionCheck; class PerfSpikes; class DevModes; class Osk;
+class ServerLinks; class VersionCheck; class PerfSpikes; class DevModes; class MemoryWatch;
 // ui/connect, ui/solo
 class Connection; class ConnectScreen; class Identify; class ChannelList; class ChannelBrowser; class Carousel;
 class HostGame; class SoloStart; class Daily;
@@ -74,6 +74,7 @@ public:
     std::unique_ptr<VersionCheck> version_check;
     std::unique_ptr<PerfSpikes> spikes;
     std::unique_ptr<DevModes> dev;
+    std::unique_ptr<MemoryWatch> memory_watch;
 
     // Not built yet
     std::unique_ptr<Pugilox> pugilox;
@@ -83,4 +84,7 @@ public:
     std::unique_ptr<Journey> journey;
     std::unique_ptr<DeathFields> death_fields;
     std::unique_ptr<Nudges> nudges;
+
+private:
+    void _tell_problem();                          // with the player's files
 };

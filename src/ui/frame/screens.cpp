@@ -1,15 +1,26 @@
 #include "ui/frame/screens.h"
+#include "core/audio.h"
 #include "core/looks.h"
+#include "core/palette.h"
 #include "core/settings.h"
+#include "net/net.h"
+#include "platform/system/system.h"
 #include "ui/connect/connect_screen.h"
+#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/scenes/backdrop.h"
+#include "ui/frame/stand_ins.h"
 #include "ui/lobby/lobby.h"
+#include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
+#include "ui/play/round_flow.h"
 #include "ui/settings/settings_ui.h"
 
 bool shell_is_front() { return false; }
 
-Screens::Screens(MainScreen& main) : _main(main) {}
+Screens::Screens(MainScreen& main) : _main(main) {
+    Palette->theme_changed.connect(this, &Screens::rebuild);
+}
 void Screens::add(Screen& screen) { _all.push_back(&screen); }
 void Screens::build() { _build_all(); }
 void Screens::rebuild() { _rebuild.ask(); }
@@ -19,6 +30,7 @@ void Screens::_take_apart() {
         if (screen->_panel) screen->_panel->remove();
 }
 void Screens::_build_all() {
+    _main.set_skin(ui_skin());
     for (Screen* screen : _all) {
         auto& panel = _main.add();
         panel.set_visible(screen == _current);
@@ -30,29 +42,37 @@ void Screens::_build_all() {
 
 void Screens::show(Screen& screen) {
     if (_current == &screen) return;
-    Screen* const last = _current;
-    _current = &screen;
-    for (Screen* each : _all)
-        if (each->_panel) each->_panel->set_visible(each == &screen);
+    Screen* const last = std::exchange(_current, &screen);
+    for (Screen* each : _all) each->_panel->set_visible(each == &screen);
+    scene.set_content_scale(is_phone() ? screen.scale() : 1);
+    scene.set_screen(*screen._panel);
+    _main.game_over->hide_overlay();
+    _main.backdrop->show_lobby_picture(&screen == _main.lobby.get());
+    _main.backdrop->set_calm(&screen == _main.game_view.get());
+    const bool plays = _main.round->in_progress && (&screen == _main.lobby.get() || &screen == _main.game_view.get());
+    if (plays) Audio->play_music();
+    else if (&screen != _main.game_view.get()) Audio->play_ambient();
     if (last) last->closed();
-    if (screen._panel) scene.set_screen(*screen._panel);
     screen.opened();
+    if (!scene.focus()) focus_first(*screen._panel);
     switched.emit();
 }
 void Screens::show_front() { show_connect(); }
 void Screens::show_connect() { show(*_main.connect_screen); }
-void Screens::show_room() { show_lobby(); }
+void Screens::show_room() {
+    if (!_main.pugilox->holding_board()) show_lobby();
+}
 void Screens::show_lobby(bool no_channels) {
     _main.lobby->no_channels = no_channels;
     show(*_main.lobby);
 }
 void Screens::show_game() { show(*_main.game_view); }
-void Screens::show_settings(const std::string& group) {
-    if (_current != _main.settings_ui.get()) _before_settings = _current;
+void Screens::show_settings(const std::string& tab) {
     show(*_main.settings_ui);
-    if (!group.empty()) _main.settings_ui->open_tab(group);
+    if (!tab.empty()) _main.settings_ui->open_tab(tab);
 }
 void Screens::leave_settings() {
-    if (_before_settings) show(*_before_settings);
+    Settings->save_settings();
+    if (Net->is_connected_to_server()) show_room();
     else show_front();
 }

@@ -20,8 +20,8 @@ public:
     void show_room();                              // the room's screen: the lobby
     void show_lobby(bool no_channels = false);
     void show_game();
-    void show_settings(const std::string& group = {});
-    void leave_settings();                         // to where they were opened from
+    void show_settings(const std::string& tab = {});
+    void leave_settings();                         // to the room, else to the front screen
 
     Screen* current() const { return _current; }
     Signal<> switched;                             // another one shows
@@ -32,6 +32,6 @@ private:
     void _take_apart();
     MainScreen& _main;
     std::vector<Screen*> _all;
-    Screen *_current = nullptr, *_before_settings = nullptr;
+    Screen* _current = nullptr;
     Soon _rebuild{this, [this] { _take_apart(); _build_all(); }};
 };

@@ -1,6 +1,43 @@
 #include "ui/frame/server_links.h"
+#include "base/frame.h"
+#include "core/settings.h"
+#include "core/url_scheme.h"
+#include "net/protocol.h"
+#include "platform/system/sockets.h"
+#include "platform/system/system.h"
+#include "platform/system/window.h"
+#include "ui/connect/connection.h"
+#include "ui/connect/host_game.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 
 ServerLinks::ServerLinks(MainScreen& main) : _main(main) {}
-void ServerLinks::open_argument() {}
-void ServerLinks::open(const std::string&) {}
+
+void ServerLinks::open_arguments() {
+    if (is_installed() && !is_browser()) UrlScheme::register_desktop(program_path());
+    const std::string link = UrlScheme::find_in_args(arguments), server = call_page("zvParameter", {"server"}).text();
+    if (!link.empty()) later(this, [this, link] { open(link); });
+    if (!server.empty()) later(this, [this, server] { _open_address(server); });
+    for (const std::string& word : arguments)
+        if (word == "--host") later(this, [this] { _main.host_game->start(Protocol::PORT_ZELVARIN); });
+        else if (word.starts_with("--join=")) later(this, [this, word] { _open_address(word.substr(7)); });
+}
+
+void ServerLinks::open(const std::string& url) {
+    const auto link = UrlScheme::parse(url);
+    if (!link) return;
+    _main.connection->join_after_login(link->room, link->watch);
+    _connect(link->host, link->port, link->mode);
+}
+void ServerLinks::_open_address(const std::string& text) {
+    const ServerAddress address = read_address(text, Protocol::PORT_ZELVARIN);
+    _connect(address.host, address.port, Protocol::MODE_ZELVARIN);
+}
+void ServerLinks::_connect(const std::string& host, int port, const std::string& mode) {
+    Settings->last_host = host;
+    Settings->last_port = port;
+    Settings->mode = mode;
+    Settings->save_settings();
+    _main.screens->show_connect();
+    if (!trim(Settings->nick).empty()) _main.connection->connect(host, port, mode);
+}

@@ -11,3 +11,4 @@ void ChatView::replay() {}
 std::string ChatView::key_of(const std::string&) { return {}; }
 bool ChatView::is_muted(const std::string&) const { return {}; }
 void ChatView::set_muted(const std::string&, bool) {}
+std::vector<std::pair<std::string, size_t>> ChatView::sizes() const { return {}; }

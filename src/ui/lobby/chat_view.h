@@ -19,6 +19,7 @@ public:
     void clear();                                  // the record too
     void replay();                                 // all rows anew, after a change of style, size or language
 
+    std::vector<std::pair<std::string, size_t>> sizes() const;    // of its lists, for the memory log
     static std::string key_of(const std::string& nick);           // equal for the same person
     bool is_muted(const std::string& nick) const;
     void set_muted(const std::string& nick, bool);

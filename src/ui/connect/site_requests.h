@@ -1,0 +1,6 @@
+// What all requests to the maker's web services share.
+#pragma once
+#include "platform/system/http.h"
+
+std::vector<std::string> site_headers();
+std::string http_result_name(const Answer&);       // "timed out"; an answer with a bad status: "HTTP 404"

@@ -1,0 +1,39 @@
+#include "ui/frame/boot.h"
+#include "core/i18n.h"
+#include "core/looks.h"
+#include "platform/system/files.h"
+#include "platform/system/window.h"
+
+// What the marker file says. Another build of the game, driver or adapter makes a graphics card a new one.
+static std::string marker() {
+    const Map build = parse_json(read_file("assets/build_info.json").value_or("")).value_or(Value()).map(), graphics = graphics_facts();
+    return "[gfx]\n\nkey=\"" + build["commit"].text() + "|" + (window.compatible ? "gl_compatibility" : "gl") + "|" + graphics["version"].text() + "|" + graphics["adapter"].text() + "\"\n";
+}
+
+Boot::Boot(Action<> make_main_screen) {
+    set_level(1000);
+    const std::string key = marker();
+    const bool drawn = graphics_facts().size() > 0, cold = drawn && read_file(WARM_FILE).value_or("") != key;
+    _build_splash(cold);
+    after_frames(this, 2, [this, make_main_screen, key, cold] {
+        make_main_screen();
+        after_frames(this, 2, [this, key, cold] {
+            if (cold) save_job(&scene.root(), [key] { write_file(WARM_FILE, key); }, [] {});
+            remove();
+        });
+    });
+}
+
+void Boot::_build_splash(bool cold) {
+    add<Panel>(Box{.fill = {0.043f, 0.024f, 0.094f}});
+    auto& column = add<Column>(22);
+    column.place(Align::center, Align::center);
+    const float width = std::clamp(scene.size().x * 0.5f, 240.f, 760.f);
+    auto& logo = column.add<PictureBox>(load_picture("assets/images/logo.png"));
+    logo.set_min_size({width, width * 200 / 760});
+    if (!cold) return;
+    for (Text line : {Text("Preparing graphics for this device…"), Text("First launch only. This can take a minute.")}) {
+        auto& label = column.add<Label>(std::move(line), Ink{.size = std::clamp(scene.size().y * 0.026f, 15.f, 26.f), .color = Color{0.72f, 0.66f, 0.9f}});
+        label.place(Align::center, Align::center);
+    }
+}

@@ -1,0 +1,12 @@
+// The release notes. Written anew for every release, together with WHATS_NEW_ID.
+#pragma once
+#include <string_view>
+
+inline constexpr std::string_view WHATS_NEW_ID = "2026-11-18-v2.13.0";
+inline constexpr std::string_view WHATS_NEW_BODY =
+    "[b]Update - 18 November 2026 (v2.13.0)[/b]\n\n"
+    "🧩 [b][color=#2ef2ff]More daily puzzles[/color][/b]\n"
+    "One board a day, the same for everybody. Now you can no longer say that yours was harder.\n\n"
+    "📼 [b][color=#9c46ff]Replays[/color][/b]\n"
+    "Your online games are recorded. Watch your best move again, or the one that you would like to explain.\n\n"
+    "The full list of changes is on our web site, under Changelog.";
