@@ -8,6 +8,16 @@
 #include <gtest/gtest.h>
 #include <thread>
 
+// Frames until it happens; the system takes its time to move bytes even here.
+template <class F> bool frames_until(FakeTime& game, F happened) {
+    for (int i = 0; i < 2000; ++i) {
+        if (happened()) return true;
+        game.frame();
+        std::this_thread::sleep_for(std::chrono::microseconds(i < 100 ? 50 : 1000));
+    }
+    return happened();
+}
+
 class NetTest : public testing::Test, public FakeTime {
 protected:
     NetTest() {
@@ -19,15 +29,7 @@ protected:
         Settings.stop();
     }
 
-    // Frames until it happens; the system takes its time to move bytes even here.
-    template <class F> bool frames_until(F happened) {
-        for (int i = 0; i < 2000; ++i) {
-            if (happened()) return true;
-            frame();
-            std::this_thread::sleep_for(std::chrono::microseconds(i < 100 ? 50 : 1000));
-        }
-        return happened();
-    }
+    template <class F> bool frames_until(F happened) { return ::frames_until(*this, happened); }
     void settle() {                                // long enough for every line to arrive
         for (int i = 0; i < 20; ++i) {
             frame();

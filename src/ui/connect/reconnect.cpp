@@ -1,0 +1,144 @@
+#include "ui/connect/reconnect.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "ui/connect/connection.h"
+#include "ui/connect/host_game.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
+
+namespace {
+
+constexpr int PAUSES_MS[Reconnect::MAX_TRIES] = {1000, 2000, 3000, 4000, 6000, 8000};
+
+bool is_generic(const std::string& reason) {       // nobody said why
+    const std::string text = lower(trim(reason));
+    return text.empty() || text == "connection closed" || text == "socket error";
+}
+
+class ReconnectCard : public Popup {
+public:
+    ReconnectCard(const std::string& message, Action<> on_cancel) : Popup(on_cancel) {
+        auto& card = add<Panel>(dialog_box(Palette->NEON_CYAN));
+        card.set_pointer(Pointer::stop);
+        card.place(Align::center, Align::center);
+        auto& column = card.add<Column>(16);
+        column.set_min_size({phone_or(420, 360), 0});
+        _message = &add_wrapped(column, message, {.size = phone_or(22, 18)});
+        _message->set_align(Align::center);
+        auto& cancel = neon_button(column, "CANCEL", Palette->NEON_MAGENTA);
+        cancel.pressed.connect(this, &Popup::dismiss);
+        later(&cancel, [&cancel] { cancel.take_focus(); });
+    }
+    void say(const std::string& message) { _message->set_text(message); }
+
+protected:
+    void handle(Event& e) override {               // a tap beside the card gives nothing up
+        if (e.kind > Event::wheel) Popup::handle(e);
+    }
+
+private:
+    Label* _message;
+};
+
+}
+
+Reconnect::Reconnect(MainScreen& main) : _main(main) {
+    Net->state_changed.connect(this, &Reconnect::_on_state);
+    Net->logged_in.connect(this, &Reconnect::_on_logged_in);
+    Net->disconnected.connect(this, &Reconnect::_on_disconnected);
+    Net->connect_failed.connect(this, &Reconnect::_schedule_next);
+    _main.screens->rebuilt.connect(this, [this] {
+        if (!_active) return;
+        if (_card) _card->remove();
+        _show(_message);
+    });
+}
+
+// ---- what happens to the line
+
+void Reconnect::_on_state(ConnState state) {
+    if (state == ConnState::CONNECTING && !_dialling) {   // the player goes elsewhere
+        _stop();
+        _seated = false;
+    }
+    if (state != ConnState::DISCONNECTED || _active) return;
+    _line.room = Net->current_channel;             // others forget it before the reason is known
+    _asked_for = _main.connection->user_disconnect && !Net->drop_refused;
+}
+void Reconnect::_on_logged_in() {
+    if (_active) return _succeed();
+    _line = {.host = Net->last_host, .mode = Net->server_table().mode, .nick = Net->nick, .team = Net->team, .port = Net->last_port};
+    _seated = true;
+}
+void Reconnect::_on_disconnected(const std::string& reason) {
+    if (!_active) {
+        if (_eligible(reason)) _begin();
+    } else if (is_generic(reason)) _schedule_next();
+    else _fail(reason);
+}
+
+bool Reconnect::takes(const std::string& reason) const { return _active || _eligible(reason); }
+bool Reconnect::_eligible(const std::string& reason) const {
+    return Settings->auto_reconnect && _seated && !_asked_for && !_main.host_game->running() && !Game->replay_out && is_generic(reason);
+}
+
+// ---- a run
+
+void Reconnect::_begin() {
+    _active = true;
+    _attempt = 0;
+    _show(tr("Connection lost — reconnecting…"));
+    _schedule_next();
+}
+void Reconnect::_schedule_next() {
+    if (!_active) return;
+    if (_attempt == MAX_TRIES) return _fail(tr("Couldn't reconnect."));
+    _next = after_ms(this, PAUSES_MS[_attempt], [this] { _try_once(); });
+}
+void Reconnect::_try_once() {
+    ++_attempt;
+    _show(tr("Reconnecting… (%d/%d)", _attempt, MAX_TRIES));
+    _main.connection->join_after_login(_line.room);
+    _dialling = true;
+    Net->connect_to_server(_line.host, _line.port, _line.nick, _line.team, _line.mode);
+    _dialling = false;
+}
+void Reconnect::_stop() {
+    _next.stop();
+    _attempt = 0;
+    if (!std::exchange(_active, false)) return;
+    if (_card) _card->remove();
+    changed.emit();
+}
+
+void Reconnect::_succeed() {
+    _seated = true;
+    Settings->last_host = _line.host;
+    Settings->last_port = _line.port;
+    _stop();
+    _main.toasts->notice("🔌", tr("Reconnected"), Palette->NEON_CYAN);
+}
+void Reconnect::_fail(const std::string& reason) {
+    _stop();
+    _main.connection->join_after_login({});
+    _main.screens->show_front();
+    _main.connection->status = reason;
+    _main.connection->status_changed.emit();
+    if (shell_is_front() && !trim(reason).empty()) _main.popups->show_info_popup("Couldn't reconnect", reason);
+}
+void Reconnect::user_cancel() {
+    if (!_active) return;
+    _stop();
+    Net->disconnect_from_server("You left");
+    _main.screens->show_front();
+}
+
+void Reconnect::_show(const std::string& message) {
+    _message = message;
+    if (_card) static_cast<ReconnectCard&>(*_card).say(message);
+    else _card = Weak<Popup>(_main.popups->open<ReconnectCard>(0, message, Action<>(this, &Reconnect::user_cancel)));
+    changed.emit();
+}
