@@ -2,17 +2,17 @@
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
-install_packages() {
-    local known=$root/build/packages missing=()
-    cmp -s "$root/setup/packages" "$known" && return
+install_packages() {                               # LIST, a file in setup/
+    local list=$root/setup/$1 known=$root/build/$1 missing=()
+    cmp -s "$list" "$known" && return
     if ! command -v dpkg-query >/dev/null; then
-        echo "This is no Debian system: the packages that setup/packages lists have to be there under this system's names."
+        echo "This is no Debian system: the packages that setup/$1 lists have to be there under this system's names."
         return
     fi
     while read -r package; do
         [[ $package = \#* ]] && continue
         dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'install ok installed' || missing+=("$package")
-    done <"$root/setup/packages"
+    done <"$list"
     if [ ${#missing[@]} -gt 0 ]; then
         echo "These packages are missing and will be installed: ${missing[*]}"
         local as_root=()
@@ -28,14 +28,14 @@ install_packages() {
         "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
     fi
     mkdir -p "$root/build"
-    cp "$root/setup/packages" "$known"
+    cp "$list" "$known"
 }
 
 # build FOLDER TARGET [CMAKE OPTION…]: the folder lies in build/
 build() {
     local folder=$root/build/$1 target=$2
     shift 2
-    install_packages
+    install_packages packages
     if [ ! -e "$folder/build.ninja" ]; then
         "$root/setup/fonts"
         cmake -S "$root" -B "$folder" -G Ninja "$@" >"$root/build/cmake.log" || { cat "$root/build/cmake.log"; exit 1; }

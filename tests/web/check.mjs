@@ -1,5 +1,5 @@
-// node check.mjs FOLDER [PICTURES]: loads the browser's game from FOLDER in Chromium without a display, and plays.
-// It needs Debian's chromium and npm's playwright-core.
+// node check.mjs FOLDER [PICTURES]: loads the browser's game from FOLDER in Chromium without a display, plays a round by keys and
+// one by touch, measures and saves pictures. It needs Debian's chromium and npm's playwright-core.
 import {createServer} from 'node:http';
 import {createReadStream, existsSync, statSync} from 'node:fs';
 import {chromium} from 'playwright-core';
@@ -13,16 +13,10 @@ const server = createServer((request, answer) => {
     createReadStream(path).pipe(answer);
 });
 await new Promise(done => server.listen(0, '127.0.0.1', done));
-
 const browser = await chromium.launch({executablePath: '/usr/bin/chromium', args: ['--no-sandbox', '--use-gl=angle', '--use-angle=swiftshader', '--enable-unsafe-swiftshader']});
-const page = await browser.newPage({viewport: {width: 1280, height: 860}});
 const faults = [];
-page.on('console', message => {
-    console.log(`  ${message.type()}: ${message.text()}`);
-    if (message.type() === 'error' || message.text().startsWith('warning: ')) faults.push(message.text());
-});
-page.on('pageerror', error => faults.push(error.stack));
-await page.addInitScript(() => {                   // how long the game works on each frame, and how loud it is
+
+const watch = () => {                              // in the page: how long the game works on each frame, and how loud it is
     const make = AudioContext.prototype.createScriptProcessor;
     window.loudest = 0;
     AudioContext.prototype.createScriptProcessor = function (...values) {
@@ -44,45 +38,79 @@ await page.addInitScript(() => {                   // how long the game works on
         call(time);
         window.frames_ms.push([start, performance.now() - start]);
     });
-});
-const measure = async what => {
-    const all = (await page.evaluate(() => window.frames_ms.splice(0))).slice(1);
-    const sorted = all.map(([, ms]) => ms).sort((a, b) => a - b), part = k => (sorted[Math.floor(sorted.length * k)] ?? 0).toFixed(1);
-    const rate = all.length > 1 ? 1000 * (all.length - 1) / (all.at(-1)[0] - all[0][0]) : 0;
-    console.log(`${what}: ${rate.toFixed(0)} frames/s; ms a frame: median ${part(0.5)}, 95 % ${part(0.95)}, longest ${(sorted.at(-1) ?? 0).toFixed(1)}`);
 };
 
-const began = Date.now(), passed = () => `${((Date.now() - began) / 1000).toFixed(1)} s`;
-await page.goto(`http://127.0.0.1:${server.address().port}/`, {waitUntil: 'commit'});
-await page.waitForSelector('#bar');
-await page.waitForFunction(() => !document.getElementById('loading'), null, {timeout: 120000});
-console.log(`loaded after ${passed()}`);
-await page.waitForFunction(() => window.frames_ms.length > 2, null, {timeout: 60000});
-console.log(`first picture after ${passed()}`);
-await page.waitForTimeout(1500);
-await page.screenshot({path: `${pictures}/start.png`});
-await measure('start');
+// A link to a challenge starts its round at once, whatever the front page looks like.
+async function visit(name, device, play) {
+    const context = await browser.newContext(device), page = await context.newPage();
+    page.on('console', message => {
+        console.log(`  ${message.type()}: ${message.text()}`);
+        if (message.type() === 'error' || message.text().startsWith('warning: ')) faults.push(message.text());
+    });
+    page.on('pageerror', error => faults.push(error.stack));
+    await page.addInitScript(watch);
+    const measure = async what => {
+        const all = (await page.evaluate(() => window.frames_ms.splice(0))).slice(1);
+        const sorted = all.map(([, ms]) => ms).sort((a, b) => a - b), part = k => (sorted[Math.floor(sorted.length * k)] ?? 0).toFixed(1);
+        const rate = all.length > 1 ? 1000 * (all.length - 1) / (all.at(-1)[0] - all[0][0]) : 0;
+        console.log(`${name}, ${what}: ${rate.toFixed(0)} frames/s; ms a frame: median ${part(0.5)}, 95 % ${part(0.95)}, longest ${sorted.slice(-3).map(ms => ms.toFixed(0))}`);
+        await page.screenshot({path: `${pictures}/${name}_${what}.png`});
+    };
 
-await page.keyboard.press('Enter');                // closes the card of keys
-await page.waitForTimeout(1500);
-for (let piece = 0; piece < 12; ++piece) {
-    const way = piece % 4 < 2 ? 'ArrowLeft' : 'ArrowRight';
-    for (let step = 0; step < 1 + piece % 4; ++step) await page.keyboard.press(way, {delay: 20});
-    await page.keyboard.press('ArrowUp', {delay: 20});
-    await page.keyboard.press('Space', {delay: 20});
-    await page.waitForTimeout(400);
-    if (piece === 6) await page.screenshot({path: `${pictures}/play.png`});
+    const began = Date.now();
+    await page.goto(`http://127.0.0.1:${server.address().port}/?ch=sp.abc.100.0`, {waitUntil: 'commit'});
+    await page.waitForSelector('#loading');
+    await page.waitForSelector('#loading', {state: 'detached', timeout: 120000});
+    console.log(`${name}: the game shows after ${((Date.now() - began) / 1000).toFixed(1)} s`);
+    await page.waitForTimeout(1500);
+    await measure('start');
+    await play(page, measure);
+    const loudest = await page.evaluate(() => window.loudest);
+    if (loudest < 0.01) faults.push(`${name}: there is no sound`);
+    await context.close();
 }
-await measure('playing');
-for (let i = 0; i < 40; ++i) {                     // to the top: the round ends
-    await page.keyboard.press('Space', {delay: 20});
-    await page.waitForTimeout(150);
-}
-await page.waitForTimeout(1000);
-await page.screenshot({path: `${pictures}/end.png`});
-await measure('end');
-console.log(`loudest sound: ${(await page.evaluate(() => window.loudest)).toFixed(2)}`);
-if (await page.evaluate(() => window.loudest) < 0.01) faults.push('There is no sound');
+
+await visit('keys', {viewport: {width: 1280, height: 860}}, async (page, measure) => {
+    await page.keyboard.press('Enter');            // closes what explains the keys
+    await page.waitForTimeout(1500);
+    for (let piece = 0; piece < 12; ++piece) {
+        const way = piece % 4 < 2 ? 'ArrowLeft' : 'ArrowRight';
+        for (let step = 0; step < 1 + piece % 4; ++step) await page.keyboard.press(way, {delay: 20});
+        await page.keyboard.press('ArrowUp', {delay: 20});
+        await page.keyboard.press('Space', {delay: 20});
+        await page.waitForTimeout(400);
+    }
+    await measure('playing');
+    for (let i = 0; i < 30; ++i) {                 // to the top: the round ends
+        await page.keyboard.press('Space', {delay: 20});
+        await page.waitForTimeout(150);
+    }
+    await page.waitForTimeout(1000);
+    await measure('end');
+});
+
+const phone = {viewport: {width: 412, height: 915}, deviceScaleFactor: 2, isMobile: true, hasTouch: true, userAgent: 'Mozilla/5.0 (Linux; Android 14) Chrome'};
+await visit('touch', phone, async (page, measure) => {
+    const screen = await page.context().newCDPSession(page);
+    const touch = (type, ...touchPoints) => screen.send('Input.dispatchTouchEvent', {type, touchPoints});
+    const swipe = async (from, to) => {
+        await touch('touchStart', from);
+        for (let part = 1; part <= 5; ++part) {
+            await touch('touchMove', {x: from.x + (to.x - from.x) * part / 5, y: from.y + (to.y - from.y) * part / 5});
+            await page.waitForTimeout(16);
+        }
+        await touch('touchEnd');
+    };
+    const middle = {x: 206, y: 400};
+    for (let piece = 0; piece < 8; ++piece) {
+        await swipe(middle, middle);               // a tap
+        await swipe(middle, {x: piece % 2 ? 330 : 80, y: 400});
+        await swipe(middle, {x: 206, y: 700});
+        await page.waitForTimeout(400);
+    }
+    await measure('playing');
+});
+
 await browser.close();
 server.close();
 for (const fault of faults) console.log(`fault: ${fault}`);
