@@ -41,7 +41,7 @@ void MarqueeLabel::_shimmer(float seconds) {
     const float k = 0.5f + 0.5f * std::sin(3.2f * _shimmered);
     Ink ink = _ink;
     ink.color = (_ink.color ? *_ink.color : Palette->TEXT_BRIGHT).mix(_accent, 0.4f + 0.55f * k);
-    ink.outline = std::round(2 + 3 * k);
+    ink.outline = 1 + 1.5f * k;
     ink.outline_color = _accent.alpha(0.4f * k);
     _label->set_ink(ink);
 }

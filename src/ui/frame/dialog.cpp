@@ -33,7 +33,7 @@ void Popup::handle(Event& e) {
 
 Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
     Box box = dialog_box(accent);
-    if (!classic_chrome()) box.inner = 14;
+    box.inner = box.border;                        // the column keeps its distance itself: room for glows and the bar
     _card = &add<Panel>(box);
     _card->set_pointer(Pointer::stop);
     _scroll = &_card->add<ScrollArea>();
@@ -42,7 +42,7 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
     _column = _content = &_scroll->add<Column>(12);
     _add_title(std::move(title), accent);
     _content->set_min_size({phone_or(360, 340), 0});
-    _close = &flat_button(*this, std::string("✕"), accent.alpha(0.85f), phone_or(26, 18), "Close");
+    _close = &flat_button(*this, std::string("✕"), (classic_chrome() ? Color() : accent).alpha(0.85f), phone_or(26, 18), "Close");
     _close->set_min_size({phone_or(48, 32), phone_or(48, 32)});
     _close->pressed.connect(this, &Dialog::dismiss);
     _close->set_visible(modal);
@@ -58,13 +58,14 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
 }
 void Dialog::_add_title(Text title, Color accent) {
     if (!classic_chrome()) {
-        _column->set_margin({8, 6, 8, 6});
+        _column->set_margin({28, 18, 28, 18});
         return add_wrapped(*_column, std::move(title), dialog_ink(accent)).set_align(Align::center);
     }
     auto& bar = _column->add<Panel>(title_bar_box());
     add_wrapped(bar, std::move(title), {.size = phone_or(24, 18), .color = Color{1, 1, 1}});
     _content = &_column->add<Column>(12);
-    _content->set_margin({12, 0, 12, 12});
+    _content->set_margin({18, 0, 18, 14});
+    _card->set_clip(true);                         // the bar has square corners
 }
 Button& Dialog::button(Text text, Color c) {
     const bool first = !_buttons;
@@ -86,20 +87,20 @@ void Dialog::_drop_cells(Color accent) {
         cell.set_min_size({13, 13});
         cell.place(Align::center, Align::start);
         cell.set_shift({x, -60});
-        after_ms(&cell, 40 * i, [&cell, x] { cell.shift_to({x, -21}, 160, Ease::cubic_out); });
+        after_ms(&cell, 40 * i, [&cell, x] { cell.shift_to({x, -9}, 160, Ease::cubic_out); });
     }
 }
 void Dialog::arrange() {                           // as high as its content, as long as the window has room
     const Vec2 room = size();
     const Sides in = _card->box().inner;
-    const float sides = in.left + in.right, least = _column->min_width();
-    const float width = std::max(std::min(std::max(least + 40, phone_or(0, 560)), room.x - 24), least + sides);
+    const float sides = in.left + in.right, least = _column->min_width() + sides;
+    const float width = std::max(std::min(phone_or(0, 560), room.x - 24), least);
     const float wanted = _column->min_height(width - sides) + in.top + in.bottom, height = std::min(wanted, room.y - phone_or(40, 28));
     const Rect card{std::floor((room.x - width) / 2), std::floor((room.y - height) / 2), width, height};
     _card->set_rect(card);
     if (modal()) _close->set_visible(dismissable);
     const Vec2 s{_close->min_width(), _close->min_height(_close->min_width())};
-    const float gap = wanted > height ? 18 + phone_or(18, 11) : 4;   // beside the scroll bar
+    const float gap = wanted > height ? 6 + phone_or(18, 11) : 4;   // beside the scroll bar
     _close->set_rect({card.right() - gap - s.x, card.y + 4, s.x, s.y});
 }
 void Dialog::_lift() {

@@ -10,7 +10,6 @@ public:
     explicit Popup(Action<> on_close = {}, bool modal = true);   // not modal: the screen beneath goes on as before
     void dismiss();                                // for the player
     bool dismissable = true;                       // false: it uses up Back and stays
-    int level() const { return _level; }
 
 protected:
     void draw(Canvas&) override;
@@ -22,7 +21,6 @@ private:
     friend class Popups;
     Action<> _on_close;
     bool _modal;
-    int _level = 0;
     std::optional<Vec2> _pressed;                  // where, beside the card
 };
 

@@ -54,6 +54,7 @@ private:
 
 // Signs of one colour (kit_signs.cpp). In a square in the middle of the rectangle; arrows fill it. An unknown kind is "info".
 void draw_sign(Canvas&, Rect, std::string_view kind, Color);
+void set_sign(Button&, std::string kind, float side = 18);   // before its text, in the text's colour
 class IconGlyph : public Control {
 public:
     explicit IconGlyph(std::string kind = "info", Color = {0.7f, 0.9f, 1});

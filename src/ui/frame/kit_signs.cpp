@@ -68,6 +68,9 @@ void draw_sign(Canvas& c, Rect r, std::string_view kind, Color color) {
         }
     }
 }
+void set_sign(Button& button, std::string kind, float side) {
+    button.set_sign([kind = std::move(kind)](Canvas& c, Rect r, Color color) { draw_sign(c, r, kind, color); }, {side, side});
+}
 
 IconGlyph::IconGlyph(std::string kind, Color color) : _kind(std::move(kind)), _color(color) { set_pointer(Pointer::ignore); }
 void IconGlyph::set_icon(std::string kind, Color color) {

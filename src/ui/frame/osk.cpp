@@ -4,7 +4,6 @@
 #include "core/settings.h"
 
 static constexpr float GAP = 6;
-static constexpr Color WHITE{0.94f, 0.94f, 1};
 
 namespace {
 class KeyRow : public Control {                    // keys share its width by their weights
@@ -36,7 +35,7 @@ Osk::Osk() {
     const auto fit = [this] { set_min_size({0, std::clamp(0.44f * scene.size().y, 240.f, 420.f)}); };
     fit();
     scene.resized.connect(this, fit);
-    auto& panel = add<Panel>(Box{.fill = Palette->BG_DEEP.darker(0.4f).alpha(0.97f), .inner = 10});
+    auto& panel = add<Panel>(Box{.fill = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP.darker(0.4f)).alpha(0.97f), .inner = 10});
     auto& all = panel.add<Column>(GAP);
     auto& top = all.add<Row>(GAP);
     _preview = &top.add<Label>(std::string(), Ink{.size = 22, .color = Palette->NEON_CYAN});
@@ -102,16 +101,16 @@ Button& Osk::_add_key(Control& row, const std::string& sign, float weight, Color
     static_cast<KeyRow&>(row).add_weight(weight);
     return key;
 }
-void Osk::_add_char(Control& row, const std::string& text, const std::string& sign, float weight, Color c) {
-    _add_key(row, sign.empty() ? text : sign, weight, c).pressed.connect(this, [this, text] { _type(text); });
+void Osk::_add_char(Control& row, const std::string& text, const std::string& sign, float weight) {
+    _add_key(row, sign, weight, Palette->TEXT_BRIGHT).pressed.connect(this, [this, text] { _type(text); });
 }
 void Osk::_add_row(const char* keys, bool framed) {
     auto& row = _keys->add<KeyRow>();
     const Color marked = Palette->NEON_YELLOW;
-    if (framed) _add_key(row, _caps ? "⇪" : "⇧", 1.5f, _capital() ? marked : WHITE).pressed.connect(this, &Osk::_shift_pressed);
+    if (framed) _add_key(row, _caps ? "⇪" : "⇧", 1.5f, _capital() ? marked : Palette->TEXT_BRIGHT).pressed.connect(this, &Osk::_shift_pressed);
     for (const char* key = keys; *key; ++key) {
-        const std::string text(1, *key);
-        _add_char(row, _capital() ? upper(text) : text);
+        const std::string text = _capital() ? upper({key, 1}) : std::string(key, 1);
+        _add_char(row, text, text);
     }
     if (framed) _add_key(row, "⌫", 1.5f, Palette->NEON_MAGENTA).pressed.connect(this, &Osk::_erase);
 }
@@ -125,9 +124,9 @@ void Osk::_build_keys() {
         _side = _side == letters ? symbols : letters;
         _build_keys();
     });
-    _add_char(row, ".");
+    _add_char(row, ".", ".");
     _add_char(row, " ", tr("space"), 5);
-    _add_char(row, "@");
+    _add_char(row, "@", "@");
     _add_key(row, tr("return"), 2, Palette->NEON_YELLOW).pressed.connect(this, &Osk::_return);
 }
 

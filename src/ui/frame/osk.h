@@ -10,16 +10,13 @@ public:
     std::function<bool(const TextField&)> waits_for_accept = [](const TextField&) { return false; };   // opens only when the player presses it
     Signal<> submitted, closed;
 
-protected:
-    void arrange() override;
-
 private:
     enum Side { letters, symbols };
     void _follow(Control* focus);
     void _build_keys();
     void _add_row(const char* keys, bool framed);
     Button& _add_key(Control& row, const std::string& sign, float weight, Color);
-    void _add_char(Control& row, const std::string& text, const std::string& sign = {}, float weight = 1, Color = Color{0.94f, 0.94f, 1});
+    void _add_char(Control& row, const std::string& text, const std::string& sign, float weight = 1);
     void _type(const std::string&);
     void _erase(), _shift_pressed(), _return(), _show_text();
     bool _capital() const { return _shift || _caps; }

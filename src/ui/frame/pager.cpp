@@ -14,6 +14,7 @@ Pager::Pager(Vec2 page_size) : Column(8), _size(page_size) {
     _window->set_min_size(page_size);
     _window->set_clip(true, {0, 6, 0, 6});
     _window->set_pointer(Pointer::stop);
+    _window->name = "window";
     _window->set_focus_mode(Focus::all);
     _window->input.connect(this, &Pager::_drag);
     arrow("›", 1);

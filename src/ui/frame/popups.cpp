@@ -11,10 +11,12 @@ Dialog& Popups::make_dialog(Text title, Color accent, Action<> on_close, bool mo
 }
 void Popups::_opened(Popup& popup, int level) {
     std::erase_if(_open, [](const Weak<Popup>& p) { return !p; });
-    popup._level = level;
-    for (const Weak<Popup>& other : _open)
-        if (level == 0) popup._level = std::max(popup._level, other->level());
-    popup.set_level(popup._level);
+    if (level == 0) {
+        for (const Weak<Popup>& other : _open) level = std::max(level, other->level());
+        for (const Control* c = scene.modal(); c; c = c->parent())   // a full-window layer that isn't ours
+            if (c->parent() == &_main && c != &popup) level = std::max(level, c->level());
+    }
+    popup.set_level(level);
     _open.emplace_back(popup);
 }
 Popup* Popups::top() const {

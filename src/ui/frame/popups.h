@@ -15,11 +15,11 @@ public:
     explicit Popups(Control& main);                // they become its children
 
     Dialog& make_dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
-    // popups_info.cpp: one message and "Got it". The heading may begin with an emoji. `preview` adds what it shows between both.
+    // popups_info.cpp: one message and "Got it". The heading may begin with an emoji. `preview` adds what stands between both.
     using Fill = std::function<void(Control& to)>;
     Popup& show_info_popup(Text heading, Text body, const Fill& preview = {});
     Dialog& ask(Text title, Text question, Text yes, Action<> on_yes, Text no = "Cancel", Action<> on_no = {});   // no: Back too
-    struct Prompt { Text title, hint, button = "OK"; std::string text{}; int max_length = 0; bool secret = false, may_be_empty = false; };
+    struct Prompt { Text title, hint{}, button = "OK"; std::string text{}; int max_length = 0; bool secret = false, may_be_empty = false; };
     Dialog& prompt(Prompt, Action<std::string> done);   // nothing is called when the player gives up
 
     // A layer of its own kind: a card, a ceremony. `level`: one of Layer, at least; 0: over all that is open.
@@ -42,3 +42,4 @@ private:
     std::vector<Action<>> _waiting;
     Wait _look;
 };
+Panel& preview_frame(Control& to);                 // dark, for what an info pop-up shows

@@ -19,13 +19,10 @@ public:
         auto& column = card.add<Column>(12);
         const auto [emoji, words] = LanguageStore::split_lead_emoji(heading.shown);
         if (!emoji.empty()) column.add<Label>(emoji, Ink{.size = 30, .font = I18n->emoji_font()}).set_align(Align::center);
-        add_wrapped(column, words, {.size = 24, .color = accent}).set_align(Align::center);
-        if (preview) {
-            auto& frame = column.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.05f}, .edge = accent.alpha(0.5f), .radius = 8, .border = 1, .inner = 8});
-            auto& inside = frame.add();
-            inside.place(Align::center, Align::center);
-            preview(inside);
-        }
+        Ink ink = title_ink(24);
+        ink.color = accent;
+        add_wrapped(column, words, ink).set_align(Align::center);
+        if (preview) preview(column);
         add_wrapped(column, std::move(body), {.size = phone_or(18, 16)});
         auto& done = neon_button(column, "Got it", Palette->NEON_MAGENTA);
         done.pressed.connect(this, [this] { remove(); });
@@ -40,6 +37,9 @@ protected:
 };
 }
 
+Panel& preview_frame(Control& to) {
+    return to.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.05f}, .edge = Palette->NEON_CYAN.alpha(0.5f), .radius = 8, .border = 1, .inner = 8});
+}
 Popup& Popups::show_info_popup(Text heading, Text body, const Fill& preview) {
     return open<InfoPopup>(Layer::PREVIEW, std::move(heading), std::move(body), preview);
 }

@@ -97,4 +97,8 @@ void select_by_long_press(RichText& log) {
     });
 }
 
-std::string key_name(int code) { return code ? key_name(Key(code)) : "—"; }
+std::string key_name(int code) {
+    if (code == 0) return "—";
+    const std::string name = tr(key_name(Key(code)));
+    return name.empty() ? tr("Key %d", code) : name;
+}

@@ -126,8 +126,7 @@ static int place_of(const std::vector<Option>& options, const std::string& id) {
 // The options one by one, each applied at once and shown live.
 static Popups::Fill stepper(Choice& list, const CosmeticPicker& picker) {
     return [&list, picker](Control& to) {
-        auto& column = to.add<Column>(8);
-        auto& line = column.add<Row>(8);
+        auto& line = to.add<Row>(8);
         const auto arrow = [&line](const char* sign) -> Button& {
             auto& button = neon_button(line, std::string(sign), Palette->NEON_MAGENTA);
             button.set_min_size({44, 40});
@@ -138,7 +137,7 @@ static Popups::Fill stepper(Choice& list, const CosmeticPicker& picker) {
         name.expand();
         name.set_align(Align::center);
         auto& on = arrow("►");
-        auto& frame = column.add();
+        auto& frame = preview_frame(to).add();
         frame.place(Align::center, Align::center);
         const auto show = [&name, &frame, picker](int at) {
             name.set_text(tr(picker.options[size_t(at)].name));
@@ -161,7 +160,7 @@ Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
     for (size_t i = 0; i < picker.options.size(); ++i) {
         Item item{.text = tr(picker.options[i].name)};
         if (picker.avatars) {
-            item.icon = load_picture(CosmeticStore::avatar_file(int(i)));
+            item.icon = load_soon(CosmeticStore::avatar_file(int(i)));
             item.icon_width = phone_or(30, 24);
         }
         items.push_back(std::move(item));

@@ -32,7 +32,7 @@ void cos_preview(Control& to, const std::string& category, const std::string& op
         return label.set_align(Align::center);
     }
     if (category == "avatar") {
-        auto& face = to.add<PictureBox>(load_picture(CosmeticStore::avatar_file(position_of(CosmeticStore::AVATARS, option))));
+        auto& face = to.add<PictureBox>(load_soon(CosmeticStore::avatar_file(position_of(CosmeticStore::AVATARS, option))));
         return face.set_min_size({104, 104});
     }
     to.add<CosmeticPreview>().configure(category, option);
