@@ -190,6 +190,22 @@ TEST_F(TextControlsTest, LinksHoverAndPress) {
     frame();
     EXPECT_EQ(told, "(7)!7()");
 }
+// Fault: a link whose name holds brackets opened another address than it showed.
+TEST_F(TextControlsTest, LinksKeepTheirBrackets) {
+    for (const std::string address : {"https://example.org/a[1].png", "https://example.org/]x[lb]", "]["}) {
+        auto& text = root.add<RichText>(rich("[link=%s]press me[/link]", address));
+        text.set_rect({0, 0, 400, 30});
+        std::string told;
+        text.link_pressed.connect(&text, [&](const std::string& link) { told = link; });
+        frame();
+        EXPECT_EQ(text.text(), "press me");
+        click(Vec2{10, 10});
+        frame();
+        EXPECT_EQ(told, address);
+        text.remove();
+        frame();
+    }
+}
 // Fault: the control was told that the pointer had left it, although a handler had just removed it.
 TEST_F(TextControlsTest, MayGoWhenItsLinkIsLeft) {
     auto& text = root.add<RichText>(Markup{"[link=a]word[/link]"});
@@ -287,6 +303,19 @@ TEST_F(ScrollTest, OffsetsAreKeptAndClamped) {
     EXPECT_EQ(area.offset().y, 200);
     EXPECT_EQ(scrolled, 2);
     EXPECT_EQ(moved, 3);                           // once a frame
+}
+// Fault: in a full chat each new line moved the text under the reader.
+TEST_F(ScrollTest, ReadersKeepTheirPlace) {
+    area.set_offset({0, 500});
+    frame();
+    const float seen = rows.child(20).rect_in(root).y;
+    const Weak<Control> read = rows.child(20);
+    rows.child(0).remove();
+    rows.add<Button>("new").set_min_size({0, 40});
+    frame();
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->rect_in(root).y, seen);
+    EXPECT_EQ(area.offset().y, 460);
 }
 TEST_F(ScrollTest, WheelAndKeysScroll) {
     frame();
