@@ -50,6 +50,7 @@ void CrestEvolve::step(float seconds) {
         s.pos = s.pos + s.vel * seconds;
     }
     std::erase_if(_sparks, [](const Spark& s) { return s.age >= s.life; });
+    set_tint(Color().alpha(1 - part((_t - T_END) / T_FADE)));
     redraw();
     if (_t < T_END + T_FADE) return;
     rest();
@@ -80,28 +81,27 @@ void CrestEvolve::_break() {
 
 // ---- Drawing ----
 
-float CrestEvolve::_fade() const { return 1 - part((_t - T_END) / T_FADE); }
 Vec2 CrestEvolve::_corner() const { return size() * 0.5f - Vec2{CW / 2, CH / 2 + 24}; }
 
 void CrestEvolve::draw(Canvas& canvas) {
-    canvas.fill({{}, size()}, {0, 0, 0.02f, 0.72f * _fade() * part(_t / 0.25f)});
+    canvas.fill({{}, size()}, {0, 0, 0.02f, 0.72f * part(_t / 0.25f)});
     _draw_new(canvas);
     if (_broken) _draw_pieces(canvas);
     else _draw_old(canvas);
     _draw_words(canvas);
 }
 void CrestEvolve::_draw_new(Canvas& canvas) const {
-    const float rise = part((_t - T_BREAK + 0.15f) / 0.55f), seen = rise * _fade();
+    const float rise = part((_t - T_BREAK + 0.15f) / 0.55f);
     if (rise <= 0) return;
     const RankCrest::Badge badge = RankCrest::badge_of(_new);
     const Vec2 at = _corner(), center = at + Vec2{CW / 2, CH / 2};
     const float halo = 1 - std::pow(1 - rise, 2.5f), grown = 1 - std::pow(1 - rise, 1 / 0.35f), pulse = 0.5f + 0.5f * std::sin(4 * _t);
     for (int i = 0; i < 5; ++i)
-        ring(canvas, center + Vec2{0, 0.02f * CH}, CW * (0.62f + 0.18f * float(i) + 0.45f * halo) + 4 * pulse, badge.color.alpha((0.22f - 0.04f * float(i)) * seen), 3);
+        ring(canvas, center + Vec2{0, 0.02f * CH}, CW * (0.62f + 0.18f * float(i) + 0.45f * halo) + 4 * pulse, badge.color.alpha((0.22f - 0.04f * float(i)) * rise), 3);
 
     const float scale = 0.55f + 0.45f * grown + 0.05f * std::sin(rise * TAU / 2);
     const Transform outer = canvas.set_transform({.scale = {scale, scale}, .pivot = center});
-    canvas.polygon(RankCrest::shield(center - Vec2{CW, CH} * (1.18f / 2), 1.18f * CW), badge.color.alpha(0.25f * seen), Edge::smooth);
+    canvas.polygon(RankCrest::shield(center - Vec2{CW, CH} * (1.18f / 2), 1.18f * CW), badge.color.alpha(0.25f * rise), Edge::smooth);
     RankCrest::draw(canvas, at, CW, badge, LETTER);
     canvas.set_transform(outer);
 }
@@ -118,7 +118,7 @@ void CrestEvolve::_draw_old(Canvas& canvas) const {
 }
 void CrestEvolve::_draw_pieces(Canvas& canvas) const {
     const Color color = RankCrest::badge_of(_old).color, dark{color.r * 0.32f, color.g * 0.32f, color.b * 0.32f};
-    const float seen = part(1 - (_t - T_BREAK) / 1.6f) * _fade(), flash = part(1 - (_t - T_BREAK) / 0.35f);
+    const float seen = part(1 - (_t - T_BREAK) / 1.6f), flash = part(1 - (_t - T_BREAK) / 0.35f);
     const Vec2 at = _corner();
     if (seen > 0)
         for (const Shard& s : _shards) {
@@ -128,10 +128,10 @@ void CrestEvolve::_draw_pieces(Canvas& canvas) const {
             canvas.set_transform(outer);
         }
     if (flash > 0) canvas.disc(at + _impact, CW * (0.6f + (1 - flash) * 1.6f), Color().alpha(0.55f * flash));
-    for (const Spark& s : _sparks) canvas.line(at + s.pos - s.vel * 0.025f, at + s.pos, s.color.alpha((1 - s.age / s.life) * _fade()), 2, Edge::smooth);
+    for (const Spark& s : _sparks) canvas.line(at + s.pos - s.vel * 0.025f, at + s.pos, s.color.alpha(1 - s.age / s.life), 2, Edge::smooth);
 }
 void CrestEvolve::_draw_words(Canvas& canvas) const {
-    const float seen = part((_t - T_BREAK - 0.25f) / 0.4f) * _fade();
+    const float seen = part((_t - T_BREAK - 0.25f) / 0.4f);
     if (seen <= 0) return;
     const RankCrest::Badge badge = RankCrest::badge_of(_new);
     const float middle = size().x / 2, top = _corner().y, line = top + CH + 58;

@@ -23,7 +23,6 @@ private:
     struct Spark { Vec2 pos, vel; float age, life; Color color; };
     void _break(), _hurry(Event&);
     void _draw_new(Canvas&) const, _draw_old(Canvas&) const, _draw_pieces(Canvas&) const, _draw_words(Canvas&) const;
-    float _fade() const;
     Vec2 _corner() const;                          // top left, of the crest
 
     int _old, _new, _rating;

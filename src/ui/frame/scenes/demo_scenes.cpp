@@ -13,10 +13,13 @@ BallPlace ball_place(Vec2 background, double t) {
 namespace {
 constexpr Color WHITE, BLACK{0, 0, 0};
 
+// Sizes are those of a line; the face's own letters are smaller.
+constexpr float FACE = 1.25f;
 const Font& demo_font() {
     static const Font font = load_font({"assets/fonts/VT323-Regular.ttf", "JetBrains Mono"});
     return font;
 }
+float text_width(std::string_view text, float size) { return demo_font().width(text, FACE * size); }
 
 struct Scene : SceneBrush {
     void strips(int count, float height, const std::function<Color(float)>& color) const {   // from the top down
@@ -82,12 +85,12 @@ struct Scene : SceneBrush {
                 const float x = start + float(i) * step;
                 if (x < -step || x > w) continue;
                 const Vec2 at{x, h - 1.3f * size + 0.5f * size * wave(3.2, double(0.014f * x))};
-                letter(text.substr(size_t(i), 1), at + Vec2{2, 2}, size, BLACK.alpha(0.7f));
-                letter(text.substr(size_t(i), 1), at, size, from_hsv({part_of(double(0.0016f * x) + 0.08 * t), 0.45f, 1}));
+                letter(text.substr(size_t(i), 1), at + Vec2{2, 2}, 1.2f * size, BLACK.alpha(0.7f));
+                letter(text.substr(size_t(i), 1), at, 1.2f * size, from_hsv({part_of(double(0.0016f * x) + 0.08 * t), 0.45f, 1}));
             }
         }
     }
-    void letter(std::string_view text, Vec2 at, float size, Color color) const { c.text(at, text, {.size = size, .color = color, .font = demo_font()}); }
+    void letter(std::string_view text, Vec2 at, float size, Color color) const { c.text(at, text, {.size = FACE * size, .color = color, .font = demo_font()}); }
 
     // ---- Amigo ----
 
@@ -134,7 +137,7 @@ struct Scene : SceneBrush {
         const float wide = std::min(0.52f * w, 920.f), high = title ? wide * title.size().y / title.size().x : 0;
         const float size = std::floor(std::clamp(0.028f * h, 13.f, 22.f)), line = 1.15f * size, gap = 0.05f * h;
         const float block = std::max(high + 2.5f * gap + float(std::size(NFO_LINES)) * line, h);
-        const float left = std::max(8.f, (w - demo_font().width(NFO_LINES[0], size)) / 2);
+        const float left = std::max(8.f, (w - text_width(NFO_LINES[0], size)) / 2);
         for (float top = -part_of(t * 22 / double(block)) * block; top < h; top += block) {
             c.picture(title, {(w - wide) / 2, top, wide, high}, GREEN);
             float y = top + high + gap;
@@ -149,7 +152,7 @@ struct Scene : SceneBrush {
         constexpr Color GREEN{0.55f, 1, 0.65f};
         const float size = std::floor(std::clamp(0.03f * h, 14.f, 24.f));
         letter(TEXT, {16, h - 14}, size, GREEN);
-        if (part_of(t) < 0.5f) c.fill({22 + demo_font().width(TEXT, size), h - 14 - 0.85f * size, 0.55f * size, 0.9f * size}, GREEN);
+        if (part_of(t) < 0.5f) c.fill({22 + text_width(TEXT, size), h - 14 - 0.85f * size, 0.55f * size, 0.9f * size}, GREEN);
     }
 };
 constexpr struct { std::string_view theme; void (Scene::*draw)() const; } SCENES[] = {
