@@ -1,5 +1,4 @@
 #include "app/key_card.h"
-#include "base/clock.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
@@ -61,9 +60,10 @@ void add_uses(Control& row, std::span<const Use> uses) {
 
 KeyCard::KeyCard(bool pauses) : _pauses(pauses) {
     set_visible(false);
+    set_modal(true);                               // no key reaches the well beneath it
     first_look.connect(this, &KeyCard::_on_event);
     Game->game_started.connect(this, [this] {      // the next round has come meanwhile
-        if (_pauses && visible()) Game->paused = true;
+        if (_pauses && visible()) Game->set_paused(true);
     });
     window.focus_changed.connect(this, [this] {
         if (_pauses && !window.focused() && Game->playing) open();
@@ -96,20 +96,13 @@ void KeyCard::open() {
     if (visible()) return;
     _build();
     set_visible(true);
-    _since = now_ms();
-    Game->emote_wheel_open = true;                 // the keys are ours
-    if (_pauses) Game->paused = true;
+    if (_pauses) Game->set_paused(true);
 }
 
 void KeyCard::_close() {
     set_visible(false);
     if (scene.focus()) scene.focus()->drop_focus();
-    later(this, [this] {                           // the key that closes the card is no play
-        Game->emote_wheel_open = false;
-        if (!_pauses) return;
-        Game->paused = false;
-        Game->start_time_ms += now_ms() - _since;  // a break costs no pieces a minute
-    });
+    if (_pauses) Game->set_paused(false);
 }
 
 void KeyCard::_on_event(Event& e) {

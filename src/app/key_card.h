@@ -17,5 +17,4 @@ private:
 
     bool _pauses;
     Button *_out = nullptr, *_on = nullptr;        // while it is shown
-    int64_t _since = 0;                            // when it was opened
 };

@@ -24,6 +24,7 @@ PlayScreen::PlayScreen(PlayOptions options) : _options(std::move(options)) {
     _build();
     fallback.connect(this, &PlayScreen::_on_event);
     Game->game_started.connect(this, [this] {
+        _seats = int(Game->opp_fields.size());
         _result.clear();
         _next_round.stop();
         Audio->play_music();
@@ -75,7 +76,8 @@ void PlayScreen::_scale() {
 
 void PlayScreen::arrange() {
     Control::arrange();
-    const RoundLayout layout(size(), int(Game->opp_fields.size()), Cosmetics->field_band_k());
+    _seats = std::max(_seats, int(Game->opp_fields.size()));
+    const RoundLayout layout(size(), _seats, Cosmetics->field_band_k());
     _well->set_rect(layout.well);
     _numbers->set_rect(layout.numbers);
     _attacks->set_rect(layout.attacks);

@@ -42,6 +42,7 @@ private:
     Control *_numbers = nullptr, *_attacks = nullptr, *_message = nullptr;
     Label *_title = nullptr, *_line = nullptr;
     std::string _result;                           // of the round that has just ended
+    int _seats = 0;                                // of the others, as the round began
     int _seconds_left = 0;
     Wait _next_round;
 };

@@ -3,11 +3,21 @@
 #include "game/game.h"
 #include "platform/system/sockets.h"
 
+RoomAddress::RoomAddress(std::string_view text, int usual_port) : host(text), port(usual_port) {
+    const size_t colon = text.rfind(':'), bracket = text.find(']');
+    const bool names_port = colon != text.npos && (bracket != text.npos ? colon > bracket : text.find(':') == colon);   // of several, none does
+    if (names_port) {
+        host = text.substr(0, colon);
+        port = int(std::clamp<int64_t>(whole_number(text.substr(colon + 1)).value_or(usual_port), 1, 65535));
+    }
+    if (host.starts_with('[') && host.ends_with(']')) host = host.substr(1, host.size() - 2);
+}
+
 Room::Room(bool host, const std::string& address, int port) : _host(host), _port(port) {
     if (!host) {
-        const std::vector<std::string> parts = split(address, ':');
-        if (!parts[0].empty()) _address = parts[0];
-        if (parts.size() == 2) _port = int(std::clamp<int64_t>(whole_number(parts[1]).value_or(port), 1, 65535));
+        const RoomAddress there(address, port);
+        if (!there.host.empty()) _address = there.host;
+        _port = there.port;
     }
     Net->logged_in.connect(this, [this] {
         _was_in = true;

@@ -4,11 +4,17 @@
 #include "net/net.h"
 #include "net/net_server.h"
 
+struct RoomAddress {                               // "name", "name:port", "fd00::5" or "[fd00::5]:port"
+    RoomAddress(std::string_view text, int usual_port);
+    std::string host;
+    int port;
+};
+
 class Room : public Owner {
 public:
     static constexpr int PAUSE_MS = 6000;          // between two rounds
 
-    Room(bool host, const std::string& address, int port);   // address: "name" or "name:port" of a host, "" for our own
+    Room(bool host, const std::string& address, int port);   // address: a host's, "" for our own
 
     struct News { std::string title, line; };      // both empty while a round runs
     News news() const;

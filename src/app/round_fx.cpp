@@ -27,11 +27,7 @@ void RoundFx::_on_attack(int from, int to, int code) {
 }
 
 void RoundFx::_arc(int from, int to, int code) {
-    const bool own = from == Net->our_slot;
-    Color color = PaletteStore::arc_player_color(from);
-    if (own) color = code < 0 ? Color{0.45f, 0.9f, 1} : Palette->block_color(code);
-    if (color.a == 0) color = {};
-    _arcs.launch(_center(from), _center(to), color, Cosmetics->arc_style(), std::max(0, -code), !own);
+    _arcs.launch(_center(from), _center(to), Palette->player_accent(from), Cosmetics->arc_style(), std::max(0, -code), true);
 }
 
 Vec2 RoundFx::_center(int slot) const { return slot == Net->our_slot ? _well.board_rect_global().center() : _opponents.slot_center_global(slot); }

@@ -11,12 +11,12 @@ static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
 namespace {
 
 struct Wells {
-    int columns, rows;                             // of the others' fields
+    int count, columns, rows;                      // of the others' fields
     float frame_k;
     float above = frame_k > 0 ? 10 : 6;            // the title of the own well
     float reach = frame_k > 0 ? 0 : 6;             // of the line around a field without such a frame
 
-    Wells(int opponents, float frame_k) : columns(opponents == 4 ? 2 : std::clamp(opponents, 1, 3)), frame_k(frame_k) {
+    Wells(int opponents, float frame_k) : count(std::max(opponents, 1)), columns(opponents == 4 ? 2 : std::clamp(opponents, 1, 3)), frame_k(frame_k) {
         rows = (std::max(opponents, 1) + columns - 1) / columns;
     }
 
@@ -32,6 +32,10 @@ struct Wells {
         const float at_0 = own(0) + others(0), at_1000 = own(1000) + others(1000);
         return 1000 * (width - at_0) / (at_1000 - at_0);
     }
+    float own_height_for(float width) const { return 1000 * (width - own(0)) / (own(1000) - own(0)); }
+    float strip(float height) const {              // the fields in one column
+        return W * ((height + OTHERS_GAP) / float(count) - OTHERS_GAP - OTHERS_HEAD) / H;
+    }
 };
 
 }
@@ -40,10 +44,11 @@ RoundLayout::RoundLayout(Vec2 size, int count, float frame_k) {
     const Wells wells(count, frame_k);
     const Vec2 room = size - Vec2{2 * MARGIN, 2 * MARGIN};
     const float beside = std::min(room.y, wells.height_for(room.x - SidePanel::WIDTH - 2 * GAP));
-    const float below = std::min(room.y - SidePanel::LOW_HEIGHT - GAP, wells.height_for(room.x - GAP));
+    const float tallest = room.y - SidePanel::LOW_HEIGHT - GAP, strip = std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
+    const float below = std::min(tallest, wells.own_height_for(room.x - GAP - strip));
     const float least = SidePanel::HEIGHT + PANEL_GAP + 72;   // both panels
     tall = beside < least || below > 1.1f * beside;   // not for a little: players come and go, and the wells would jump
-    const float height = std::max(60.f, tall ? below : beside), own = wells.own(height), others = wells.others(height);
+    const float height = std::max(60.f, tall ? below : beside), own = wells.own(height), others = std::min(wells.others(height), room.x - own - GAP);
 
     const float width = own + GAP + others + (tall ? 0 : GAP + SidePanel::WIDTH);
     const float left = (size.x - width) / 2, top = (size.y - height - (tall ? SidePanel::LOW_HEIGHT + GAP : 0)) / 2;

@@ -1,10 +1,13 @@
 // Where the parts of a round lie: plain arithmetic, in units. Wide windows show the panels between the wells, tall ones
-// above them, whichever makes the wells larger. Tops and bottoms of everything are on one line, and all of it is in the middle.
+// above them, whichever makes the wells larger; in tall ones the others' fields are a strip beside the own well. Tops and
+// bottoms of everything are on one line, and all of it is in the middle.
 #pragma once
 #include "base/geometry.h"
 
 struct RoundLayout {
-    RoundLayout(Vec2 size, int opponents, float frame_k = 0);   // frame_k: width of a frame around the fields, in their widths
+    // Opponents: as many as the round began with, so that the own well keeps its size and place when one falls.
+    // Frame_k: width of a frame around the fields, in their widths.
+    RoundLayout(Vec2 size, int opponents, float frame_k = 0);
 
     bool tall = false;                             // the panels lie above the wells
     Rect well, opponents;                          // as BoardView and Opponents want them, with room for their titles

@@ -123,6 +123,11 @@ TEST_F(PlayTest, TheFirstRoundWaitsForThePlayerAndPausesStopIt) {
     advance_ms(7000);
     EXPECT_TRUE(Game->in_game) << "the next round has come";
     EXPECT_TRUE(time_stands()) << "and waits as well";
+
+    // Fault: closed and opened within a frame, the card lay over a running round.
+    press(Key::escape);
+    press(Key::escape);
+    EXPECT_TRUE(time_stands());
 }
 
 TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
@@ -138,6 +143,33 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     frame();
     EXPECT_FALSE(Game->dead);
     EXPECT_FALSE(says("Next round"));
+}
+
+// Fault: of an IPv6 address only the part before its first colon was dialled.
+TEST(Room, AddressesAreRead) {
+    const struct { const char *text, *host; int port; } cases[] = {{"pc", "pc", 9}, {"pc:80", "pc", 80}, {"pc:x", "pc", 9}, {"fd00::5", "fd00::5", 9}, {"::1", "::1", 9},
+        {"[::1]:30999", "::1", 30999}, {"[fd00::5]", "fd00::5", 9}, {"10.0.0.1:99999", "10.0.0.1", 65535}, {"", "", 9}};
+    for (auto [text, host, port] : cases) {
+        const RoomAddress address(text, 9);
+        EXPECT_EQ(address.host, host) << text;
+        EXPECT_EQ(address.port, port) << text;
+    }
+}
+
+// Fault: the own well changed its size and place whenever an opponent fell.
+TEST_F(PlayTest, TheOwnWellStaysWhereItIs) {
+    for (const Vec2 size : {Vec2{1280, 860}, Vec2{400, 800}}) {
+        resize(size);
+        scene.root().clear();
+        open({});
+        frame();
+        const Rect before = part<BoardView>().board_rect_global(), others = part<Opponents>().rect();
+        EXPECT_GT(before.w, 0.4f * scene.size().y * 12 / 22) << "it is large";
+        while (Game->opp_fields.size() > 1) Net->player_left.emit(Game->opp_fields.rbegin()->first, "");
+        frame();
+        EXPECT_EQ(part<BoardView>().board_rect_global(), before);
+        EXPECT_EQ(part<Opponents>().rect(), others);
+    }
 }
 
 TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
