@@ -311,11 +311,11 @@ void BoardView::_draw_blackout(Canvas& c) const {
     const Rect field = grid.field();
     const float seconds = float(now_ms() % 3'600'000) / 1000;
     c.fill(field, {0.09f, 0.1f, 0.15f, 0.9f});
-    for (int i = 0; i < 5; ++i) {
-        const float across = field.w * (1.1f + 0.2f * float(i % 3)), way = field.w + across;
+    for (int i = 0; i < 6; ++i) {
+        const float across = field.w * (1.7f + 0.2f * float(i % 3)), way = field.w + across;
         const float x = wrap(seconds * float(9 + 4 * (i * 2 % 5)) + 0.37f * float(i) * way, way) - across;
-        const float y = field.h * (0.19f * float(i) - 0.02f) + std::sin(0.4f * seconds + float(i)) * 0.5f * grid.cell;
-        draw_cloud(c, Rect(field.at() + Vec2{x, y}, {across, 0.6f * across}), field, {0.72f, 0.76f, 0.86f, 0.42f});
+        const float y = field.h * (0.15f * float(i) - 0.08f) + std::sin(0.4f * seconds + float(i)) * 0.5f * grid.cell;
+        draw_cloud(c, Rect(field.at() + Vec2{x, y}, {across, 0.5f * across}), field, {0.72f, 0.76f, 0.86f, 0.4f});
     }
 }
 

@@ -126,7 +126,7 @@ void draw_cos_frame(Canvas& c, Rect r, std::string_view style) {
 // ---- The ghost ----
 
 // Bright enough for every dark well; on bright ones the dark line beneath shows.
-Color ghost_tint(Color piece) { return legible(from_hex(Settings->cos_ghost_color, piece), {0.1f, 0.08f, 0.12f}, 5); }
+Color ghost_tint(Color piece) { return legible(from_hex(Settings->cos_ghost_color, piece), {0.1f, 0.08f, 0.12f}, 6); }
 static void ghost_line(Canvas& c, Rect r, Color color) {
     c.outline(r, {0, 0, 0, 0.4f}, 3.5f);
     c.outline(r, color, 1.5f);
@@ -170,7 +170,7 @@ void draw_ghost(Canvas& c, const FieldGrid& grid, int col, int row, int value, f
         dashes(c, r, color.alpha(0.8f));
     } else {
         c.fill(r, color.alpha(0.07f));
-        ghost_line(c, r, color.alpha(0.7f));
+        ghost_line(c, r, color.alpha(0.85f));
     }
 }
 
