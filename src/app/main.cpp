@@ -1,9 +1,8 @@
-#include "app/play_screen.h"
 #include "app/services.h"
-#include "core/audio.h"
-#include "core/patch_loader.h"
 #include "core/settings.h"
 #include "platform/system/window.h"
+#include "ui/frame/boot.h"
+#include "ui/frame/main_screen.h"
 
 // --frames=N ends the program after so many: for measuring its start, and for checks without a display.
 static int frames_asked() {
@@ -18,12 +17,10 @@ int main(int count, char** words) {
     window.compatible = Settings->renderer == "gl";
     auto& services = *new std::unique_ptr<Services>;   // in the browser the game goes on when main() has ended
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
-        window.set_min_pixels({640, 430});
-        services = std::make_unique<Services>();
-        if (Settings->start_fullscreen) Settings->apply_fullscreen();
-        scene.root().add<PlayScreen>(play_options(arguments));
-        after_ms(&scene.root(), PatchPacks::GOOD_START_MS, [] { PatchLoader->mark_ok(); });
-        after_frames(&scene.root(), 2, [] { Audio->prewarm(); });   // the first picture comes first
+        scene.root().add<Boot>(Action<>(&scene.root(), [&services] {
+            services = std::make_unique<Services>();
+            scene.root().add<MainScreen>().start();
+        }));
         if (const int frames = frames_asked()) after_frames(&scene.root(), frames, [] { quit(); });
     });
     scene.root().clear();                          // views end before what they show

@@ -22,12 +22,12 @@ void RichBlock::_measure(const Control& of, const Ink& base) {
         if (style.outline_color) ink.outline_color = *style.outline_color;
         _inks.push_back(std::move(ink));
     }
-    for (Piece& piece : _pieces) _measure_piece(piece);
-    for (Table& table : _tables)
+    for (TextPiece& piece : _pieces) _measure_piece(piece);
+    for (TextTable& table : _tables)
         for (auto& cell : table.cells)
-            for (Piece& piece : cell) _measure_piece(piece);
+            for (TextPiece& piece : cell) _measure_piece(piece);
 }
-void RichBlock::_measure_piece(Piece& piece) {
+void RichBlock::_measure_piece(TextPiece& piece) {
     if (piece.picture) {
         const Vec2 own = piece.picture.size();
         Vec2& size = piece.picture_size;
@@ -41,9 +41,9 @@ void RichBlock::_measure_piece(Piece& piece) {
     piece.width = ink.font.width(std::string_view(_text).substr(piece.from, piece.to - piece.from), ink.size);
     piece.blank = piece.end > piece.to ? ink.font.width(" ", ink.size) * float(piece.end - piece.to) : 0;
 }
-float RichBlock::_natural(const std::vector<Piece>& pieces) const {
+float RichBlock::_natural(const std::vector<TextPiece>& pieces) const {
     float widest = 0, x = 0;
-    for (const Piece& piece : pieces) {
+    for (const TextPiece& piece : pieces) {
         if (piece.starts_line) x = 0;
         widest = std::max(widest, x + piece.width);
         x += piece.width + piece.blank;
@@ -53,7 +53,7 @@ float RichBlock::_natural(const std::vector<Piece>& pieces) const {
 float RichBlock::natural_width(const Control& of, const Ink& ink) {
     _measure(of, ink);
     float widest = _natural(_pieces);
-    for (const Table& table : _tables) {
+    for (const TextTable& table : _tables) {
         std::vector<float> columns(size_t(table.columns), 0.f);
         for (size_t i = 0; i < table.cells.size(); ++i) {
             float& column = columns[i % columns.size()];
@@ -80,7 +80,7 @@ float RichBlock::height(const Control& of, const Ink& ink, float width, Overflow
     _height = _lay(_pieces, {0, 0, width + 0.5f, 0}, overflow);
     return _height;
 }
-float RichBlock::_lay(const std::vector<Piece>& pieces, Rect room, Overflow overflow) {
+float RichBlock::_lay(const std::vector<TextPiece>& pieces, Rect room, Overflow overflow) {
     float x = 0, y = room.y;
     size_t first = _runs.size();                   // of this line
     const auto end_line = [&] {
@@ -89,7 +89,7 @@ float RichBlock::_lay(const std::vector<Piece>& pieces, Rect room, Overflow over
         x = 0;
     };
     for (size_t i = 0; i < pieces.size(); ++i) {
-        const Piece& piece = pieces[i];
+        const TextPiece& piece = pieces[i];
         if (piece.table >= 0) {
             end_line();
             y += _lay_table(piece, {room.x, y, room.w, 0}) + _gap;
@@ -184,8 +184,8 @@ float RichBlock::_end_line(size_t first, Rect room, float y) {
     }
     return y + above + below + _gap;
 }
-float RichBlock::_lay_table(const Piece& piece, Rect room) {
-    const Table& table = _tables[size_t(piece.table)];
+float RichBlock::_lay_table(const TextPiece& piece, Rect room) {
+    const TextTable& table = _tables[size_t(piece.table)];
     const size_t count = size_t(table.columns);
     std::vector<float> columns(count, 0.f);
     for (size_t i = 0; i < table.cells.size(); ++i) columns[i % count] = std::max(columns[i % count], std::ceil(_natural(table.cells[i])) + 1);

@@ -22,7 +22,7 @@ struct Style {                                     // as the tags around a piece
     bool operator==(const Style&) const = default;
 };
 
-struct Piece {                                     // what no line breaks; a word with the blanks after it
+struct TextPiece {                                     // what no line breaks; a word with the blanks after it
     size_t from = 0, to = 0, end = 0;              // bytes of the text; from `to` to `end` lie the blanks
     int style = 0;
     bool breaks_before = true, starts_line = false;   // starts_line: by the text's own will
@@ -31,14 +31,14 @@ struct Piece {                                     // what no line breaks; a wor
     int table = -1;
     float width = 0, blank = 0;
 };
-struct Table { int columns = 1; std::vector<std::vector<Piece>> cells; };
+struct TextTable { int columns = 1; std::vector<std::vector<TextPiece>> cells; };
 
 struct Run {                                       // a piece, or a part of one, in its place
     size_t from, to, end;
     int style;
     float x, baseline, width, blank;               // blank: width after it, 0 at a line's end
     float top, height;                             // of its line
-    const Piece* picture = nullptr;
+    const TextPiece* picture = nullptr;
     bool dots = false;                             // cut off here: ends in "…"
 };
 
@@ -67,17 +67,17 @@ public:
 private:
     friend class MarkupReader;
     void _measure(const Control& of, const Ink&);
-    void _measure_piece(Piece&);
-    float _lay(const std::vector<Piece>&, Rect room, Overflow);   // all three add runs and give the height
-    float _lay_table(const Piece&, Rect room);
+    void _measure_piece(TextPiece&);
+    float _lay(const std::vector<TextPiece>&, Rect room, Overflow);   // all three add runs and give the height
+    float _lay_table(const TextPiece&, Rect room);
     float _end_line(size_t first_run, Rect room, float y);
     void _cut_off(float room);
-    float _natural(const std::vector<Piece>&) const;
+    float _natural(const std::vector<TextPiece>&) const;
     void _draw_letters(Canvas&, const Run&, const Shown&, int& effect_letters, int most) const;
 
     std::string _text;
-    std::vector<Piece> _pieces;
-    std::vector<Table> _tables;
+    std::vector<TextPiece> _pieces;
+    std::vector<TextTable> _tables;
     std::vector<Style> _styles;
     std::vector<std::string> _links;
     std::vector<EffectUse> _effects;

@@ -130,7 +130,7 @@ private:
             used = end + 6;
         }
         _cut();
-        Piece piece;
+        TextPiece piece;
         piece.from = piece.to = piece.end = _to._text.size();
         piece.style = _style();
         piece.picture = load_picture(path);
@@ -143,7 +143,7 @@ private:
         _in_cell = false;
         if (tag.closes) return void(_in_table = -1);
         _in_table = -1;
-        Piece piece;
+        TextPiece piece;
         piece.from = piece.to = piece.end = _to._text.size();
         piece.style = _style();
         piece.table = int(_to._tables.size());
@@ -164,21 +164,21 @@ private:
         _say(rest);
         _cut();
     }
-    std::vector<Piece>& _content() { return _in_table >= 0 && _in_cell ? _to._tables[size_t(_in_table)].cells.back() : _to._pieces; }
+    std::vector<TextPiece>& _content() { return _in_table >= 0 && _in_cell ? _to._tables[size_t(_in_table)].cells.back() : _to._pieces; }
     void _cut() {                                  // what was said since the last cut, into words; breaks are found across styles
         if (_stretches.empty()) return;
         const size_t start = _stretches.front().from;
         const std::string_view text = std::string_view(_to._text).substr(start);
         auto breaks = line_breaks(text);
         auto next = breaks.begin();
-        std::vector<Piece>& into = _content();
+        std::vector<TextPiece>& into = _content();
         bool fresh = true, new_line = false;
         for (const Stretch& stretch : _stretches) {
             for (size_t at = stretch.from; at < stretch.to;) {
                 while (next != breaks.end() && *next + start <= at) ++next;
                 size_t end = next == breaks.end() ? stretch.to : std::min(stretch.to, *next + start);
                 const size_t line = std::min(_to._text.find('\n', at), end);
-                Piece piece;
+                TextPiece piece;
                 piece.from = at;
                 piece.style = stretch.style;
                 piece.starts_line = std::exchange(new_line, line < end);
@@ -193,7 +193,7 @@ private:
             }
         }
         if (new_line) {                            // a text that ends in a line break has an empty last line
-            Piece last;
+            TextPiece last;
             last.from = last.to = last.end = _to._text.size();
             last.style = _stretches.back().style;
             last.starts_line = true;

@@ -29,7 +29,7 @@ void Boot::_build_splash(bool cold) {
     auto& column = add<Column>(22);
     column.place(Align::center, Align::center);
     const float width = std::clamp(scene.size().x * 0.5f, 240.f, 760.f);
-    auto& logo = column.add<PictureBox>(load_picture("assets/images/logo.png"));
+    auto& logo = column.add<PictureBox>(load_soon("assets/images/logo.png"));
     logo.set_min_size({width, width * 200 / 760});
     if (!cold) return;
     for (Text line : {Text("Preparing graphics for this device…"), Text("First launch only. This can take a minute.")}) {

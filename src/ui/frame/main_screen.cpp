@@ -11,13 +11,13 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/connect/identify.h"
+#include "ui/connect/reconnect.h"
 #include "ui/frame/dev_modes.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/first_run.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/layers.h"
 #include "ui/frame/memory_watch.h"
-#include "ui/frame/osk.h"
 #include "ui/frame/perf_spikes.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/scenes/backdrop.h"
@@ -63,7 +63,7 @@ MainScreen::MainScreen() {
 
     const auto all = [this](auto&... parts) { (create(parts, *this), ...); };
     all(backdrop, popups, screens, toasts, input_router, display);
-    all(connection, identify, channel_list, round, room_controls);
+    all(connection, reconnect, identify, channel_list, round, room_controls);
     all(game_view, game_over, raid_hud, ingame_chat, calibration);
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
     all(connect_screen, host_game, channel_browser, carousel, solo, daily);
@@ -74,7 +74,6 @@ MainScreen::MainScreen() {
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get()}) screens->add(*screen);
     screens->build();
     add<FocusRing>().set_level(Layer::FOCUS_RING);
-    add<Osk>().set_level(Layer::KEYBOARD);
 
     Settings->problem_changed.connect(this, &MainScreen::_tell_problem);
     after_ms(this, PatchPacks::GOOD_START_MS, [] { PatchLoader->mark_ok(); });

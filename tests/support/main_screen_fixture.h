@@ -1,0 +1,88 @@
+// The whole game in a window without display, steered as players steer it: by keys, pad, pointer and touch.
+#pragma once
+#include "app/services.h"
+#include "base/log.h"
+#include "platform/controls/controls.h"
+#include "platform/system/headless.h"
+#include "support/scratch_folder.h"
+#include "ui/frame/main_screen.h"
+#include <gtest/gtest.h>
+#include <chrono>
+#include <thread>
+
+struct MainScreenTest : testing::Test, Headless {
+    struct Ear : Owner {} ear;                     // for listening to signals
+    ScratchFolder folder;                          // the player's; empty: the very first start
+    std::unique_ptr<Services> services;
+    MainScreen* main = nullptr;
+    int warnings = log_warnings();
+
+    ~MainScreenTest() override {
+        close();
+        EXPECT_EQ(log_warnings(), warnings);
+    }
+    void open() {                                  // after settings that a test wants to find
+        if (!services) services = std::make_unique<Services>();
+        main = &scene.root().add<MainScreen>();
+        main->start();
+        frame();
+        frame();
+    }
+    void close() {
+        scene.root().clear();
+        frame();
+        main = nullptr;
+        services.reset();
+    }
+
+    // What the player sees
+    static Control* find_text(std::string_view words) {   // the last button, label or text with them, so the topmost one
+        Control* found = nullptr;
+        scene.root().walk([&](Control& control) {
+            if (!control.visible()) return false;
+            std::string text;
+            if (auto* label = dynamic_cast<Label*>(&control)) text = label->text();
+            else if (auto* button = dynamic_cast<Button*>(&control)) text = button->text();
+            else if (auto* rich = dynamic_cast<RichText*>(&control)) text = rich->text();
+            if (text.find(words) != std::string::npos) found = &control;
+            return true;
+        });
+        return found;
+    }
+    static bool says(std::string_view words) { return find_text(words); }
+    template <class T> static T* part() {          // the first visible control of that kind
+        T* found = nullptr;
+        scene.root().walk([&found](Control& control) {
+            if (!found && control.visible()) found = dynamic_cast<T*>(&control);
+            return !found && control.visible();
+        });
+        return found;
+    }
+
+    // What the player does
+    void click_text(std::string_view words) {
+        Control* const at = find_text(words);
+        ASSERT_TRUE(at) << "nothing on the screen says: " << words;
+        click(*at);
+        frame();
+    }
+    void steer_to_text(std::string_view words, std::string_view way = "ui_down") {   // by keys or pad, then "ui_accept"
+        for (int steps = 0; steps < 60; ++steps) {
+            Control* const at = find_text(words);
+            if (at && scene.focus() && (at == scene.focus() || scene.focus()->contains(at))) return;
+            press(way);
+            frame();
+        }
+        FAIL() << "no way leads to: " << words;
+    }
+    template <class F> bool wait_until(F done, int most_frames = 3000) {   // other programs and sockets take real time
+        for (int frames = 0; !done() && frames < most_frames; ++frames) {
+            frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return done();
+    }
+    bool wait_for(std::string_view words) {
+        return wait_until([words] { return says(words); });
+    }
+};
