@@ -118,6 +118,27 @@ TEST_F(ScenesTest, BackdropFollowsThemeAndSettings) {
     }
 }
 
+TEST_F(ScenesTest, HueAndOldScreenChangeThePictureAndGiveItBack) {
+    Backdrop backdrop(screen);
+    Settings->bg_effects = false;                  // nothing moves
+    const auto shot = [&] {
+        backdrop.apply_bg_effects();
+        backdrop.apply_hue();
+        backdrop.apply_crt();
+        game.frame();
+        return game.picture().rgba;
+    };
+    const auto plain = shot();
+    Settings->backdrop_hue = 30;
+    EXPECT_NE(shot(), plain);
+    Settings->backdrop_hue = 0;
+    EXPECT_EQ(shot(), plain);
+    Settings->crt_effect = true;
+    EXPECT_NE(shot(), plain);
+    Settings->effects_enabled = false;
+    EXPECT_EQ(shot(), plain);
+}
+
 // ---- Spectra ----
 
 // Fault: random bars danced to nothing.

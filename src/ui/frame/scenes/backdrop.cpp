@@ -61,7 +61,6 @@ void Backdrop::apply_theme() {
     set_calm(_calm);
     _show_reaction();
     apply_hue();
-    apply_bg_effects();
 }
 void Backdrop::apply_hue() {
     const float degrees = float(Settings->backdrop_hue);
@@ -70,7 +69,8 @@ void Backdrop::apply_hue() {
         if (part) part->set_effect(effect);
 }
 void Backdrop::apply_bg_effects() {
-    if (_animated) _animated->set_visible(Settings->bg_effects || !_picture);
+    const bool covered = _lobby && _in_lobby;
+    if (_animated) _animated->set_visible(!covered && (Settings->bg_effects || !_picture));
 }
 void Backdrop::apply_crt() { _post->set_visible(Settings->effects_enabled && Settings->crt_effect); }
 
@@ -83,6 +83,7 @@ void Backdrop::set_picture(const Picture& picture, Color tint) {
 void Backdrop::show_lobby_picture(bool on) {
     _in_lobby = on;
     if (_lobby) _lobby->set_visible(on);
+    apply_bg_effects();
 }
 void Backdrop::set_calm(bool on) {
     _calm = on;

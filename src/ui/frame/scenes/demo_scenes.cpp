@@ -135,7 +135,9 @@ struct Scene : SceneBrush {
         static const Picture title = load_picture("assets/images/nfo_zelvarin.png");
         constexpr Color GREEN{0.42f, 1, 0.52f, 0.85f};
         const float wide = std::min(0.52f * w, 920.f), high = title ? wide * title.size().y / title.size().x : 0;
-        const float size = std::floor(std::clamp(0.028f * h, 13.f, 22.f)), line = 1.15f * size, gap = 0.05f * h;
+        float size = std::floor(std::clamp(0.028f * h, 13.f, 22.f));
+        size *= std::min(1.f, (w - 16) / text_width(NFO_LINES[0], size));       // on upright phones
+        const float line = 1.15f * size, gap = 0.05f * h;
         const float block = std::max(high + 2.5f * gap + float(std::size(NFO_LINES)) * line, h);
         const float left = std::max(8.f, (w - text_width(NFO_LINES[0], size)) / 2);
         for (float top = -part_of(t * 22 / double(block)) * block; top < h; top += block) {
@@ -151,6 +153,7 @@ struct Scene : SceneBrush {
         constexpr std::string_view TEXT = "C:\\WAREZ> zelvarin.exe";
         constexpr Color GREEN{0.55f, 1, 0.65f};
         const float size = std::floor(std::clamp(0.03f * h, 14.f, 24.f));
+        c.fill({0, h - 14 - size, 22 + text_width(TEXT, size) + 0.55f * size, 1.4f * size}, BLACK.alpha(0.75f));   // the box scrolls behind it
         letter(TEXT, {16, h - 14}, size, GREEN);
         if (part_of(t) < 0.5f) c.fill({22 + text_width(TEXT, size), h - 14 - 0.85f * size, 0.55f * size, 0.9f * size}, GREEN);
     }
