@@ -13,7 +13,7 @@
 class Backdrop; class Popups; class Screens; class InputRouter; class Toasts; class DisplaySettings; class FirstRun;
 class ServerLinks; class VersionCheck; class PerfSpikes; class DevModes; class MemoryWatch;
 // ui/connect, ui/solo
-class Connection; class ConnectScreen; class Identify; class ChannelList; class ChannelBrowser; class Carousel;
+class Connection; class Reconnect; class ConnectScreen; class Identify; class ChannelList; class ChannelBrowser; class Carousel;
 class HostGame; class SoloStart; class Daily;
 // ui/lobby
 class Lobby; class ChatView; class Composer; class PmConvos; class Scrollback; class Roster; class Friends; class Motd;
@@ -40,6 +40,7 @@ public:
 
     // The line to a server and what is done there
     std::unique_ptr<Connection> connection;
+    std::unique_ptr<Reconnect> reconnect;
     std::unique_ptr<Identify> identify;
     std::unique_ptr<ChannelList> channel_list;
     std::unique_ptr<RoundFlow> round;
