@@ -8,6 +8,9 @@
 #include "core/settings.h"
 #include "game/discord_presence.h"
 #include "game/game.h"
+#include "net/net.h"
+#include "game/replay.h"
+#include "ui/field/ko_finisher.h"
 
 Services::Services() {
     if (!Settings) Settings.start();
@@ -19,15 +22,22 @@ Services::Services() {
     Audio.start();
     Net.start();
     Game.start();
+    Replay.start();
     DiscordPresence.start();
 
     Cosmetics->own_seat = [] { return Net->our_slot; };
     Audio->solo_mode = [] { return Game->in_game && Game->local_game ? Game->solo_mode : std::string(); };
+    Replay->finisher_of = [](int seat) {
+        const KoFinisher::Credit credit = KoFinisher::resolve(seat);
+        return ReplayDeck::Finisher{credit.style, credit.by};
+    };
+    Replay->finisher_shown.connect(Replay.operator->(), &KoFinisher::replay);
     Palette->apply_theme(Settings->theme);
 }
 
 Services::~Services() {
     DiscordPresence.stop();
+    Replay.stop();
     Game.stop();
     Net.stop();
     Audio->shutdown();

@@ -1,0 +1,229 @@
+#include "game/replay.h"
+#include <algorithm>
+
+namespace {
+constexpr double FINISH_MS = 400;                            // after the last moment
+constexpr double LINGER_MS = 7000;                           // so long the board of a seat that lost stays
+
+template <class T, class Read> std::map<int, T> by_seat(const Value& map, Read read) {
+    std::map<int, T> out;
+    for (auto& [seat, value] : map.map()) out[Value(seat).integer()] = read(value);
+    return out;
+}
+std::map<int, int> numbers(const Value& map) { return by_seat<int>(map, [](const Value& value) { return value.integer(); }); }
+std::map<int, std::string> texts(const Value& map) { return by_seat<std::string>(map, [](const Value& value) { return value.text(); }); }
+Vec2 point(const Value& x, const Value& y) { return {float(x.real()), float(y.real())}; }
+const Value& at(const Value& list, size_t i) {
+    static const Value NONE;
+    return i < list.list().size() ? list.list()[i] : NONE;
+}
+
+void show_standing(const Value& standing) {
+    Net->vs_round = standing["r"].integer();
+    Net->vs_hp = numbers(standing["hp"]);
+    Net->vs_wins = numbers(standing["w"]);
+}
+}   // namespace
+
+// A seek shows the last event of each seat and kind, in the order of these rows; what only lasts a moment is left out.
+struct ReplayDeck::Row {
+    enum Seek { leave_out, last_of_seat };
+    std::string_view kind;
+    Seek seek;
+    void (*play)(ReplayDeck&, const Map& event);
+};
+const std::vector<ReplayDeck::Row> ReplayDeck::ROWS = {
+    {"f", Row::last_of_seat, [](auto& deck, auto& e) { deck._show_board(e); }},
+    {"sp", Row::leave_out, [](auto&, auto& e) { Net->special_received.emit(e["to"].integer(), e["c"].integer(), e["fr"].integer()); }},
+    {"d", Row::leave_out, [](auto& deck, auto& e) { deck._show_death(e); }},
+    {"vc", Row::last_of_seat, [](auto&, auto& e) {
+        const int seat = e["s"].integer();
+        Net->vs_char_changed.emit(seat, Net->vs_chars[seat] = e["key"].text());
+    }},
+    {"vk", Row::last_of_seat, [](auto&, auto& e) {
+        const int seat = e["s"].integer();
+        Net->vs_costume_changed.emit(seat, Net->vs_costumes[seat] = e["key"].text());
+    }},
+    {"b", Row::last_of_seat, [](auto& deck, auto& e) { deck._show_balls(e); }},
+    {"vs", Row::last_of_seat, [](auto&, auto& e) {
+        show_standing(e);
+        Net->vs_state.emit(Net->vs_round);
+    }},
+    {"vm2", Row::last_of_seat, [](auto&, auto& e) {
+        const int seat = e["s"].integer();
+        Net->vs_meter_state.emit(seat, Net->vs_meters[seat] = float(e["f"].real()));
+    }},
+    {"ve", Row::leave_out, [](auto&, auto& e) { Net->vs_event.emit(e["n"].text(), e["s"].integer(), e["a"].integer()); }},
+    {"vx", Row::leave_out, [](auto&, auto& e) { Net->vs_fx.emit(e["n"].text(), e["s"].integer(), e["ms"].integer()); }},
+    {"vr", Row::leave_out, [](auto&, auto& e) { Net->vs_round_over.emit(e["r"].integer(), e["w"].integer(), e["d"].integer()); }},
+    {"vm", Row::leave_out, [](auto&, auto& e) { Net->vs_match_over.emit(Net->vs_winner = e["w"].integer()); }},
+};
+
+bool ReplayDeck::play(const std::string& path) {
+    Map document = ReplayFiles::checked(ReplayFiles::read(path));
+    if (!document.size()) return false;
+    recording = false;                                       // what was open ends unsaved
+    _recorder.stop();
+    _log = {};
+    if (Game->local_game) Game->abort_game();                // its seats go, so that ours lie over the server's
+
+    _length = document["duration_ms"].real();
+    _document = std::move(document);
+    _speed = 1;
+    Game->replay_out = [this](int seat) { return is_out(seat); };
+    Net->give_way = [this] {
+        const Table& room = Net->server_table();
+        if (room.our_slot <= 0 || room.is_spectating) return;
+        stop();
+        gave_way.emit();
+    };
+    restart();
+    return true;
+}
+
+void ReplayDeck::restart() {
+    if (!_loaded()) return;
+    _clock = 0;
+    _paused = false;
+    _begin_round();
+}
+
+// Empty boards, nobody out, and the fighting mode as it stood when the round began.
+void ReplayDeck::_begin_round() {
+    const Map document = *_document;
+    Table table;
+    const std::string mode = document["mode"].text();
+    const auto known = std::find(Protocol::MODES.begin(), Protocol::MODES.end(), mode);
+    table.mode = known == Protocol::MODES.end() ? Protocol::MODE_ZELVARIN : mode;
+    table.is_spectating = true;
+    for (auto& [seat, player] : document["players"].map()) table.players[Value(seat).integer()] = {player["nick"].text(), player["team"].text()};
+    table.versus_mode = document["versus"].flag();
+    table.vs_chars = texts(document["vs_chars"]);
+    table.vs_costumes = texts(document["vs_costumes"]);
+    for (const Value& seat : document["vs_seats"].list()) table.vs_seats.push_back(seat.integer());
+    Net->show_table(std::move(table));
+    show_standing(document["vs_open"]);
+
+    playing = true;
+    playing_raid = document["raid"].flag();
+    _next = 0;
+    _out.clear();
+    ball_state.clear();
+    ball_slot = document["ball_slot"].integer();
+    Game->spec_focus = 0;
+    Game->ball_mode = document["ball_mode"].text();
+    Game->balls.clear();
+    Game->caps.clear();
+    Game->bullets.clear();
+    Game->balls_left = 0;
+    _player.start();
+    Game->start_networked_game(document["config"].map());
+    if (!Net->versus_mode) return;
+    Net->vs_char_changed.emit(0, "");                        // take every fighter and the standing afresh
+    Net->vs_state.emit(Net->vs_round);
+}
+
+void ReplayDeck::seek(double ms) {
+    if (!_loaded()) return;
+    const double target = std::clamp(ms, 0.0, _length);
+    _begin_round();
+    const Map document = *_document;                         // handlers may stop the replay
+    const List& events = document["events"].list();
+    std::map<std::pair<size_t, int>, const Map*> latest;     // by row and seat
+    for (; _next < events.size() && events[_next]["t"].real() <= target; ++_next) {
+        const Map& event = events[_next].map();
+        const std::string kind = event["k"].text();
+        if (kind == "d") _out[event["s"].integer()] = event["t"].real();
+        if (kind == "vm") Net->vs_winner = event["w"].integer();
+        const auto row = std::find_if(ROWS.begin(), ROWS.end(), [&](const Row& row) { return row.kind == kind; });
+        if (row->seek == Row::last_of_seat) latest[{size_t(row - ROWS.begin()), event["s"].integer(ball_slot)}] = &event;
+    }
+    _clock = target;
+    for (auto& [place, event] : latest)
+        if (playing) ROWS[place.first].play(*this, *event);
+    _remove_fallen();
+}
+
+void ReplayDeck::_advance(float seconds) {
+    if (!playing || _paused) return;
+    _clock += double(seconds) * 1000 * _speed;
+    const Map document = *_document;
+    const List& events = document["events"].list();
+    while (playing && _next < events.size() && events[_next]["t"].real() <= _clock) _apply(events[_next++].map());
+    if (!playing) return;
+    _remove_fallen();
+    if (_next < events.size() || _clock < _length + FINISH_MS) return;
+    playing = playing_raid = false;
+    _player.stop();
+    replay_finished.emit();
+}
+
+void ReplayDeck::_apply(const Map& event) {
+    const std::string kind = event["k"].text();
+    for (const Row& row : ROWS)
+        if (row.kind == kind) return row.play(*this, event);
+}
+
+void ReplayDeck::_show_board(const Map& event) {
+    const int seat = event["s"].integer();
+    const auto board = ReplayFiles::board_of(event["b"]);
+    const auto out = _out.find(seat);
+    if (!board || seat <= 0 || (out != _out.end() && out->second < 0)) return;   // a last sample doesn't bring a board back
+    if (seat == Game->spec_focus) {
+        Game->field = *board;
+        return Game->our_field_changed.emit();
+    }
+    Game->ensure_opp(seat);
+    Game->opp_fields[seat] = *board;
+    Game->opp_field_changed.emit(seat);
+}
+
+void ReplayDeck::_show_death(const Map& event) {
+    const int seat = event["s"].integer();
+    _out[seat] = event["t"].real();
+    if (const std::string style = event["ko"].text(); !style.empty()) finisher_shown.emit(seat, style, event["by"].integer(), event["byn"].text());
+}
+
+void ReplayDeck::_show_balls(const Map& event) {
+    const int seat = event["s"].integer(ball_slot);
+    SeatBalls& now = ball_state[seat] = {};
+    now.left = event["l"].integer();
+    now.ptype = event["p"]["t"].integer();
+    for (const Value& ball : event["b"].list()) now.balls.push_back(point(ball["x"], ball["y"]));
+    for (const Value& cell : event["p"]["c"].list()) now.pcells.push_back({at(cell, 0).integer(), at(cell, 1).integer()});
+    for (const Value& cap : event["cp"].list()) now.caps.push_back({float(at(cap, 0).real()), float(at(cap, 1).real()), at(cap, 2).integer()});
+    for (const Value& bullet : event["bu"].list()) now.bullets.push_back(point(at(bullet, 0), at(bullet, 1)));
+    if (seat != ball_slot) return;
+    Game->balls.clear();
+    for (const Vec2 ball : now.balls) Game->balls.push_back({.x = ball.x, .y = ball.y});
+    Game->balls_left = now.left;
+    Game->balls_changed.emit();
+}
+
+void ReplayDeck::_remove_fallen() {
+    for (auto& [seat, since] : _out) {
+        if (since < 0 || _clock < since + LINGER_MS) continue;
+        if (!Game->opp_fields.erase(seat)) continue;
+        since = -1;
+        Game->opp_removed.emit(seat);
+    }
+}
+
+void ReplayDeck::stop() {
+    if (!_loaded()) return;
+    _let_go();
+    Net->give_way = [] {};
+    Net->show_server_table();
+    Game->ball_mode.clear();
+    Game->balls.clear();
+    Game->abort_game();
+}
+void ReplayDeck::_let_go() {
+    playing = playing_raid = false;
+    _player.stop();
+    _document.reset();
+    _out.clear();
+    ball_state.clear();
+    ball_slot = 0;
+    Game->replay_out = nullptr;
+}
