@@ -3,7 +3,7 @@ set(WEB_LIBRARIES "" CACHE PATH "Made by setup/web_libraries")
 include_directories(${WEB_LIBRARIES}/include/SDL2)   # no system folder: those of the compiler, with an older SDL.h, come first
 include_directories(SYSTEM ${WEB_LIBRARIES}/include ${WEB_LIBRARIES}/include/freetype2 ${WEB_LIBRARIES}/include/harfbuzz)
 link_directories(${WEB_LIBRARIES}/lib)
-target_link_libraries(libraries INTERFACE SDL2_image SDL2 webp harfbuzz freetype z vorbisfile vorbis theoradec ogg mpg123 kissfft-float crypto
+target_link_libraries(libraries INTERFACE SDL2_image SDL2 webp harfbuzz freetype z vorbis theoradec ogg mpg123 kissfft-float crypto
     websocket.js idbfs.js)
 file(WRITE ${CMAKE_BINARY_DIR}/sdl2.json "[\"$autoResumeAudioContext\",\"$dynCall\"]")   # SDL2 calls them without saying so
 

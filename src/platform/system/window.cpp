@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "base/frame.h"
 #include "base/log.h"
+#include "platform/drawing/shaders.h"
 #include "platform/sound/audio.h"
 #include "platform/system/display.h"
 #include "platform/system/system.h"
@@ -27,7 +28,7 @@ void open_pads(), close_pads();
 
 namespace {
 struct Program {                                     // of the program
-    bool ends = false, restarts = false, vsync = true, hidden = false;
+    bool loads = true, ends = false, restarts = false, vsync = true, hidden = false;
     int exit_code = 0, frame_cap = 0;
 } program;
 
@@ -84,7 +85,8 @@ void window_hidden(bool hidden) {                  // nothing is shown meanwhile
 static void run_in_page() {
     const auto frame = [] {
         one_frame();
-        if (frame_number() == 2) {                 // the rest takes a while: the first picture comes first
+        if (program.loads && frame_number() >= 2 && cold_shaders() == 0) {   // the page has shown its own picture until now
+            program.loads = false;
             call_page("zvStarted", {});
             open_sound();
             open_pads();
@@ -108,6 +110,7 @@ static void run_in_page() {
         window_hidden(event->hidden);
         return true;
     };
+    warm_shaders();
     emscripten_set_visibilitychange_callback(nullptr, false, on_visibility);
     emscripten_set_main_loop(frame, 0, true);
 }
