@@ -31,6 +31,8 @@ void Popup::handle(Event& e) {
 
 // ---- Dialog ----
 
+static constexpr float SIDE = 30;                  // from the card's edge to the content
+
 Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
     Box box = dialog_box(accent);
     box.inner = box.border;                        // the column keeps its distance itself: room for glows and the bar
@@ -41,7 +43,7 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
     attach_scroll_hint(*_scroll);
     _column = _content = &_scroll->add<Column>(12);
     _add_title(std::move(title), accent);
-    _content->set_min_size({phone_or(360, 340), 0});
+    _content->set_min_size({std::min(phone_or(360, 340), scene.size().x - 24 - 2 * SIDE), 0});
     _close = &flat_button(*this, std::string("✕"), (classic_chrome() ? Color() : accent).alpha(0.85f), phone_or(26, 18), "Close");
     _close->set_min_size({phone_or(48, 32), phone_or(48, 32)});
     _close->pressed.connect(this, &Dialog::dismiss);
@@ -58,7 +60,7 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
 }
 void Dialog::_add_title(Text title, Color accent) {
     if (!classic_chrome()) {
-        _column->set_margin({28, 18, 28, 18});
+        _column->set_margin({SIDE - 2, 18, SIDE - 2, 18});
         return add_wrapped(*_column, std::move(title), dialog_ink(accent)).set_align(Align::center);
     }
     auto& bar = _column->add<Panel>(title_bar_box());

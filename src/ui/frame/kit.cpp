@@ -17,7 +17,24 @@ static Button& add_button(Control& to, Text text, Look look) {
     if (!classic_chrome()) add_button_juice(button);
     return button;
 }
-Button& block_button(Control& to, Text text, Color c) { return add_button(to, std::move(text), block_look(c)); }
+static void flash_edges(Button& block) {
+    if (Settings->ambience == 0) return;
+    auto& light = block.add<Panel>(Box{.edge = {1, 1, 1}, .radius = 10, .border = 3});
+    light.set_pointer(Pointer::ignore);
+    light.set_rect({{}, block.size()});
+    light.fade_to(0, 250);
+    after_ms(&light, 250, [&light] { light.remove(); });
+}
+Button& block_button(Control& to, Text text, Color c) {
+    auto& block = add_button(to, std::move(text), block_look(c));
+    later(&block, [&block] { flash_edges(block); });
+    return block;
+}
+void set_block_text(Button& block, Text text) {
+    if (text.shown == block.text()) return;
+    block.set_text(std::move(text));
+    later(&block, [&block] { flash_edges(block); });   // it has its new size then
+}
 Button& neon_button(Control& to, Text text, Color c, bool first) {
     Button& button = add_button(to, std::move(text), glass_look(c, first));
     if (is_phone()) button.set_min_size({0, 52});
@@ -40,6 +57,13 @@ void solidify_overlay_button(Button& button, Color accent) {
     look.pressed.box->fill = dark.alpha(0.98f);
     look.hover.text = Palette->TEXT_BRIGHT;
     button.set_look(look);
+}
+
+Toggle& add_tab(Control& to, Text text, bool small) {
+    auto& tab = to.add<Toggle>(std::move(text));
+    tab.set_look(small ? chip_look() : tab_look());
+    tab.set_group(&to);
+    return tab;
 }
 
 static constexpr float BUTTON_GAP = 12;
@@ -88,6 +112,20 @@ Label& add_wrapped(Control& to, Text text, Ink ink) {
     auto& label = to.add<Label>(std::move(text), std::move(ink));
     label.set_overflow(Overflow::wrap);
     return label;
+}
+static Panel& add_mark(Control& to, Text text, const Box& box, Ink ink, Color c) {
+    auto& panel = to.add<Panel>(box);
+    panel.set_pointer(Pointer::ignore);
+    panel.place(Align::start, Align::center);
+    ink.color = c;
+    panel.add<Label>(std::move(text), ink).set_align(Align::center);
+    return panel;
+}
+Panel& add_pill(Control& to, Text text, Color c) { return add_mark(to, std::move(text), pill_box(c), strong_ink(13), pill_ink(c)); }
+Panel& add_badge(Control& to, int count, Color c) {
+    Panel& badge = add_mark(to, std::to_string(count), badge_box(c), strong_ink(11), badge_ink(c));
+    badge.set_visible(count > 0);
+    return badge;
 }
 Control& add_spacer(Control& to, float height) {
     Control& spacer = to.add();

@@ -6,11 +6,13 @@
 
 // Buttons. A screen has one block, its main button; dialogs have neon buttons; rows and heads small ones.
 Button& block_button(Control& to, Text, Color);
+void set_block_text(Button& block, Text);          // its edges flash when it is a new one
 Button& neon_button(Control& to, Text, Color, bool first = false);   // first: the one that glows
 Button& small_button(Control& to, Text, bool leads_into_game = false);
 Button& flat_button(Control& to, Text, Color, float size, Text tooltip = {});   // no frame, takes no focus: "✕", arrows
 void solidify_overlay_button(Button&, Color accent);   // a neon button over busy pictures
 void add_button_juice(Button&);                    // brightens when pressed; the buttons above have it
+Toggle& add_tab(Control& to, Text, bool small = false);   // one of a parent's tabs is chosen; small: chips, for filters
 
 // Buttons that share their line equally. Too little room: one above the other.
 class ButtonRow : public Control {
@@ -27,6 +29,8 @@ private:
 
 // Texts and panels
 Label& add_wrapped(Control& to, Text, Ink);        // as wide as there is room, in as many lines as it takes
+Panel& add_pill(Control& to, Text, Color);         // a word about something: "SRS", "FRIEND"
+Panel& add_badge(Control& to, int count, Color);   // none for 0
 Control& add_spacer(Control& to, float height);
 Panel& framed_panel(Control& to, Color accent);
 Panel& classic_scroll_box(Control& to);            // around lists and logs: white under the classic chrome, else nothing to see

@@ -1,17 +1,19 @@
 #include "ui/frame/pager.h"
 #include "core/palette.h"
 
-Pager::Pager(Vec2 page_size) : Column(8), _size(page_size) {
+static constexpr float ARROW = 34, BESIDE = 160;   // beside: what a dialog needs left and right of a page
+
+Pager::Pager(Vec2 page_size) : Column(8), _size{std::min(page_size.x, scene.size().x - BESIDE), page_size.y} {
     auto& line = add<Row>(4);
     line.place(Align::center, Align::start);
     const auto arrow = [&](const char* sign, int by) {
         auto& button = flat_button(line, std::string(sign), quiet_color(), 28);
-        button.set_min_size({34, 0});
+        button.set_min_size({ARROW, 0});
         button.pressed.connect(this, [this, by] { go(_page + by); });
     };
     arrow("‹", -1);
     _window = &line.add();
-    _window->set_min_size(page_size);
+    _window->set_min_size(_size);
     _window->set_clip(true, {0, 6, 0, 6});
     _window->set_pointer(Pointer::stop);
     _window->name = "window";
@@ -22,6 +24,7 @@ Pager::Pager(Vec2 page_size) : Column(8), _size(page_size) {
     _dots = &add<Row>(12);
     _dots->place(Align::center, Align::start);
     first_look.connect(this, &Pager::_steer);
+    later(this, [this] { _stop(); });              // the caller has filled it
 }
 Column& Pager::add_page() {
     const int index = int(_pages.size());
@@ -54,6 +57,7 @@ void Pager::go(int page) {
         _track->set_shift({x, 0});
     };
     _slide = animate(this, {{180, slide, Ease::cubic_out, _x, -float(_page) * _size.x}, {[this] { _show_all(false); }}});
+    _stop();
     if (_page != before) turned.emit(_page);
 }
 void Pager::_drag(Event& e) {
@@ -79,6 +83,11 @@ void Pager::_steer(Event& e) {
     const int way = e.presses("ui_right") - e.presses("ui_left");
     if (way == 0 || !focus || !_window->contains(focus) || scene.typing() || dynamic_cast<Slider*>(focus)) return;
     e.used = true;
-    _window->take_focus();
     go(_page + way);
+    _stop().take_focus();
+}
+Control& Pager::_stop() {
+    Control* const inside = _pages.empty() ? nullptr : first_stop(*_pages[size_t(_page)]);
+    _window->set_focus_mode(inside ? Focus::none : Focus::all);   // a page with nothing to press has the focus itself
+    return inside ? *inside : *_window;
 }

@@ -4,7 +4,7 @@
 
 class Pager : public Column {
 public:
-    explicit Pager(Vec2 page_size);
+    explicit Pager(Vec2 page_size);                // narrower where the window is
     Column& add_page();
     int page() const { return _page; }
     void go(int page);                             // slides there; held at the ends
@@ -13,6 +13,7 @@ public:
 private:
     void _drag(Event&);
     void _steer(Event&);
+    Control& _stop();                              // where keys land on the page
     void _color_dots();
     void _show_all(bool);
     Vec2 _size;

@@ -1,7 +1,7 @@
 #include "ui/frame/settings_widgets.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "platform/system/system.h"
+#include "ui/frame/scenes/audio_viz.h"
 
 // ---- Graphics presets ----
 
@@ -189,6 +189,12 @@ Choice& eq_style_picker(Control& to) {
         Settings->cos_eq_style = options[size_t(at)].id;
         Settings->save_settings();
     });
+    auto& frame = to.add<Panel>(Box{.fill = {0.03f, 0.02f, 0.07f}, .edge = Palette->NEON_CYAN.alpha(0.5f), .border = 1});
+    frame.set_min_size({0, 56});
+    frame.set_margin({0, 0, 0, 14});
+    auto& bars = frame.add<AudioViz>();            // in the player's style
+    bars.height_frac = 0.85f;
+    bars.alpha = 0.6f;
     return list;
 }
 Button& info_button(Control& to, Popups& popups, Text heading, Text body, Popups::Fill preview) {
