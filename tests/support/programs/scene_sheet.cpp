@@ -34,7 +34,10 @@ void draw_theme(const std::string& folder, std::string_view theme, Vec2 size) {
     auto& panel = scene.root().add();
     const Backdrop backdrop(panel);
     panel.add<MenuLogo>().anchor({0.25f, 0.05f, 0.5f, 0.2f});
-    screen.shots(folder + "/" + std::string(theme) + "_" + std::to_string(int(size.x)) + "_", {2500, 4100, 9000});
+    const std::string name = folder + "/" + std::string(theme) + "_" + std::to_string(int(size.x)) + "_";
+    screen.shots(name, {2500, 4100, 9000});
+    Game->lines_event.emit(4, {19, 20, 21, 22});
+    screen.shots(name + "clear", {50});
 }
 
 void draw_pieces(const std::string& folder, Vec2 size) {

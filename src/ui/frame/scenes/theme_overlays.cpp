@@ -266,7 +266,7 @@ struct Overlay : SceneBrush {
             for (int k = 0; k < length; ++k) {
                 const float y = head - STEP * float(k), x = wrap((float(column) + 0.5f) * STEP + SHEAR * y, span) - STEP;
                 if (y < -STEP || y > h || (k && scatter(31 * column + k + flicker, 9.9) > 0.7f)) continue;
-                const Color color = k ? Palette->NEON_MAGENTA : Palette->TEXT_BRIGHT;
+                const Color color = k ? Palette->NEON_CYAN : Palette->TEXT_BRIGHT;
                 c.fill({x - 3, y - 5, 6, 9}, color.alpha((1 - float(k) / float(length)) * am * (k ? 0.5f : 0.9f)));
             }
         }
@@ -327,7 +327,7 @@ constexpr struct { std::string_view theme; void (*draw)(const Overlay&); } OVERL
     {"Cosmos", [](const Overlay& o) { o.starfield(); }},
     {"Aurelin", [](const Overlay& o) { o.embers(Palette->NEON_YELLOW, 0.05f, 30, 2.6f); }},
     {"Crimson", [](const Overlay& o) { o.embers(Palette->NEON_MAGENTA, 0.1f, 40, 2); }},
-    {"Emerald", [](const Overlay& o) { o.motes(Palette->NEON_MAGENTA); }},
+    {"Emerald", [](const Overlay& o) { o.motes(Palette->NEON_YELLOW); }},
     {"Daybreak", [](const Overlay& o) { o.motes(Palette->NEON_YELLOW); }},
     {"Sunny", [](const Overlay& o) { o.bokeh(Palette->NEON_ORANGE); }},
     {"Frost", [](const Overlay& o) { o.snow(); }},
