@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "ui/frame/layers.h"
 
 static constexpr float GAP = 6;
 
@@ -30,11 +31,16 @@ private:
 Osk::Osk() {
     set_visible(false);
     set_pointer(Pointer::stop);
-    set_skin(dialog_skin());
+    set_level(Layer::KEYBOARD);
     place(Align::fill, Align::end);
     const auto fit = [this] { set_min_size({0, std::clamp(0.44f * scene.size().y, 240.f, 420.f)}); };
     fit();
     scene.resized.connect(this, fit);
+    scene.focus_moved.connect(this, &Osk::_follow);
+}
+void Osk::_build() {                               // whenever it opens: the theme may be another one
+    clear();
+    set_skin(dialog_skin());
     auto& panel = add<Panel>(Box{.fill = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP.darker(0.4f)).alpha(0.97f), .inner = 10});
     auto& all = panel.add<Column>(GAP);
     auto& top = all.add<Row>(GAP);
@@ -46,7 +52,6 @@ Osk::Osk() {
     close_key.pressed.connect(this, &Osk::close);
     _keys = &all.add<Column>(GAP);
     _keys->expand();
-    scene.focus_moved.connect(this, &Osk::_follow);
 }
 void Osk::_follow(Control* focus) {
     auto* const field = dynamic_cast<TextField*>(focus);
@@ -58,6 +63,7 @@ void Osk::open(TextField& field) {
     if (!visible()) {
         _side = letters;
         _shift = false;
+        _build();
     }
     field.edited.connect(this, &Osk::_show_text);
     _show_text();

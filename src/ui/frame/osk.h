@@ -13,7 +13,7 @@ public:
 private:
     enum Side { letters, symbols };
     void _follow(Control* focus);
-    void _build_keys();
+    void _build(), _build_keys();
     void _add_row(const char* keys, bool framed);
     Button& _add_key(Control& row, const std::string& sign, float weight, Color);
     void _add_char(Control& row, const std::string& text, const std::string& sign, float weight = 1);
@@ -21,8 +21,8 @@ private:
     void _erase(), _shift_pressed(), _return(), _show_text();
     bool _capital() const { return _shift || _caps; }
     Weak<TextField> _target;
-    Label* _preview;
-    Column* _keys;
+    Label* _preview = nullptr;
+    Column* _keys = nullptr;
     Side _side = letters;
     bool _shift = false, _caps = false;            // shift: of the next letter alone
     int64_t _shift_ms = 0;
