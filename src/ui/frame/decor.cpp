@@ -12,11 +12,6 @@ static constexpr float SPEED = 16, PAUSE = 1.1f, SLACK = 6;
 MarqueeLabel::MarqueeLabel(Text text, Ink ink) : _label(&add<Label>()) {
     set_clip(true);
     setup(std::move(text), std::move(ink));
-    const auto run = [this] {
-        _frames.stop();
-        if (shown()) _frames = each_frame(this, [this](float seconds) { _step(seconds); });
-    };
-    shown_changed.connect(this, run);
 }
 void MarqueeLabel::setup(Text text, Ink ink) {
     _ink = std::move(ink);
@@ -45,7 +40,7 @@ void MarqueeLabel::_shimmer(float seconds) {
     ink.outline_color = _accent.alpha(0.4f * k);
     _label->set_ink(ink);
 }
-void MarqueeLabel::_step(float seconds) {
+void MarqueeLabel::step(float seconds) {
     if (_special) _shimmer(seconds);
     const float far = _label->size().x - size().x;
     if (far <= SLACK) {
@@ -65,23 +60,22 @@ void MarqueeLabel::_step(float seconds) {
 
 // ---- Name flip ----
 
-void install_name_flip() {
-    add_letter_effect("flipname", [](Letter& letter, const Map& values) {
-        constexpr float PERIOD = 3.4f, FLIP = 0.55f, STAGGER = 0.075f;
-        const Color first = from_hex(values["c1"].text("ff219e"), {}), second = from_hex(values["c2"].text("2ef2ff"), {});
-        const float height = float(std::clamp(values["h"].real(14), 1., 200.)), i = float(letter.index), alpha = letter.color.a;
-        Color color = first.mix(second, 0.5f + 0.5f * std::sin(1.7f * letter.seconds - 0.42f * i));
-        const float u = wrap(letter.seconds - STAGGER * i, PERIOD);
-        if (u < FLIP) {                            // each letter turns over once, one after the other
-            const float scale = std::cos(TAU * u / FLIP);
-            color = color.lighter(0.45f * (1 - std::abs(scale)));
-            letter.transform.scale.y *= scale;
-            letter.transform.pivot.y = -0.36f * height;
-        }
-        letter.color = color.alpha(alpha);
-    });
+static void flip(Letter& letter, const Map& values) {
+    constexpr float PERIOD = 3.4f, FLIP = 0.55f, STAGGER = 0.075f;
+    const Color first = from_hex(values["c1"].text("ff219e"), {}), second = from_hex(values["c2"].text("2ef2ff"), {});
+    const float height = float(std::clamp(values["h"].real(14), 1., 200.)), i = float(letter.index), alpha = letter.color.a;
+    Color color = first.mix(second, 0.5f + 0.5f * std::sin(1.7f * letter.seconds - 0.42f * i));
+    const float u = wrap(letter.seconds - STAGGER * i, PERIOD);
+    if (u < FLIP) {
+        const float scale = std::cos(TAU * u / FLIP);
+        color = color.lighter(0.45f * (1 - std::abs(scale)));
+        letter.transform.scale.y *= scale;
+        letter.transform.pivot.y = -0.36f * height;
+    }
+    letter.color = color.alpha(alpha);
 }
 Markup flip_name(const std::string& nick, Color c, float size) {
+    [[maybe_unused]] static const bool known = (add_letter_effect("flipname", flip), true);
     const Hsv hsv = c.hsv();
     const Color other = from_hsv({wrap(hsv.hue + 0.33f, 1), std::clamp(hsv.saturation * 0.9f, 0.35f, 1.f), std::min(1.f, hsv.value + 0.1f)});
     return {fmt("[flipname c1=%s c2=%s h=%d]%s[/flipname]", c.hex(), other.hex(), size, escaped(nick))};
@@ -125,16 +119,11 @@ void add_panel_glow(Control& panel, Color color, float corner) {
 
 GradientBorder::GradientBorder(Color color, float corner, float outside) : _color(color), _corner(corner), _outside(outside) {
     set_pointer(Pointer::ignore);
-    shown_changed.connect(this, &GradientBorder::_run);
 }
-void GradientBorder::_run() {
-    _frames.stop();
-    if (!shown()) return;
-    _frames = each_frame(this, [this](float seconds) {
-        _seconds += seconds;
-        if (Settings->ambience == 0) _frames.stop();
-        redraw();
-    });
+void GradientBorder::step(float seconds) {
+    _seconds += seconds;
+    if (Settings->ambience == 0) rest();
+    redraw();
 }
 static Vec2 along(Rect track, float r, float way) {   // clockwise, from the left end of the upper edge
     const float across = track.w - 2 * r, down = track.h - 2 * r, turn = TAU / 4 * r;

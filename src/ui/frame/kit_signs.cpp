@@ -21,7 +21,7 @@ static constexpr Sign SIGNS[] = {
     {"chat", "r 16 24 68 40 l 34 64 30 80 48 64"},
     {"online", "o 50 50 32 l 18 50 82 50 l 50 18 50 82"},
     {"av", "b 18 40 12 20 p 30 34 46 24 46 76 30 66 a 50 50 16 a 50 50 28"},
-    {"game", "r 14 36 72 30 l 26 50 40 50 l 33 42 33 58 d 64 46 4.5 d 73 54 4.5"},
+    {"game", "r 14 36 72 30 l 26 50 40 50 l 33 42 33 58 d 64 46 5 d 73 54 5"},
     {"theme", "o 50 50 36 d 50 50 18"},
     {"spark", "l 50 12 50 88 l 12 50 88 50 l 32 32 68 68 l 68 32 32 68"},
     {"piece", "r 14 20 24 24 r 38 20 24 24 r 62 20 24 24 r 38 44 24 24 l 14 86 86 86"},
@@ -55,9 +55,12 @@ void draw_sign(Canvas& c, Rect r, std::string_view kind, Color color) {
     while (*at) {
         const char shape = *at++;
         std::vector<float> n;
-        for (char* end; n.push_back(std::strtof(at, &end)), end != at;) at = end;
-        n.pop_back();                              // what was no number any more
-        while (*at == ' ') ++at;
+        while (*at == ' ' && at[1] >= '0' && at[1] <= '9') {
+            char* end = nullptr;
+            n.push_back(float(std::strtol(at, &end, 10)));
+            at = end;
+        }
+        if (*at == ' ') ++at;
         std::vector<Vec2> points;
         for (size_t i = 0; i + 1 < n.size(); i += 2) points.push_back({r.x + 0.01f * n[i] * r.w, r.y + 0.01f * n[i + 1] * r.h});
         const auto length = [&](size_t i) { return 0.01f * n[i] * side; };
