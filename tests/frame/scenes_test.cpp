@@ -44,6 +44,7 @@ struct ScenesTest : testing::Test {
 // ---- The animated background ----
 
 TEST_F(ScenesTest, EveryThemeMovesInFewDrawCalls) {
+    game.resize({640, 430});                       // quicker to paint
     game.set_frame_ms(200);
     for (const Theme& theme : THEMES) {
         Palette->apply_theme(theme.name);
@@ -83,6 +84,7 @@ TEST_F(ScenesTest, EnergyFollowsTheLevelAndRestsWhileHidden) {
 }
 
 TEST_F(ScenesTest, ClearedRowsLightTheBackdrop) {
+    game.resize({320, 215});
     const Backdrop backdrop(screen);
     game.frame();
     const auto* background = find<SynthBackground>();

@@ -126,7 +126,7 @@ void AudioViz::draw(Canvas& canvas) {
     const float strength = Settings->ambience_mul();
     if (strength == 0 || size().x <= 4 || size().y <= 4) return;
     const bool classic = Palette->chrome == "winxp";
-    const Color color = tint.a > 0 ? tint : classic ? Color(0.2f, 0.32f, 0.55f) : Palette->NEON_CYAN;
+    const Color color = tint.a > 0 ? tint : classic ? Color{0.2f, 0.32f, 0.55f} : Palette->NEON_CYAN;
     const EqSpectrum::Look look{color, alpha * strength * (classic ? 0.55f : 1), size().y * height_frac};
     EqSpectrum::draw(canvas, _style.empty() ? Cosmetics->eq_style() : _style, {{}, size()}, _levels.levels, _levels.peaks, look);
 }

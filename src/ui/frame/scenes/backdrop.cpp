@@ -44,14 +44,12 @@ void Backdrop::apply_theme() {
     const bool classic = Palette->chrome == "winxp";
     _layers->clear();
     _tall = scene.size().y > scene.size().x;
-    _tint = Palette->backdrop_tint;
     _picture = _lobby = nullptr;
     _animated = nullptr;
     if (classic) {
         _layers->add<Panel>(Box{.fill = Palette->BG_DEEP});
     } else {
         _picture = add_picture(*_layers, _picture_path());
-        if (_picture) _picture->set_own_tint(_tint);
         _animated = &_layers->add<SynthBackground>(_picture ? Ground::picture : Ground::own);
     }
     _wash = &_layers->add<Panel>(Box{.fill = Color()});
@@ -74,12 +72,6 @@ void Backdrop::apply_bg_effects() {
 }
 void Backdrop::apply_crt() { _post->set_visible(Settings->effects_enabled && Settings->crt_effect); }
 
-void Backdrop::set_picture(const Picture& picture, Color tint) {
-    if (!_picture) return;
-    _picture->set_picture(picture);
-    _tint = tint;
-    _show_reaction();
-}
 void Backdrop::show_lobby_picture(bool on) {
     _in_lobby = on;
     if (_lobby) _lobby->set_visible(on);
@@ -108,7 +100,8 @@ void Backdrop::_react_step(float seconds) {
 void Backdrop::_show_reaction() {
     const float strength = Settings->effects_enabled ? Settings->ambience_mul() : 0, lit = _react * strength, white = _white * strength;
     if (_animated) _animated->flare = lit;
+    const Color rest = Palette->backdrop_tint;
     const float more = std::min(lit, 1.f) * 0.5f;
-    if (_picture) _picture->set_own_tint({_tint.r + more, _tint.g + more, _tint.b + more, _tint.a});
+    if (_picture) _picture->set_own_tint({rest.r + more, rest.g + more, rest.b + more, rest.a});
     _wash->set_own_tint(Palette->NEON_MAGENTA.lighter(std::min(white, 1.f)).alpha(std::min(lit * 0.1f + white * 0.16f, 1.f)));
 }

@@ -12,7 +12,6 @@ public:
     void apply_theme();                            // at once; a new theme is seen at the end of its frame anyway
     void apply_hue(), apply_bg_effects(), apply_crt();
 
-    void set_picture(const Picture&, Color tint);  // of a campaign or journey, until the theme changes. Themes without a picture keep their scene
     void show_lobby_picture(bool);
     void set_calm(bool);                           // wells stand before it: it moves and shines less
 
@@ -25,7 +24,6 @@ private:
     SynthBackground* _animated = nullptr;
     Panel* _wash = nullptr;
     Control* _post;
-    Color _tint;                                   // of the picture at rest
     bool _in_lobby = false, _calm = false, _tall = false;
 
     float _react = 0, _white = 0;                  // strengths, the second for four rows

@@ -16,7 +16,7 @@ PictureBox* BannerArt::add_to(Control& card, std::string_view id) {
     auto& banner = card.add<PictureBox>(picture, Fit::cover);
     auto& shade = banner.add<Drawing>([](Canvas& canvas) {
         const auto [w, h] = canvas.size();
-        const Color top(0, 0, 0, 0.05f), bottom(0, 0, 0, 0.72f);
+        const Color top{0, 0, 0, 0.05f}, bottom{0, 0, 0, 0.72f};
         canvas.polygon(std::array<Vec2, 4>{{{0, 0}, {w, 0}, {w, h}, {0, h}}}, std::array{top, top, bottom, bottom});
     });
     for (Control* part : std::initializer_list<Control*>{&banner, &shade}) part->set_pointer(Pointer::ignore);

@@ -42,7 +42,7 @@ struct Scene : SceneBrush {
             if (y >= horizon()) break;
             if (from_middle > 0 && int(from_middle / 6) % 2) continue;
             const float half = std::sqrt(radius * radius - from_middle * from_middle);
-            c.line({w / 2 - half, y}, {w / 2 + half, y}, Color(1, 0.82f, 0.25f).mix({1, 0.2f, 0.55f}, f), 2);
+            c.line({w / 2 - half, y}, {w / 2 + half, y}, Color{1, 0.82f, 0.25f}.mix({1, 0.2f, 0.55f}, f), 2);
         }
     }
 
@@ -127,7 +127,7 @@ struct Scene : SceneBrush {
         c.fill({0, 0, w, h}, BLACK);
         release_box();
         for (float y = 0; y < h; y += 3) c.fill({0, y, w, 1}, BLACK.alpha(0.28f));
-        c.fill({0, 0, w, h}, Color(0.1f, 0.4f, 0.15f).alpha(0.04f * pulse(30)));
+        c.fill({0, 0, w, h}, Color{0.1f, 0.4f, 0.15f}.alpha(0.04f * pulse(30)));
         for (const float y : {0.f, 0.9f * h}) c.fill({0, y, w, 0.1f * h}, BLACK.alpha(0.35f));
         prompt();
     }

@@ -78,7 +78,7 @@ bool FloatingPieces::try_pop(Vec2 at) {
 void FloatingPieces::_burst(Piece& p) {
     constexpr int SPARKS = 18;
     p.burst = BURST_TIME;
-    const Color color = retro() ? from_hsv({0.24f, 0.6f, 0.78f}) : from_hsv({p.hue, 0.85f, 1}), light = retro() ? Color(0.85f, 0.95f, 0.55f) : Color();
+    const Color color = retro() ? from_hsv({0.24f, 0.6f, 0.78f}) : from_hsv({p.hue, 0.85f, 1}), light = retro() ? Color{0.85f, 0.95f, 0.55f} : Color();
     for (int i = 0; i < SPARKS; ++i) {
         const float angle = TAU * float(i) / SPARKS + _random.real(-0.18f, 0.18f);
         _sparks.push_back({p.pos, at_angle(angle, _random.real(90, 240)), _random.real(0.55f, SPARK_LIFE), i % 4 ? color : light});
@@ -122,7 +122,7 @@ void FloatingPieces::_move_sparks(float seconds) {
     }
 }
 void FloatingPieces::_draw_sparks(Canvas& canvas) const {
-    const Color core = retro() ? Color(0.85f, 0.95f, 0.55f) : Color();
+    const Color core = retro() ? Color{0.85f, 0.95f, 0.55f} : Color();
     for (const Spark& s : _sparks) {
         const float left = s.life / SPARK_LIFE;
         canvas.line(s.pos - s.vel * 0.03f, s.pos, s.color.alpha(0.5f * left), 2, Edge::smooth);
@@ -150,7 +150,7 @@ void FloatingPieces::_move_fireflies(float seconds) {
 }
 void FloatingPieces::_draw_fireflies(Canvas& canvas) const {
     if (_fireflies_light <= 0.001f) return;
-    const Color color = retro() ? Color(0.7f, 0.95f, 0.55f) : Color(0.85f, 1, 0.7f);
+    const Color color = retro() ? Color{0.7f, 0.95f, 0.55f} : Color{0.85f, 1, 0.7f};
     for (const Firefly& f : _fireflies) {
         const float a = _fireflies_light * (0.6f + 0.3f * std::sin(1.7f * f.phase));
         canvas.disc(f.pos, 3.6f, color.alpha(0.22f * a));

@@ -5,7 +5,7 @@
 
 void SceneBrush::floor_grid(float strength) const {
     const float bright = strength * (1 + 1.6f * flare), middle = w / 2, top = horizon();
-    const Color color = Color(0.78f, 0.16f, 0.78f).lighter(std::min(0.5f * flare, 0.6f));
+    const Color color = Color{0.78f, 0.16f, 0.78f}.lighter(std::min(0.5f * flare, 0.6f));
     constexpr float OPACITY = 0.5f;
     for (int i = 0; i < 16; ++i) {
         const float f = part_of(i / 16. + scrolled), y = top + std::pow(f, 2.2f) * (h - top);
@@ -212,7 +212,7 @@ struct Overlay : SceneBrush {
     static Picture folded_picture() {              // the lower half in shade; a clear rim smooths the edges
         Pixels pixels(FOLDED + 2, FOLDED + 2);
         for (int y = 1; y <= FOLDED; ++y)
-            for (int x = 1; x <= FOLDED; ++x) pixels.set(x, y, y <= FOLDED / 2 ? WHITE : Color(0.55f, 0.55f, 0.55f));
+            for (int x = 1; x <= FOLDED; ++x) pixels.set(x, y, y <= FOLDED / 2 ? WHITE : Color{0.55f, 0.55f, 0.55f});
         return Picture(pixels);
     }
     void stone_dust() const {
@@ -251,7 +251,7 @@ struct Overlay : SceneBrush {
     // ---- Machines and stages ----
 
     void lcd() const {
-        for (float y = 0; y < h; y += 4) c.fill({0, y, w, 1}, Color(0, 0.12f, 0).alpha(0.1f * am));
+        for (float y = 0; y < h; y += 4) c.fill({0, y, w, 1}, Color{0, 0.12f, 0}.alpha(0.1f * am));
         const float y = part_of(0.35 * t) * h;
         c.fill({0, y - 3, w, 6}, Palette->NEON_PINK.alpha(0.1f * am));
         c.fill({0, y - 1, w, 2}, Palette->NEON_PINK.alpha(0.18f * am));
@@ -317,7 +317,7 @@ struct Overlay : SceneBrush {
         for (int i = 0; i < 26; ++i) {
             const float way = phase(i, double(0.12f + 0.16f * scatter(i, 3.3)), 1.7), a = pass(way) * am * 0.8f;
             const Vec2 at{across(scatter(i, 2.2) * w + 6 * wave(2, i)), h - 0.9f * h * way};
-            if (a > 0.02f) c.disc(at, 1 + 1.6f * scatter(i, 5.5), Color(1, 0.88f, 0.62f, a));
+            if (a > 0.02f) c.disc(at, 1 + 1.6f * scatter(i, 5.5), Color{1, 0.88f, 0.62f, a});
         }
     }
 };
