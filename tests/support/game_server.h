@@ -73,6 +73,7 @@ public:
 private:
     struct Client;
     struct State;                                      // of a room: round, match, history
+    struct Said;
     using ClientPtr = std::shared_ptr<Client>;
 
     // game_server.cpp
@@ -91,6 +92,7 @@ private:
 
     // game_server_rooms.cpp
     void _handle(const ClientPtr&, const std::string& line);
+    void _chat(const ClientPtr&, const Said&);
     void _command(const ClientPtr&, const std::string& text);
     void _enter(const ClientPtr&, const std::string& room, bool watch = false);
     void _leave(const ClientPtr&, const std::string& to = {});
@@ -100,10 +102,12 @@ private:
     void _react(const Client&, int id, int emoji, bool on);
     void _handle_poll(const Client&, const std::string& verb, const std::string& rest);
     void _send_poll(Client&);
+    void _tell_who(Client&, const std::string& nick);
     void _send_ratings(Client&);
     void _tell_population(const std::string& room);
 
     // game_server_rounds.cpp
+    void _play(const ClientPtr&, const Said&);
     void _send_ready(const std::string& room);
     void _send_winlist(Client&);
     void _start(const std::string& room);
@@ -111,7 +115,8 @@ private:
     void _end(const std::string& room, int winner);
     void _send_match(const std::string& room);
     void _hit(const std::string& room, int victim, int amount, const std::string& kind);
-    void _fight(const ClientPtr&, const std::string& keyword, int number);
+    void _fight(const ClientPtr&, const Said&);
+    void _strike(const ClientPtr&, const std::string& keyword, int number);
 
     Listener _native, _tetrinet;
     std::vector<ClientPtr> _clients;

@@ -26,6 +26,15 @@ struct GameServer::Client {
     void server_says(const std::string& text) { send("pline 0 " + text); }
 };
 
+struct GameServer::Said {                              // a line of a client
+    explicit Said(const std::string& whole) : line(whole), keyword(line.substr(0, line.find(' '))), args(Protocol::rest_after_int(line)), text(Protocol::rest_after_int(args)), words(args) {}
+    Said(const Said&) = delete;                        // the words are parts of it
+    template <class... T> bool is(T... keywords) const { return ((keyword == keywords) || ...); }
+
+    const std::string line, keyword, args, text;       // text: behind the seat that the line names
+    const Protocol::Words words;
+};
+
 struct GameServer::State {
     struct Message { int id; int64_t at; std::string nick, text; int avatar; std::map<int, std::set<std::string>> reactions{}; };
     struct Poll { int id = 0; std::string by{}, question{}; std::vector<std::string> options{}; std::map<std::string, int> votes{}; bool open = true; };

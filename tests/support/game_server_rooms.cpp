@@ -103,80 +103,43 @@ void GameServer::_show_room(Client& client) {
 void GameServer::_handle(const ClientPtr& client, const std::string& line) {
     client->lines.push_back(line);
     if (on_line(client->nick, line)) return;
-    const std::string keyword(parts(line, ' ')[0]), args(line.substr(std::min(keyword.size() + 1, line.size()))), text(Protocol::rest_after_int(args));
-    const Words words(args);
-    const auto is = [&](auto... names) { return ((keyword == names) || ...); };
+    const Said said(line);
     const std::string room = client->room;
-    State& state = *_states[room];
 
-    if (is("pline") && trim(text).starts_with('/')) return _command(client, trim(text));
-    if (is("pline"))
-        if (const auto flair = Protocol::find_flair(text)) client->avatar = flair->avatar;
-    if (is("pline") && client->native && (text.find(Protocol::ESCAPE) == text.npos || Protocol::find_sticker_idx(text) >= 0)) {
-        state.history.push_back({state.next_id++, int64_t(unix_time()), client->nick, text, client->avatar});
-        if (state.history.size() > MOST_HISTORY) state.history.erase(state.history.begin());
-    }
-    if (is("pline", "pact", "plineact") && client->slot == 0) return _tell(room, fmt("%s %s %s", keyword == "pline" ? "specpline" : "specpact", client->nick, text), client.get());
-    if (is("pline", "pact", "plineact", "sb", "al", "lvl", "gb")) return _tell(room, line, client.get());
-    if (is("gmsg", "gact")) return _tell(room, line);
-    if (is("f", "fd")) {
-        if (client->native) Protocol::decode_field_zelvarin(client->field, text);
+    if (said.is("pline", "pact", "plineact")) return _chat(client, said);
+    if (said.is("gmsg", "gact")) return _tell(room, line);
+    if (said.is("privmsg", "privact")) return _private(*client, std::string(said.words[0]), std::string(Protocol::rest_after_int(said.text)), said.is("privact"), false);
+    if (said.is("typing")) return _tell(room, fmt("typing %d", client->slot), client.get());
+    if (said.is("awayok", "mwaitok", "vschalok")) return client->send(line);
+    if (said.is("histreq")) return _send_history(*client);
+    if (said.is("histreact")) return _react(*client, said.words.number(0), said.words.number(1), said.words.number(2) == 1);
+    if (said.is("whoisq")) return _tell_who(*client, trim(said.args));
+    if (said.is("team")) {
+        client->team = trim(said.text);
         return _tell(room, line, client.get());
     }
-    if (is("team")) {
-        client->team = trim(text);
-        return _tell(room, line, client.get());
-    }
-    if (is("playerlost")) {
-        client->lost = true;
-        _tell(room, line, client.get());
-        return _check_end(room);
-    }
-    if (is("pause", "unpause")) return _tell(room, keyword, client.get());
-    if (is("startgame") && (client->native || words.number(0) == 1)) return _start(room);
-    if (is("endgame") || is("startgame")) return _end(room, 0);
-    if (is("ready")) {
-        client->ready = words.number(0) == 1;
-        _send_ready(room);
-        const auto seated = _seated(room);
-        if (seated.size() >= 2 && std::all_of(seated.begin(), seated.end(), [](auto& one) { return one->ready; })) _start(room);
-        return;
-    }
-    if (is("specreq")) {
-        if ((words.number(0) == 1) == (client->slot == 0)) return;
+    if (said.is("specreq")) {
+        if ((said.words.number(0) == 1) == (client->slot == 0)) return;
         const bool watch = client->slot > 0;
         if (watch) _leave(client);
         else client->send("spectate 0");
         return _enter(client, room, watch);
     }
-    if (is("privmsg", "privact")) return _private(*client, std::string(words[0]), std::string(Protocol::rest_after_int(text)), is("privact"), false);
-    if (is("typing")) return _tell(room, fmt("typing %d", client->slot), client.get());
-    if (is("awayok")) return client->send("awayok");
-    if (is("mwaitok")) return client->send("mwaitok");
-    if (is("vschalok")) return client->send("vschalok");
-    if (is("histreq")) return _send_history(*client);
-    if (is("histreact")) return _react(*client, words.number(0), words.number(1), words.number(2) == 1);
-    if (is("whoisq")) {
-        const auto who = _find(trim(args));
-        if (!who) return client->send("whoisr " + trim(args));
-        const auto profile = profiles.find(lower(who->nick));
-        std::string answer = fmt("whoisr %s\x1f" "chan=#%s\x1f" "away=%d\x1fidle=90\x1fping=24\x1freg=%d", who->nick, who->room, int(who->away), int(passwords.contains(lower(who->nick))));
-        if (profile != profiles.end()) {
-            const Map &known = profile->second, &rating = known["rating"].map();
-            for (const char* key : {"games", "wins", "winpct", "ppm", "apm", "tetpct", "yield", "down"}) answer += fmt("\x1f%s=%s", key, known[key].text());
-            answer += fmt("\x1frating=%d|%s|%d|1", rating["rating"].integer(), rating["tier"].text(), rating["games"].integer());
-        }
-        return client->send(answer);
+    if (said.keyword.starts_with("vs")) return _fight(client, said);
+    _play(client, said);
+}
+
+void GameServer::_chat(const ClientPtr& client, const Said& said) {
+    const bool line = said.is("pline");
+    if (line && trim(said.text).starts_with('/')) return _command(client, trim(said.text));
+    if (line)
+        if (const auto flair = Protocol::find_flair(said.text)) client->avatar = flair->avatar;
+    if (line && client->native && (said.text.find(Protocol::ESCAPE) == said.text.npos || Protocol::find_sticker_idx(said.text) >= 0)) {
+        State& state = *_states[client->room];
+        state.history.push_back({state.next_id++, int64_t(unix_time()), client->nick, said.text, client->avatar});
+        if (state.history.size() > MOST_HISTORY) state.history.erase(state.history.begin());
     }
-    if (is("vschal")) return send(trim(args), "vschal " + client->nick);
-    if (is("vschalyes", "vschalno")) return send(std::string(words[0]), fmt("vschalr %s %s", client->nick, is("vschalyes") ? "yes" : "no"));
-    if (keyword.starts_with("vs")) _fight(client, keyword, words.number(0));
-    if (is("vschar", "vscostume") && words.size() > 0) {
-        if (is("vschar")) client->fighter = lower(words[0]);
-        _tell(room, fmt("%s %d %s", keyword, client->slot, args));
-    }
-    if (is("vsarena") && words[0] != "-") _tell(room, "vsarena " + args);
-    if (is("vsmeter", "vstitle")) _tell(room, fmt("%s %d %s", keyword, client->slot, args), client.get());
+    _tell(client->room, client->slot > 0 ? said.line : fmt("%s %s %s", line ? "specpline" : "specpact", client->nick, said.text), client.get());
 }
 
 void GameServer::_command(const ClientPtr& client, const std::string& text) {
@@ -276,6 +239,17 @@ void GameServer::_react(const Client& client, int id, int emoji, bool on) {
 
 // ---- what is known of players
 
+void GameServer::_tell_who(Client& client, const std::string& nick) {
+    const auto who = _find(nick);
+    if (!who) return client.send("whoisr " + nick);
+    std::string answer = fmt("whoisr %s\x1f" "chan=#%s\x1f" "away=%d\x1fidle=90\x1fping=24\x1freg=%d", who->nick, who->room, int(who->away), int(passwords.contains(lower(nick))));
+    if (const auto profile = profiles.find(lower(nick)); profile != profiles.end()) {
+        const Map &known = profile->second, &rating = known["rating"].map();
+        for (const char* key : {"games", "wins", "winpct", "ppm", "apm", "tetpct", "yield", "down"}) answer += fmt("\x1f%s=%s", key, known[key].text());
+        answer += fmt("\x1frating=%d|%s|%d|1", rating["rating"].integer(), rating["tier"].text(), rating["games"].integer());
+    }
+    client.send(answer);
+}
 void GameServer::_send_ratings(Client& client) {
     if (!client.native) return;
     static const std::vector<std::string> TIERS = {"Bronze", "Silver", "Gold", "Platinum", "Diamond", "Master"};

@@ -1,7 +1,5 @@
 #include "support/game_server_client.h"
 
-using Protocol::Words;
-
 namespace {
 
 // Of fighting matches
@@ -14,6 +12,28 @@ constexpr Super SUPERS[] = {{"jolt", "overclock", 8000, false}, {"anvil", "deadw
 }
 
 // ---- rounds
+
+void GameServer::_play(const ClientPtr& client, const Said& said) {
+    const std::string room = client->room;
+    if (said.is("sb", "al", "lvl", "gb")) return _tell(room, said.line, client.get());
+    if (said.is("f", "fd")) {
+        if (client->native) Protocol::decode_field_zelvarin(client->field, said.text);
+        return _tell(room, said.line, client.get());
+    }
+    if (said.is("playerlost")) {
+        client->lost = true;
+        _tell(room, said.line, client.get());
+        return _check_end(room);
+    }
+    if (said.is("pause", "unpause")) return _tell(room, said.keyword, client.get());
+    if (said.is("startgame") && (client->native || said.words.number(0) == 1)) return _start(room);
+    if (said.is("endgame", "startgame")) return _end(room, 0);
+    if (!said.is("ready")) return;
+    client->ready = said.words.number(0) == 1;
+    _send_ready(room);
+    const auto seated = _seated(room);
+    if (seated.size() >= 2 && std::all_of(seated.begin(), seated.end(), [](auto& one) { return one->ready; })) _start(room);
+}
 
 void GameServer::_send_ready(const std::string& room) {
     const auto seated = _seated(room);
@@ -130,7 +150,18 @@ void GameServer::_hit(const std::string& room, int victim, int amount, const std
     _tell(room, fmt("vsmatch %d", attacker));
     _end(room, attacker);
 }
-void GameServer::_fight(const ClientPtr& client, const std::string& keyword, int number) {
+void GameServer::_fight(const ClientPtr& client, const Said& said) {
+    const std::string room = client->room, nick(said.words[0]), about = fmt("%s %d %s", said.keyword, client->slot, said.args);
+    if (said.is("vschal")) send(nick, "vschal " + client->nick);
+    else if (said.is("vschalyes", "vschalno")) send(nick, fmt("vschalr %s %s", client->nick, said.is("vschalyes") ? "yes" : "no"));
+    else if (said.is("vschar", "vscostume") && !nick.empty()) {
+        if (said.is("vschar")) client->fighter = lower(nick);
+        _tell(room, about);
+    } else if (said.is("vsarena") && nick != "-") _tell(room, "vsarena " + said.args);
+    else if (said.is("vsmeter", "vstitle")) _tell(room, about, client.get());
+    else _strike(client, said.keyword, said.words.number(0));
+}
+void GameServer::_strike(const ClientPtr& client, const std::string& keyword, int number) {
     const std::string room = client->room;
     State& state = *_states[room];
     const int own = client->slot;
