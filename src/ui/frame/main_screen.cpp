@@ -42,6 +42,7 @@
 #include "ui/play/room_controls.h"
 #include "ui/play/round_flow.h"
 #include "ui/play/touch_calibration.h"
+#include "ui/records/records.h"
 #include "ui/settings/settings_ui.h"
 #include "ui/settings/shell_options.h"
 #include "ui/solo/daily.h"
@@ -67,7 +68,7 @@ MainScreen::MainScreen() {
     all(game_view, game_over, raid_hud, ingame_chat, calibration);
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
     all(connect_screen, host_game, channel_browser, carousel, solo, daily);
-    all(shell_options, settings_ui);
+    all(shell_options, settings_ui, records);
     all(first_run, links, version_check, spikes, dev, memory_watch);
     all(pugilox, trials, episodes, fight_training, journey, death_fields, nudges);
 

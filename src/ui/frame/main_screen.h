@@ -19,6 +19,8 @@ class HostGame; class SoloStart; class Daily;
 class Lobby; class ChatView; class Composer; class PmConvos; class Scrollback; class Roster; class Friends; class Motd;
 // ui/play
 class GameView; class RoundFlow; class RoomControls; class GameOver; class RaidHud; class IngameChat; class TouchCalibration;
+// ui/records
+class Records;
 // ui/settings
 class SettingsUI; class ShellOptions;
 // not built yet: harmless answers, stand_ins.h
@@ -68,6 +70,7 @@ public:
     std::unique_ptr<Daily> daily;
     std::unique_ptr<ShellOptions> shell_options;
     std::unique_ptr<SettingsUI> settings_ui;
+    std::unique_ptr<Records> records;              // what is kept of the player: replays, ranks, friends, achievements
 
     // Start-up and tools
     std::unique_ptr<FirstRun> first_run;

@@ -58,13 +58,13 @@ void RankCrest::draw(Canvas& canvas, Vec2 at, float w, const Badge& badge, float
     const std::string_view letter = tier < 0 ? "?" : std::string_view("BSGPDMMMM").substr(size_t(tier), 1);
     const Font font = I18n->title_font(700);
     const Vec2 start = at + Vec2{0.5f * w, 0.42f * h} - font.ink(letter, letter_size).center();
-    canvas.text(start + Vec2{1, 1}, letter, {.size = letter_size, .color = Color(0, 0, 0, 0.7f), .font = font});
+    canvas.text(start + Vec2{1, 1}, letter, {.size = letter_size, .color = Color{0, 0, 0, 0.7f}, .font = font});
     canvas.text(start, letter, {.size = letter_size, .color = color.lighter(0.2f), .font = font});
 
     const float radius = 2.2f * k;
     for (int i = 0; i < tier - 5; ++i) star(canvas, at + Vec2{w / 2 + 2.6f * radius * (float(i) - float(tier - 6) / 2), 0.13f * h}, radius, color.lighter(0.35f));
 }
 void RankCrest::draw_label(Canvas& canvas, Vec2 at, float w, const Badge& badge, float size, const Color* color, bool shadow) {
-    const Ink ink{.size = size, .color = color ? *color : badge.color, .font = I18n->title_font(700), .shadow = shadow ? Color(0, 0, 0, 0.75f) : CLEAR};
+    const Ink ink{.size = size, .color = color ? *color : badge.color, .font = I18n->title_font(700), .shadow = shadow ? Color{0, 0, 0, 0.75f} : CLEAR};
     canvas.text(at + Vec2{w / 2, height_of(w) + size + 2}, tr(badge.label), ink, Align::center);
 }

@@ -1,0 +1,187 @@
+#include "ui/records/achievements.h"
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/maker.h"
+#include "core/month_log.h"
+#include "core/settings.h"
+#include "core/themes.h"
+#include "game/achievements.h"
+#include "game/game.h"
+#include "ui/records/playtime.h"
+#include "ui/records/surroundings.h"
+#include <algorithm>
+
+namespace {
+
+constexpr int RITUAL_DAYS = 7, CONTENDER_FIGHTS = 3;
+
+std::string day_text(const Date& date) { return fmt("%04d-%02d-%02d", date.year, date.month, date.day); }
+std::string today() { return day_text(local_date(unix_time())); }
+std::string yesterday() {                                    // from noon: changes of the clock don't matter
+    const double now = unix_time();
+    return day_text(local_date(now - (local_date(now).hour - 12) * 3600 - 86400));
+}
+int bump_streak() {
+    if (Settings->solo_play_day != today()) {
+        Settings->solo_play_streak = Settings->solo_play_day == yesterday() ? Settings->solo_play_streak + 1 : 1;
+        Settings->solo_play_day = today();
+    }
+    return Settings->solo_play_streak;
+}
+bool reached(std::string_view id) {                          // of those that count
+    const AchievementProgress now = achievement_progress(id);
+    return now.done >= now.goal;
+}
+void count_game(int lines) {
+    ++Settings->solo_games;
+    Settings->solo_lines_total += std::max(0, lines);
+    MonthLog::solo_game(Playtime::mode_label(), lines);
+}
+
+// What the game that has just ended earns, in the order of the toasts.
+std::vector<std::string> earned(bool we_won, int streak) {
+    const std::string& mode = Game->solo_mode;
+    const bool dummy = Game->local_vs && Settings->fight_train["bot_mode"].text() == "dummy";   // it doesn't fight back
+    const bool beat_bots = we_won && mode.empty() && Game->solo_bots > 0 && !dummy;
+    struct { const char* id; bool now; } rules[] = {
+        {"solo_first", true},
+        {"solo_centurion", reached("solo_centurion")},
+        {"solo_tetris_master", Game->g_tetris >= 4},
+        {"solo_high_climber", Game->level >= 15},
+        {"solo_bot_slayer", beat_bots},
+        {"solo_cpu_overlord", beat_bots && Settings->bot_difficulty >= 5},
+        {"solo_survivor", mode == "puresurvival" && Game->score >= 120},
+        {"solo_speed_demon", mode == "sprint" && we_won && Game->score > 0 && Game->score <= 90000},
+        {"solo_marathon_master", Game->level >= 20},
+        {"solo_gauntlet", beat_bots && Game->solo_bots >= 3 && Settings->bot_difficulty >= 4 && Settings->bot_speed >= 4},
+        {"solo_daily7", streak >= RITUAL_DAYS},
+        {"cipher_decrypt", reached("cipher_decrypt")},
+        {"solo_wayfarer", mode == "journey" && Game->score >= 120},
+        {"solo_grandmaster", Game->level >= 50},
+    };
+    std::vector<std::string> ids;
+    for (auto& rule : rules)
+        if (rule.now && !Achievements::has(rule.id)) ids.push_back(rule.id);
+    return ids;
+}
+
+}   // namespace
+
+Achievements::Achievements() {
+    Game->game_ended.connect(this, &Achievements::_solo_over);
+    Game->game_started.connect(this, [this] { if (Game->local_game) _net_play = none; });
+    Net->newgame.connect(this, &Achievements::_round_began);
+    Net->endgame.connect(this, [this] { if (_take(orbit)) grant("net_orbit"); });
+    Net->raid_over.connect(this, [this] { if (_take(plain)) grant("net_overclock"); });
+    Net->vs_match_over.connect(this, &Achievements::_fight_over);
+    Net->disconnected.connect(this, [this] { _net_play = none; });
+    Net->achievement_earned.connect(this, &Achievements::_server_grants);
+}
+
+bool Achievements::has(std::string_view id) {
+    const auto& ids = Settings->solo_achv;
+    return std::find(ids.begin(), ids.end(), id) != ids.end();
+}
+
+// ---- solo games
+
+void Achievements::_solo_over(bool we_won) {
+    if (Game->attract_mode || !Game->local_game || Game->in_game || Game->solo_mode == "zodiac" || Game->solo_mode == "episode") return;
+    count_game(Game->total_lines);
+    const auto ids = earned(we_won, bump_streak());
+    Settings->solo_achv.insert(Settings->solo_achv.end(), ids.begin(), ids.end());
+    Settings->save_settings();
+    for (const std::string& id : ids) _announce(id);
+}
+
+void Achievements::credit_day() {
+    if (Game->attract_mode) return;
+    const int days = bump_streak();
+    Settings->save_settings();
+    if (days >= RITUAL_DAYS) grant("solo_daily7");
+}
+void Achievements::credit_solo(int lines) {
+    if (Game->attract_mode) return;
+    count_game(lines);
+    Settings->save_settings();
+    grant("solo_first");
+    if (reached("solo_centurion")) grant("solo_centurion");
+    if (reached("cipher_decrypt")) grant("cipher_decrypt");
+}
+
+void Achievements::grant(const std::string& id) {
+    if (has(id)) return;
+    const Achievement* known = find_achievement(id);
+    Settings->solo_achv.push_back(id);
+    MonthLog::achievement(known ? known->glyph : "🏅", known ? known->name : id);
+    Settings->save_settings();
+    _announce(id);
+}
+
+void Achievements::_announce(const std::string& id) {
+    const Achievement* known = find_achievement(id);
+    _toast(known ? std::string(known->glyph) : "🏅", known ? tr(known->name) : id, "achv", {{"where", "solo"}, {"id", id}});
+    for (auto& theme : ACHV_THEMES)
+        if (theme.achievement == id) _toast("🎨", tr("%s theme unlocked!", theme.theme), "theme", {{"theme", theme.theme}});
+}
+void Achievements::_toast(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
+    const int64_t wait = std::max<int64_t>(0, _free_at_ms - now_ms());
+    _free_at_ms = now_ms() + wait + TOAST_MS;
+    const auto show = [glyph, title, kind, data] {
+        around.achievement(glyph, title, kind, data);
+        if (kind == "achv") Audio->play_sfx("win");
+    };
+    if (wait) after_ms(this, int(wait), show);
+    else show();
+}
+
+Achievements::Streak Achievements::streak() {
+    const std::string& last = Settings->solo_play_day;
+    const bool played_today = last == today(), alive = played_today || last == yesterday();
+    return {alive ? Settings->solo_play_streak : 0, played_today, alive};
+}
+void Achievements::remind() {
+    after_ms(this, 1800, [] {
+        if (!has("solo_daily7") && !streak().played_today && !around.in_round()) around.ritual_nudge(streak().days);
+    });
+}
+
+std::string Achievements::with_commas(int64_t number) {
+    std::string digits = std::to_string(number);
+    for (int at = int(digits.size()) - 3; at > (number < 0 ? 1 : 0); at -= 3) digits.insert(size_t(at), ",");
+    return digits;
+}
+
+// ---- play on servers
+
+bool Achievements::on_official_server() {
+    const std::string official = lower(maker_value("home_server"));
+    return !official.empty() && Net->is_connected_to_server() && Net->is_native() && lower(trim(Net->last_host)) == official;
+}
+void Achievements::_round_began() {
+    _net_play = none;
+    if (Game->attract_mode || Game->replay_out || Net->is_spectating || Net->our_slot <= 0 || !on_official_server()) return;
+    _net_play = Net->versus_mode ? versus : Net->ball_mode == "orbit" ? orbit : plain;
+}
+bool Achievements::_take(Play kind) {
+    if (_net_play != kind) return false;
+    _net_play = none;
+    return true;
+}
+void Achievements::_fight_over() {
+    const auto& seats = Net->vs_seats;
+    if (std::find(seats.begin(), seats.end(), Net->our_slot) == seats.end() || !_take(versus)) return;
+    ++Settings->pugilox_played;
+    Settings->save_settings();
+    if (Settings->pugilox_played >= CONTENDER_FIGHTS) grant("net_pugilox3");
+}
+
+void Achievements::_server_grants(const std::string& id) {
+    const Achievement* known = find_achievement(id);
+    const std::string glyph = known ? std::string(known->glyph) : "🏆", name = known ? std::string(known->name) : id;
+    const auto share = Net->achv_pct.find(id);
+    const std::string more = share != Net->achv_pct.end() && share->second > 0 ? " · " + tr("%d%% of players have it", share->second) : "";
+    _toast(glyph, tr(name) + more, "achv", {{"where", "online"}, {"id", id}});
+    MonthLog::achievement(glyph, name);
+    Settings->save_settings();
+}

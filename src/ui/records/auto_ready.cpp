@@ -1,0 +1,86 @@
+#include "ui/records/auto_ready.h"
+#include "base/clock.h"
+#include "core/room_name.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "ui/records/surroundings.h"
+#include <cctype>
+
+static bool own_ready() {
+    const auto own = Net->ready_map.find(Net->our_slot);
+    return own != Net->ready_map.end() && own->second;
+}
+
+AutoReady::AutoReady() {
+    every_ms(this, 1000, [this] { _tick(); });
+    Net->ready_state.connect(this, [this] { _tick(); });
+    Net->endgame.connect(this, &AutoReady::_round_over);
+    Net->my_channel.connect(this, [this](const std::string& room) {
+        if (_ready_after_join.empty() || room_key(room) != _ready_after_join) return;
+        _ready_after_join.clear();
+        _arrived = after_ms(this, 600, [this] { _rematch_ready(); });
+    });
+    Net->disconnected.connect(this, &AutoReady::_drop);
+    Game->game_started.connect(this, [this] { if (Game->local_game) _drop(); });
+}
+
+bool AutoReady::on() const { return !_room.empty() && _room == room_key(Net->current_channel); }
+
+void AutoReady::set_auto_ready(bool on) {
+    const std::string before = std::exchange(_room, on ? room_key(Net->current_channel) : "");
+    _not_before_ms = 0;
+    _wait_for_shell = false;
+    if (!on && _readied && !around.in_round() && Net->is_connected_to_server() && own_ready()) Net->send_ready(false);
+    _readied = false;
+    if (_room != before) changed.emit();
+    _tick();
+}
+
+void AutoReady::_drop() {
+    _arrived.stop();
+    _ready_after_join.clear();
+    _readied = false;
+    if (!std::exchange(_room, {}).empty()) changed.emit();
+}
+
+void AutoReady::_tick() {
+    if (_room.empty()) return;
+    if (!Net->is_connected_to_server() || Net->versus_mode || !on()) return _drop();
+    if (around.in_round() || Net->is_spectating || around.watch_mode() || around.is_away(Net->our_slot) || !Net->ready_available) return;
+    if (_wait_for_shell) {
+        if (!around.shell_shown()) return;
+        _wait_for_shell = false;
+        _not_before_ms = now_ms() + AUTO_READY_DELAY_MS;
+    }
+    if (now_ms() < _not_before_ms || own_ready()) return;
+    _readied = true;
+    Net->send_ready(true);
+}
+void AutoReady::_round_over() {
+    _readied = false;
+    if (_room.empty()) return;
+    _not_before_ms = now_ms() + AUTO_READY_DELAY_MS;
+    _wait_for_shell = around.shell_is_front();
+}
+
+std::string AutoReady::rematch_room(const std::string& room) {
+    if (!Net->versus_mode || Net->vs_lobby_kind != 0) return room;
+    size_t end = room.size();
+    while (end > 0 && std::isdigit(uint8_t(room[end - 1]))) --end;
+    return end < room.size() && end > 1 && room[end - 1] == '-' ? room.substr(0, end - 1) : room;
+}
+void AutoReady::rematch(const std::string& room) {
+    if (room_key(room) == room_key(Net->current_channel)) return _rematch_ready();
+    _ready_after_join = room_key(room);
+    around.join_room(room);
+}
+void AutoReady::_rematch_ready() {
+    if (!Net->is_connected_to_server()) return;
+    if (Net->versus_mode && Net->vs_chars[Net->our_slot].empty()) return around.show_page("fighter");
+    if (Net->ready_available) {
+        Net->send_ready(true);
+        return around.status(tr("Ready — waiting for the others."));
+    }
+    if (around.is_moderator()) return Net->send_startgame(true);
+    around.status(tr("Waiting for the host to start the next game."));
+}

@@ -1,0 +1,26 @@
+// Pictures of 1200 x 630 to post: painted off the screen, saved where the player finds them.
+#pragma once
+#include "platform/controls/controls.h"
+
+namespace CardExport {
+
+constexpr Vec2 SIZE{1200, 630};
+using Paint = std::function<void(Canvas&)>;
+
+Picture picture_of(const Paint&, float density = 1);   // for showing it
+// `done` gets the file's full path, or nothing when no folder took it. Without folders: default_dirs().
+void save(Owner*, const Paint&, const std::string& stem, std::function<void(std::string path)> done, std::vector<std::string> folders = {});
+std::vector<std::string> default_dirs();
+std::string where_shown(const std::string& path);  // as players find it; empty when they can't
+std::string safe(const std::string& nick);         // as part of a file name
+std::string site_name();                           // "example.org"; empty when there is none
+
+// What both cards are painted with
+void ground(Canvas&, const std::string& banner, float veil, Color frame);   // banner: a picture; empty: the theme's backdrop
+void logo(Canvas&, Rect);
+constexpr float CAPTION_FS = 22;
+constexpr Color CAPTION_INK{0.8f, 0.8f, 0.9f};
+struct Line { float size; Color color; float width = 0; Align align = Align::start; };   // width: cut there
+void line(Canvas&, Vec2 baseline, const std::string& text, const Line&);
+
+}

@@ -1,0 +1,81 @@
+#include "ui/records/challenges.h"
+#include "base/clock.h"
+#include "core/palette.h"
+#include "game/game.h"
+#include "ui/records/surroundings.h"
+
+using Protocol::name_key;
+static std::string plain(const std::string& raw) { return trim(plain_text(raw)); }
+
+Challenges::Challenges() {
+    Net->vs_challenge.connect(this, &Challenges::_on_challenge);
+    Net->vs_challenge_reply.connect(this, &Challenges::_on_reply);
+    const auto over = [this] {
+        _no_answer.stop();
+        _countdown.stop();
+        if (!std::exchange(_from, {}).empty()) closed.emit();
+    };
+    Net->disconnected.connect(this, over);
+    Game->game_started.connect(this, [this, over] {
+        if (!Game->local_game) return;
+        if (!_from.empty()) Net->answer_vs_challenge(_from, false, "busy");
+        over();
+    });
+}
+
+bool Challenges::can_challenge(const std::string& nick) {
+    const std::string key = name_key(nick);
+    return Net->is_native() && Net->is_connected_to_server() && Net->vs_challenges_ok && !key.empty() && key != name_key(Net->nick);
+}
+void Challenges::challenge(const std::string& nick) {
+    if (can_challenge(nick)) Net->send_vs_challenge(plain(nick));
+}
+
+std::string Challenges::reply_text(const std::string& state, const std::string& nick) {
+    struct { const char *state, *text; } texts[] = {{"sent", "Challenge sent to %s"}, {"accepted", "%s accepted. To the arena!"},
+        {"declined", "%s declined your challenge"}, {"busy", "%s is in a game right now"}, {"timeout", "No answer from %s"},
+        {"unavailable", "%s can't take Pugilox challenges right now"}, {"youbusy", "Finish your game before you challenge anyone"},
+        {"wait", "Give it a moment before challenging again"}, {"closed", "Pugilox isn't open on this server"}, {"expired", "%s's challenge has already lapsed"}};
+    for (auto& one : texts)
+        if (state == one.state) return tr(one.text, nick);
+    return "";
+}
+
+void Challenges::_on_reply(const std::string& raw, const std::string& state) {
+    const std::string nick = plain(raw);
+    const auto tell = [nick](const std::string& what) {
+        const std::string text = reply_text(what, nick);
+        const bool good = what == "sent" || what == "accepted";
+        if (!text.empty()) around.notice("⚔", text, good ? Palette->NEON_YELLOW : Palette->TEXT_DIM, "challenge", {{"nick", nick}});
+    };
+    _no_answer.stop();
+    if (state == "sent") _no_answer = after_ms(this, (CHAL_ANSWER_S + 3) * 1000, [tell] { tell("timeout"); });
+    tell(state);
+    if (state == "accepted") _to_room();
+}
+
+void Challenges::_on_challenge(const std::string& raw) {
+    const std::string nick = plain(raw);
+    if (nick.empty() || around.is_muted(nick)) return;
+    if (!_from.empty()) {
+        if (name_key(nick) != name_key(_from)) Net->answer_vs_challenge(nick, false, "busy");
+        return;
+    }
+    _from = nick;
+    _due_ms = now_ms() + CHAL_ANSWER_S * 1000;
+    _countdown = after_ms(this, CHAL_ANSWER_S * 1000, [this] { answer(false, "timeout"); });
+    asked.emit();
+}
+int Challenges::seconds_left() const { return _from.empty() ? 0 : int((_due_ms - now_ms() + 999) / 1000); }
+
+void Challenges::answer(bool accept, const std::string& reason) {
+    const std::string nick = std::exchange(_from, {});
+    if (nick.empty()) return;
+    _countdown.stop();
+    closed.emit();
+    Net->answer_vs_challenge(nick, accept, reason);
+    if (accept) _to_room();
+}
+void Challenges::_to_room() {
+    if (around.shell_is_front() && around.shell_shown()) around.show_room();
+}

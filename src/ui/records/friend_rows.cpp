@@ -1,0 +1,173 @@
+#include "ui/records/friend_rows.h"
+#include "base/clock.h"
+#include "core/month_log.h"
+#include "core/os_notify.h"
+#include "core/palette.h"
+#include "core/room_name.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "ui/records/surroundings.h"
+#include <algorithm>
+
+using Protocol::name_key;
+
+namespace {
+std::string wire_name(std::string_view room) { return room_name(room).empty() ? "" : "#" + room_name(room); }
+bool on_our_server(const std::string& host, int port) { return Net->is_connected_to_server() && lower(host) == lower(Net->last_host) && port == Net->last_port; }
+bool round_runs_in(const std::string& room) {
+    for (const Channel& channel : Net->channels)
+        if (room_key(channel.name) == room_key(room)) return channel.status != 0;
+    return false;
+}
+void tell(const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
+    around.notice(glyph, text, accent, kind, data);
+    OsNotify::send(text);
+}
+FriendRows::Row row_here(const std::string& nick, const std::string& room) {   // in a room of this server
+    const bool runs = round_runs_in(room);
+    return {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room, .where = wire_name(room), .online = true, .joinable = !runs, .watchable = runs};
+}
+}
+
+FriendRows::FriendRows() {
+    Net->my_channel.connect(this, [this](const std::string& room) {
+        if (_watch_after_join.empty() || room_key(room) != _watch_after_join) return;
+        _watch_after_join.clear();
+        Net->send_seat_request(true);
+    });
+    Net->channel_users_updated.connect(this, [] { if (!around.friends().empty()) around.changed.emit(); });
+    const auto over = [this] {
+        _left_with.clear();
+        _watch_after_join.clear();
+    };
+    Net->disconnected.connect(this, over);
+    Net->connect_failed.connect(this, over);
+}
+
+std::vector<FriendRows::Row> FriendRows::rows() {
+    const bool connected = Net->is_connected_to_server();
+    const std::string our_room = connected ? Net->current_channel : "";
+    auto left = around.friends();                  // those still to be found
+    std::vector<Row> out;
+    const auto add = [&](const std::string& key, Row row) {
+        left.erase(key);
+        out.push_back(std::move(row));
+    };
+
+    std::map<std::string, std::string> rooms;      // of this server's rosters, by friend
+    if (connected && Net->channel_users_at > 0)
+        for (auto& [room, nicks] : Net->channel_users)
+            for (const std::string& nick : nicks)
+                if (const std::string key = name_key(nick); left.contains(key) && room_key(room) != room_key(our_room)) rooms[key] = room;
+    std::set<std::string> here;
+    if (!our_room.empty()) {
+        for (auto& [seat, player] : Net->players) here.insert(name_key(player.nick));
+        for (const std::string& nick : Net->spectators) here.insert(name_key(nick));
+    }
+
+    for (const auto& known : around.online_friends()) {
+        const std::string key = name_key(known.nick);
+        const bool same_server = on_our_server(known.host, known.port);
+        if (!left.contains(key) || here.contains(key)) continue;
+        std::string room = trim(known.chan);
+        if (same_server && room_key(room) == room_key(our_room)) room.clear();   // the feed is late: we would see them
+        if (same_server && rooms.contains(key)) room = rooms[key];
+        const bool runs = same_server && round_runs_in(room);
+        std::string where = room.empty() ? known.server : wire_name(room);
+        if (known.watching && !room.empty()) where = tr("Watching %s", where);
+        add(key, {.nick = known.nick, .host = known.host, .port = known.port, .kind = known.kind, .chan = room, .where = where, .online = true,
+            .joinable = !room.empty() && !runs, .watchable = !room.empty() && runs});
+    }
+    for (auto& [key, nick] : std::map(left))
+        if (here.contains(key)) {
+            _left_with[key] = {our_room, now_ms()};
+            add(key, {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = our_room, .where = tr("%s · with you", wire_name(our_room)), .online = true, .with_you = true});
+        }
+    for (auto& [key, nick] : std::map(left))
+        if (rooms.contains(key)) add(key, row_here(nick, rooms[key]));
+    for (auto& [key, nick] : std::map(left)) {
+        const auto seen = _left_with.find(key);
+        if (!connected || seen == _left_with.end() || room_key(seen->second.room) == room_key(our_room)) continue;
+        if (Net->channel_users_at <= seen->second.at_ms && now_ms() - seen->second.at_ms <= FRIEND_LEFT_GRACE_MS) add(key, row_here(nick, seen->second.room));
+    }
+    for (auto& [key, nick] : std::map(left)) {
+        const std::string when = ago(Settings->friend_seen[key].integer64());
+        add(key, {.nick = nick, .where = when.empty() ? tr("Offline") : tr("Offline · %s", when)});
+    }
+    return out;
+}
+
+std::string FriendRows::ago(int64_t then) {
+    if (then <= 0) return "";
+    const int64_t seconds = int64_t(unix_time()) - then;
+    if (seconds < 120) return tr("just now");
+    if (seconds < 3600) return tr("%dm ago", seconds / 60);
+    if (seconds < 86400) return tr("%dh ago", seconds / 3600);
+    return seconds < 30 * 86400 ? tr("%dd ago", seconds / 86400) : tr("a while ago");
+}
+
+void FriendRows::invite(const std::string& nick) {
+    const std::string room = room_name(Net->current_channel), name = trim(plain_text(nick));
+    if (name.empty()) return;
+    if (!Net->is_connected_to_server() || room.empty()) return around.status(tr("Join a room first — an invite has to be to somewhere."));
+    Net->send_privmsg(nick, tr("Come play — I'm in #%s on %s", room, Settings->last_host));
+    around.notice("✉", tr("Invited %s to #%s", name, room), Palette->NEON_CYAN, "", {});
+}
+void FriendRows::join(const Row& row, bool watch) {
+    _watch_after_join.clear();
+    if (!on_our_server(row.host, row.port)) return join_elsewhere.emit(row.host, row.port, row.kind, row.chan, watch);
+    if (row.chan.empty()) return;
+    if (watch) _watch_after_join = room_key(row.chan);
+    around.join_room(row.chan);
+    around.show_room();
+}
+
+void FriendRows::feed_came() {
+    _notify_friends();
+    _notify_rooms();
+}
+void FriendRows::_notify_friends() {
+    std::map<std::string, std::string> online;
+    std::vector<std::string> newcomers;
+    for (const auto& known : around.online_friends()) {
+        const std::string key = name_key(known.nick);
+        online[key] = known.nick;
+        Settings->friend_seen.set(key, int64_t(unix_time()));
+        if (_online_before && !_online_before->contains(key)) newcomers.push_back(plain_text(known.nick));
+    }
+    if (newcomers.size() == 1) tell("🟢", tr("%s is online", newcomers[0]), Palette->NEON_CYAN, "friend", {{"nick", newcomers[0]}});
+    if (newcomers.size() > 1) tell("🟢", tr("%d friends are online", newcomers.size()), Palette->NEON_CYAN, "friends", {});
+    if (!online.empty() || (_online_before && !_online_before->empty())) Settings->save_settings();
+    _online_before = std::move(online);
+}
+
+void FriendRows::_notify_rooms() {
+    if (!around.presence["servers"].is_list()) return;
+    std::map<std::string, int> players;
+    std::map<std::string, std::string> names;
+    for (const Value& server : around.presence["servers"].list())
+        for (const Value& channel : server["channels"].list()) {
+            const std::string name = channel["name"].text(), key = room_key(name);
+            if (std::find(Settings->starred_rooms.begin(), Settings->starred_rooms.end(), key) == Settings->starred_rooms.end()) continue;
+            players[key] += channel["players"].integer();
+            names[key] = room_name(name);
+        }
+    const auto before = std::exchange(_stars_before, players);
+    if (!before || Net->is_connected_to_server() || Game->playing) return;
+    for (auto& [key, count] : players) {
+        const auto old = before->find(key);
+        if (count < STAR_FILL || (old != before->end() && old->second >= STAR_FILL)) continue;
+        const auto told = _star_told.find(key);
+        if (told != _star_told.end() && unix_time() - told->second < STAR_FILL_GAP_S) continue;
+        _star_told[key] = unix_time();
+        tell("★", tr("%s has %d players - enough for a game", names[key], count), Palette->NEON_YELLOW, "room", {{"room", names[key]}});
+    }
+}
+
+void FriendRows::offer_recap() {
+    const std::string month = Game->playing ? "" : MonthLog::recap_due();
+    if (month.empty()) return;
+    Settings->recap_offered = month;
+    Settings->save_settings();
+    around.notice("📅", tr("Your %s on Zelvarin is ready to share", tr(MonthLog::month_name(month))), Palette->NEON_YELLOW, "recap", {{"key", month}});
+}

@@ -1,0 +1,21 @@
+// Asks for the player's name: once as a welcome, once before the first server while it is still "Player", and whenever
+// the player wants another one.
+#pragma once
+#include "ui/frame/popups.h"
+
+class NamePrompts : public Owner {
+public:
+    explicit NamePrompts(Popups& popups) : _popups(popups) {}
+    void welcome();                                // does nothing the second time
+    bool before_join(Action<> join);               // false: nothing to ask, the caller joins itself
+    void edit();
+    Signal<> person_changed;                       // another name, not just other capitals
+
+private:
+    struct Prompt { Text title, line, yes, no, note{}; std::string name{}; };
+    void _open(Prompt, std::function<void(std::string)> on_yes, Fn on_no);
+    void _close();
+    void _apply(const std::string& name);
+    Popups& _popups;
+    Weak<Dialog> _dialog;
+};

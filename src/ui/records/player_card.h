@@ -1,0 +1,43 @@
+// What ProfileCard opens.
+#pragma once
+#include "ui/frame/dialog.h"
+
+class RadarChart;
+class Challenges;
+
+class PlayerCard : public Popup {
+public:
+    struct Place { Vec2 at{}; bool in_game = false; Rect over{}; bool hovers() const { return in_game && over.w > 0; } };
+    PlayerCard(int slot, const std::string& nick, Place, Challenges&);
+    int slot() const { return _slot; }
+    bool hovers() const { return _place.hovers(); }
+    void on_whois(const Map&);
+
+protected:
+    void arrange() override;
+
+private:
+    enum Page { profile, stats, game, PAGES };
+    void _add_head(Control&), _add_pages(Control&), _add_actions(Control&, Challenges&);
+    void _action(Control&, const std::string& text, Fn run);
+    void _pick(Page);
+    void _leave_with_pointer();
+    void _show_status(const Map&), _show_badges(const Map&), _show_link(const Map&), _show_stats(const Map&), _show_game(const Map&);
+    void _pill(const std::string& text, Color, const std::string& tooltip = {});
+    void _show_session(), _say_no_stats(const std::string&);
+    Color _accent() const;
+
+    int _slot;
+    std::string _nick;                             // raw, as it goes to the server
+    Place _place;
+    bool _own, _to_game;                           // to_game: the first answer about the game turns to its page
+    int64_t _since_ms;
+    Panel* _card;
+    Label *_status, *_source, *_figures, *_no_stats, *_hint;
+    Flow* _badges;
+    Button* _web;
+    RadarChart* _radar;
+    RichText* _game;
+    std::array<Toggle*, PAGES> _tabs{};
+    std::array<Control*, PAGES> _pages{};
+};

@@ -1,0 +1,70 @@
+#include "ui/records/playtime.h"
+#include "base/clock.h"
+#include "core/month_log.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "ui/records/room_records.h"
+#include "ui/records/surroundings.h"
+
+namespace {
+constexpr int PLAYTIME_CAP_S = 3 * 3600;           // of one game: it was forgotten, not played
+bool plays_online() { return Net->is_connected_to_server() && !Game->local_game; }
+void add(Map& record, std::string_view key, int seconds) { record.set(key, record[key].integer() + seconds); }
+}
+
+Playtime::Playtime() {
+    Game->game_started.connect(this, &Playtime::_start);
+    Game->game_ended.connect(this, [this] { stop(); });
+    Net->state_changed.connect(this, [this](ConnState state) { if (state == ConnState::DISCONNECTED && _online) stop(); });
+}
+
+std::string Playtime::mode_label() {
+    if (Game->local_vs) return "Pugilox Training";
+    if (plays_online()) return RoomRecords::mode_of(Net->current_channel).label;
+    if (Game->solo_mode.empty()) return "vs Bots";
+    const SoloMode* mode = GameRules::find_solo_mode(Game->solo_mode);
+    return title_case(lower(mode ? mode->label : Game->solo_mode));
+}
+std::string Playtime::week_start() {
+    constexpr double DAY = 86400;
+    const double now = unix_time();
+    const Date today = local_date(now);
+    const Date monday = local_date(now - (today.hour - 12) * 3600 - (today.weekday + 6) % 7 * DAY);   // from noon: changes of the clock don't matter
+    return fmt("%04d-%02d-%02d", monday.year, monday.month, monday.day);
+}
+
+void Playtime::_start() {
+    stop();
+    if (Net->is_spectating || around.watch_mode() || Game->replay_out || Game->attract_mode) return;
+    _from_ms = now_ms();
+    _online = plays_online();
+    _mode = mode_label();
+}
+
+void Playtime::stop() {
+    if (!_from_ms) return;
+    const int seconds = int(std::min<int64_t>((now_ms() - std::exchange(_from_ms, 0)) / 1000, PLAYTIME_CAP_S));
+    if (!seconds) return;
+    Map& record = Settings->playtime;
+    add(record, _online ? "online" : "solo", seconds);
+    Map modes = record["modes"].map();
+    add(modes, _mode, seconds);
+    record.set("modes", modes);
+    if (const std::string week = week_start(); record["week_start"].text() != week) {
+        record.set("week_start", week);
+        record.set("week", 0);
+    }
+    add(record, "week", seconds);
+    MonthLog::play_secs(seconds);
+    Settings->save_settings();
+}
+
+Playtime::Summary Playtime::summary() const {
+    const Map& record = Settings->playtime;
+    Summary out{.online = record["online"].integer(), .solo = record["solo"].integer()};
+    out.total = out.online + out.solo;
+    if (record["week_start"].text() == week_start()) out.week = record["week"].integer();
+    for (auto& [mode, seconds] : record["modes"].map())
+        if (seconds.integer() > out.top_secs) out.top_mode = mode, out.top_secs = seconds.integer();
+    return out;
+}

@@ -1,0 +1,21 @@
+// How long the player has played: online and solo, by mode, and this week. Kept in the settings.
+#pragma once
+#include "base/signals.h"
+#include "base/value.h"
+
+class Playtime : public Owner {
+public:
+    Playtime();
+    void stop();                                   // books what runs; also before the program ends
+
+    static std::string mode_label();               // of the game on show
+    static std::string week_start();               // the local Monday, "2026-10-05"
+    struct Summary { int total = 0, online = 0, solo = 0, week = 0; std::string top_mode{}; int top_secs = 0; };
+    Summary summary() const;                       // seconds
+
+private:
+    void _start();
+    int64_t _from_ms = 0;                          // 0: nothing is timed
+    std::string _mode;
+    bool _online = false;
+};

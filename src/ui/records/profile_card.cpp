@@ -1,0 +1,23 @@
+#include "ui/records/profile_card.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "ui/frame/layers.h"
+#include "ui/records/player_card.h"
+
+PlayerCard* ProfileCard::card() const { return static_cast<PlayerCard*>(_open.get()); }
+void ProfileCard::close() {
+    if (_open) _open->remove();
+}
+void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
+    if (!Net->is_native() || !Net->is_connected_to_server() || slot <= 0) return;
+    if (in_game && card() && card()->slot() == slot && card()->hovers()) return;   // the pointer moves along its button
+    const auto player = Net->players.find(slot);
+    std::string nick = player == Net->players.end() ? "" : player->second.nick;
+    if (nick.empty() && slot == Net->our_slot) nick = Settings->nick;
+    if (nick.empty()) return;
+    close();
+    auto& card = _popups.open<PlayerCard>(Layer::PLAYER_CARD, slot, nick, PlayerCard::Place{at, in_game, over}, _challenges);
+    _open = Weak<Popup>(card);
+    Net->whois_result.connect(&card, &PlayerCard::on_whois);
+    Net->send_whois_query(nick);
+}

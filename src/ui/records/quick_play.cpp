@@ -1,0 +1,168 @@
+#include "ui/records/quick_play.h"
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/maker.h"
+#include "core/palette.h"
+#include "core/room_name.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "ui/records/surroundings.h"
+
+namespace {
+constexpr int BIG_ROOM = 20;                       // a hall, not a game
+int company() {
+    int others = 0;
+    for (auto& [seat, player] : Net->players) others += seat != Net->our_slot;
+    return others;
+}
+bool has_name() {
+    if (!trim(Settings->nick).empty()) return true;
+    around.ask_for_server();
+    return false;
+}
+}
+
+QuickPlay::QuickPlay() {
+    _timer = every_ms(this, 1000, [this] { _tick(); });
+    _timer.stop();
+    Net->logged_in.connect(this, &QuickPlay::_logged_in);
+    Net->channel_list.connect(this, &QuickPlay::_channels_came);
+    const auto over = [this] {
+        _pending = false;
+        cancel_queue();
+    };
+    Net->disconnected.connect(this, over);
+    Net->connect_failed.connect(this, over);
+    Game->game_started.connect(this, [this, over] { if (Game->local_game) over(); });
+}
+
+std::string QuickPlay::best_room(const std::vector<Channel>& rooms) {
+    const Channel* best = nullptr;
+    for (const Channel& room : rooms) {
+        if (room.name.empty() || lower(room.name).ends_with("lobby") || room.max >= BIG_ROOM) continue;
+        if (room.cur >= 1 && room.cur < room.max && (!best || room.cur > best->cur)) best = &room;
+    }
+    return best ? best->name : "";
+}
+std::string QuickPlay::mode_of_kind(std::string_view kind) {
+    return kind == "zelvarin" ? Protocol::MODE_ZELVARIN : kind == "tetrinet" ? Protocol::MODE_TETRINET : kind == "tetrifast" ? Protocol::MODE_TETRIFAST : "";
+}
+
+void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status) {
+    Settings->last_host = host;
+    Settings->last_port = port;
+    Settings->mode = mode;
+    Settings->save_settings();
+    around.status(status);
+    around.connect(host, port, mode);
+}
+
+void QuickPlay::quick_play() {
+    if (!has_name()) return;
+    std::string host = maker_value("home_server"), mode = Protocol::MODE_ZELVARIN, room;
+    int port = Protocol::PORT_ZELVARIN;
+    if (const List& servers = around.presence["servers"].list(); !servers.empty()) {
+        const Value& first = servers[0];
+        host = first["host"].text(host);
+        port = first["port"].integer(port);
+        mode = mode_of_kind(first["kind"].text("zelvarin"));
+        std::vector<Channel> rooms;
+        for (const Value& one : first["channels"].list()) rooms.push_back({.name = one["name"].text(), .cur = one["players"].integer(), .max = one["max"].integer()});
+        room = best_room(rooms);
+    }
+    if (host.empty()) return around.ask_for_server();        // no server is known
+    _connect(host, port, mode, tr("Quick Play — connecting to %s…", host));
+    _pending = room.empty();
+    if (!room.empty()) around.join_after_login(room, false);
+}
+
+void QuickPlay::join_friend(const std::string& host, int port, const std::string& kind, const std::string& room, bool watch) {
+    if (!has_name()) return;
+    _connect(host, port, mode_of_kind(kind), tr("Joining friend on %s…", host));
+    _pending = false;
+    around.join_after_login(room, watch);
+}
+
+void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room) {
+    if (!has_name()) return;
+    if (room.empty()) return quick_play();
+    if (Net->is_connected_to_server()) {
+        around.join_room(room);
+        around.show_room();
+        return start_queue(room, cpu_room);
+    }
+    join_friend(maker_value("home_server"), Protocol::PORT_ZELVARIN, "zelvarin", room);
+    _queue = {.room = room, .cpu_room = cpu_room};
+    _since_ms = 0;
+}
+
+void QuickPlay::_logged_in() {
+    if (_queue && !_since_ms) start_queue(std::string(_queue->room), std::string(_queue->cpu_room));
+}
+void QuickPlay::_channels_came() {
+    if (!Net->is_native() || !std::exchange(_pending, false)) return;
+    const std::string room = best_room(Net->channels);
+    if (room.empty()) return;
+    around.chat_line(tr("Quick Play — joining %s…", room));
+    around.join_room(room);
+}
+
+void QuickPlay::start_queue(const std::string& room, const std::string& cpu_room) {
+    _queue = {.room = room, .cpu_room = cpu_room};
+    _since_ms = now_ms();
+    _timer.start();
+    around.changed.emit();
+}
+void QuickPlay::cancel_queue() {
+    if (!_queue) return;
+    _queue.reset();
+    _since_ms = 0;
+    _timer.stop();
+    around.changed.emit();
+}
+std::optional<QuickPlay::Queue> QuickPlay::queue() const {
+    if (!_queue) return {};
+    Queue now = *_queue;
+    now.waited = _since_ms ? int((now_ms() - _since_ms) / 1000) : 0;
+    now.company = company();
+    return now;
+}
+
+void QuickPlay::_tick() {
+    if (!_queue) return;
+    if (company() > 0 || around.in_round()) {
+        cancel_queue();
+        return _found_cue();
+    }
+    if (now_ms() - _since_ms < QUEUE_WAIT_S * 1000) return around.changed.emit();
+    const std::string room = _queue->cpu_room;
+    cancel_queue();
+    if (room.empty() || room_key(room) == room_key(Net->current_channel)) return around.status(tr("Still waiting — nobody has joined yet."));
+    around.notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN, "", {});
+    around.join_room(room);
+    around.show_room();
+}
+void QuickPlay::_found_cue() {
+    Audio->play_sfx("game_start", 1.12f);
+    Audio->vibrate(120);
+    after_ms(this, 220, [] { Audio->vibrate(120); });
+    around.flash_taskbar();
+}
+
+std::string QuickPlay::room_hint() {
+    if (around.in_round()) return tr("Match in progress.");
+    if (Net->chan_is_idle()) return tr("Chat only in this room. Pick a room from Play to get a game.");
+    if (Net->is_spectating) return tr("Watching. The next game shows here when the players start it.");
+    const std::string waiting = tr("Waiting for opponents…");
+    if (Net->ready_available) {
+        const auto own = Net->ready_map.find(Net->our_slot);
+        if (own == Net->ready_map.end() || !own->second) return tr("Click READY when you are ready to play.");
+        const int ready = Net->ready_count();
+        return Net->ready_need > 0 && ready < Net->ready_need ? tr("Waiting for opponents… %d of %d ready.", ready, Net->ready_need) : waiting;
+    }
+    return Net->players.size() <= 1 ? waiting : tr("Press START GAME when everyone is here.");
+}
+std::string QuickPlay::label() {
+    const int online = around.presence["total_players"].integer();
+    return online > 0 ? tr("QUICK PLAY  ·  %d online", online) : tr("QUICK PLAY");
+}

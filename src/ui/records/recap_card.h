@@ -1,0 +1,20 @@
+// One month of play as a picture to post. The figures come from MonthLog::summary().
+#pragma once
+#include "ui/records/card_export.h"
+
+struct RecapCard {
+    struct Tile {
+        std::string caption, value, detail;        // the caption in English
+        Color color;
+    };
+    static std::vector<Tile> tiles_of(const Map& summary);   // all that the month earns; the card shows the first six
+
+    Map summary;
+    std::string nick{};
+
+    void draw(Canvas&) const;                      // CardExport::SIZE
+    void save(Owner*, std::function<void(std::string path)> done, std::vector<std::string> folders = {}) const;
+
+private:
+    std::string _unlocked() const;
+};

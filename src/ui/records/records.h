@@ -1,0 +1,36 @@
+// What keeps the player's records and shows them, made in this order by the main screen:
+// main.records->replays->show_list().
+#pragma once
+#include "base/owner.h"
+#include <set>
+
+class MainScreen;
+class Ratings; class RoomRecords; class Playtime; class Rivals; class Achievements; class Career; class PlayerPage; class LadderBoards;
+class QuickPlay; class AutoReady; class FriendRows; class Challenges; class ChallengePrompt; class NamePrompts; class ProfileCard; class Replays;
+
+class Records : public Owner {
+public:
+    explicit Records(MainScreen&);
+    ~Records() override;
+
+    std::unique_ptr<Ratings> ratings;
+    std::unique_ptr<RoomRecords> rooms;
+    std::unique_ptr<Playtime> playtime;
+    std::unique_ptr<Rivals> rivals;
+    std::unique_ptr<Achievements> achievements;
+    std::unique_ptr<Career> career;
+    std::unique_ptr<PlayerPage> player_page;
+    std::unique_ptr<LadderBoards> ladders;
+    std::unique_ptr<QuickPlay> quick_play;
+    std::unique_ptr<AutoReady> auto_ready;
+    std::unique_ptr<FriendRows> friend_rows;
+    std::unique_ptr<Challenges> challenges;
+    std::unique_ptr<ChallengePrompt> challenge_prompt;
+    std::unique_ptr<NamePrompts> name_prompts;
+    std::unique_ptr<ProfileCard> profile_card;
+    std::unique_ptr<Replays> replays;
+
+private:
+    void _connect(MainScreen&);
+    std::set<int> _away;                           // seats
+};

@@ -1,0 +1,137 @@
+#include "ui/records/replay_bar.h"
+#include "core/i18n.h"
+#include "core/looks.h"
+#include "core/palette.h"
+#include "game/replay.h"
+#include "ui/frame/kit.h"
+
+namespace {
+constexpr double SPEEDS[] = {0.5, 1, 2, 4};
+constexpr size_t NORMAL = 1;
+constexpr double JUMP_MS = 10000;
+}
+
+ReplayBar::ReplayBar() : Panel(panel_box()) {
+    Box ground = panel_box();
+    ground.fill = Palette->BG_DEEP.alpha(0.94f);
+    ground.edge = Palette->NEON_CYAN.alpha(0.5f);
+    ground.border = {0, 0, 0, 1};
+    ground.radius = 0;
+    ground.inner = {12, 8, 12, 8};
+    set_box(ground);
+    set_pointer(Pointer::stop);
+    place(Align::fill, Align::start);
+
+    auto& rows = add<Column>(6);
+    auto& row = rows.add<Row>(8);
+    row.add<Label>("REPLAY", strong_ink()).place(Align::start, Align::center);
+    _pause_button = &_button(row, "pause", "Pause", [this] { _pause(!_paused); });
+    _button(row, "repeat", "From the start", [this] {
+        _pause(false);
+        Replay->restart();
+    });
+    _button(row, "rewind", "10 seconds back", [this] { _jump(-JUMP_MS); });
+    _button(row, "forward", "10 seconds on", [this] { _jump(JUMP_MS); });
+    _speed_button = &_button(row, "", "Speed", [this] { _cycle_speed(); });
+    _button(row, "", "Leave the replay", [this] { leave_asked.emit(); }).set_text(std::string("✕"));
+    _speed_button->set_text(std::string("1×"));
+    _clock = &row.add<Label>(Text(), Ink{.size = 14, .font = I18n->mono_font()});
+    _clock->set_align(Align::end);
+    _clock->expand();
+
+    _seek = &rows.add<Slider>(0.f, 1.f, 0.f, 0.f);
+    _seek->set_focus_mode(Focus::none);            // the arrow keys jump by ten seconds
+    _seek->set_cursor(Cursor::hand);
+    _seek->changed.connect(this, [this](float part) { _sought = part; });
+
+    first_look.connect(this, &ReplayBar::_hear);
+    each_frame(this, [this](float seconds) { _step(seconds); });
+    _hide = after_ms(this, HIDE_MS, [this] { hide(); });
+}
+
+Button& ReplayBar::_button(Control& to, const char* sign, Text tooltip, Fn pressed) {
+    Button& button = small_button(to, {});
+    if (*sign) set_sign(button, sign, 16);
+    button.set_tooltip(std::move(tooltip));
+    button.set_min_size({phone_or(48, 36), phone_or(42, 30)});
+    button.pressed.connect(this, std::move(pressed));
+    return button;
+}
+
+std::string ReplayBar::clock_text(double ms) {
+    const int seconds = int(ms / 1000);
+    return fmt("%d:%02d", seconds / 60, seconds % 60);
+}
+
+void ReplayBar::_step(float) {
+    if (_sought) {                                 // however often it moved: a jump rebuilds every board
+        Replay->seek_to(*std::exchange(_sought, {}));
+        reveal();
+    }
+    _seek->set_value(float(Replay->progress()));
+    _clock->set_text(clock_text(Replay->current_ms()) + " / " + clock_text(Replay->duration_ms()));
+}
+
+void ReplayBar::_pause(bool on) {
+    _paused = on;
+    Replay->set_paused(on);
+    set_sign(*_pause_button, on ? "resume" : "pause", 16);
+}
+void ReplayBar::_jump(double ms) {
+    Replay->seek(Replay->current_ms() + ms);
+    reveal();
+}
+void ReplayBar::_set_speed(size_t place) {
+    _speed = place;
+    Replay->set_speed(SPEEDS[place]);
+    _speed_button->set_text(place ? fmt("%d×", SPEEDS[place]) : std::string("0.5×"));
+}
+void ReplayBar::_cycle_speed() { _set_speed((_speed + 1) % std::size(SPEEDS)); }
+void ReplayBar::_speed_by(int steps) {
+    _set_speed(size_t(std::clamp(int(_speed) + steps, 0, int(std::size(SPEEDS)) - 1)));
+    reveal();
+}
+
+// ---- coming and going
+
+void ReplayBar::reveal() {
+    if (std::exchange(_away, false) || !visible()) {
+        set_visible(true);
+        fade_to(1, 120);
+    }
+    _hide.start();
+}
+void ReplayBar::hide() {
+    if (std::exchange(_away, true)) return;
+    _hide.stop();
+    fade_to(0, 350);
+    after_ms(this, 350, [this] { if (_away) set_visible(false); });
+}
+void ReplayBar::show_end() {
+    reveal();
+    _hide.stop();
+}
+
+void ReplayBar::handle(Event& e) {                 // nothing beneath it is pressed
+    if (e.kind == Event::press) e.used = true;
+}
+void ReplayBar::_hear(Event& e) {
+    const bool inside = Rect({}, size()).has(e.at);
+    if (e.kind == Event::press && visible() && !_away && !inside) hide();
+    else if (e.kind != Event::pad_axis && e.kind != Event::release && e.kind != Event::key_up) reveal();
+    if (_key(e)) e.used = true;
+}
+bool ReplayBar::_key(const Event& e) {
+    if (scene.typing() || scene.modal()) return false;
+    if (e.kind == Event::pad_down && e.presses("ui_cancel")) return leave_asked.emit(), true;
+    if (e.kind != Event::key_down || e.repeat) return false;
+    if (e.character == Key(']')) return _speed_by(1), true;
+    if (e.character == Key('[')) return _speed_by(-1), true;
+    switch (e.key) {
+        case Key::space: return _pause(!_paused), true;
+        case Key::left: return _jump(-JUMP_MS), true;
+        case Key::right: return _jump(JUMP_MS), true;
+        case Key::escape: case Key::back: return leave_asked.emit(), true;
+        default: return false;
+    }
+}

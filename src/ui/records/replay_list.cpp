@@ -1,0 +1,96 @@
+#include "ui/records/replay_list.h"
+#include "base/clock.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/replay.h"
+#include "ui/records/surroundings.h"
+
+namespace {
+
+constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+constexpr int SURE_MS = 3000;
+
+std::string stamp_of(int64_t unix_seconds) {
+    const Date date = local_date(double(unix_seconds));
+    return fmt("%s %d, %02d:%02d", MONTHS[date.month - 1], date.day, date.hour, date.minute);
+}
+
+class ReplayRow : public Panel {
+public:
+    ReplayRow(const ReplayRecord& record, Fn watch) : Panel(card_box()), _path(record.path), _fav(record.fav) {
+        auto& row = add<Row>(8);
+        add_wrapped(row, replay_label(record), {.size = float(Settings->chat_font_size) - phone_or(3, 0)}).expand();
+        _star = &_button(row);
+        _star->set_tooltip("Favorite (kept when older replays are pruned)");
+        _star->pressed.connect(this, [this] {
+            _fav = !_fav;
+            Replay->set_favorite(_path, _fav);
+            _show_star();
+        });
+        _show_star();
+        Button& play = _button(row);
+        set_sign(play, "resume", 14);
+        play.pressed.connect(this, std::move(watch));
+        _delete = &_button(row);
+        _delete->set_text(std::string("🗑"));
+        _delete->pressed.connect(this, [this] { _ask_or_delete(); });
+    }
+
+private:
+    static Button& _button(Control& to) {
+        Button& button = small_button(to, {});
+        button.set_min_size({phone_or(52, 36), phone_or(48, 32)});
+        button.place(Align::fill, Align::center);
+        return button;
+    }
+    void _show_star() {
+        _star->set_text(std::string(_fav ? "★" : "☆"));
+        _star->set_look(flat_look(_fav ? Palette->NEON_YELLOW : Palette->TEXT_DIM, 18));
+    }
+    void _ask_or_delete() {
+        if (!_sure.running()) {
+            _delete->set_text("SURE?");
+            _sure = after_ms(this, SURE_MS, [this] { _delete->set_text(std::string("🗑")); });
+            return;
+        }
+        Replay->remove(_path);
+        remove();
+    }
+
+    std::string _path;
+    bool _fav;
+    Button *_star, *_delete;
+    Wait _sure;
+};
+
+}   // namespace
+
+std::string replay_label(const ReplayRecord& record, bool with_tag) {
+    std::string names;
+    for (auto& [seat, player] : record.players) names += (names.empty() ? "" : ", ") + plain_text(player.nick);
+    const int seconds = record.duration_ms / 1000;
+    const std::string length = seconds >= 60 ? fmt("%dm%02ds", seconds / 60, seconds % 60) : fmt("%ds", seconds);
+    return stamp_of(record.date) + "\n" + (names.empty() ? tr("game") : names) + " · " + length + (with_tag && !record.tag.empty() ? " · " + record.tag : "");
+}
+
+std::string replay_art(const ReplayRecord& record) {
+    const std::string key = !record.channel.empty() ? around.room_art(record.channel)
+        : record.tag == "Zarerivor" ? "raid" : record.tag == "Pugilox" ? "arena" : record.tag == "Orbit" ? "orbit" : "";
+    return key.empty() ? "" : "assets/images/channels/" + key + ".jpg";
+}
+
+Dialog& open_replay_list(Popups& popups, Action<std::string> watch) {
+    Dialog& dialog = popups.make_dialog("REPLAYS", Palette->NEON_CYAN);
+    const auto records = Replay->list();
+    if (records.empty()) {
+        Label& hint = add_wrapped(dialog.content(), "No replays yet.\nOnline games are saved automatically — play or watch one, then come back here.", quiet_ink());
+        hint.set_align(Align::center);
+    }
+    for (const ReplayRecord& record : records)
+        dialog.content().add<ReplayRow>(record, [&dialog, watch, path = record.path] {
+            dialog.remove();
+            watch(path);
+        });
+    dialog.button("CLOSE", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
+    return dialog;
+}

@@ -1,0 +1,80 @@
+#include "ui/records/replay_sharing.h"
+#include "core/maker.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "core/web_files.h"
+#include "game/replay.h"
+#include "platform/system/files.h"
+#include "platform/system/http.h"
+#include "platform/system/system.h"
+#include "ui/records/card_export.h"
+#include "ui/records/surroundings.h"
+
+namespace {
+void tell_good(const std::string& glyph, const std::string& text) { around.notice(glyph, text, Palette->NEON_CYAN, "", {}); }
+void tell_bad(const std::string& text) { around.notice("🎞", text, Palette->NEON_MAGENTA, "", {}); }
+std::string no_answer() { return tr("%s did not answer. Try again in a moment.", CardExport::site_name()); }
+bool is_address(const std::string& url) { return url.starts_with("https://") || url.starts_with("http://"); }
+void give(const std::string& url) {
+    set_clipboard(url);
+    tell_good("🔗", tr("Link copied: %s", url));
+}
+}
+
+void ReplaySharing::share_link(const std::string& path) {
+    const Map document = Replay->read_full(path);
+    if (!document.size()) return tell_bad(tr("That replay could not be read."));
+    if (const std::string url = document["web_url"].text(); is_address(url)) return give(url);
+    if (_request.running()) return;
+    const Map web = ReplayDeck::to_web(document);
+    if (!web.size()) return tell_bad(tr("This replay has nothing to put on the web."));
+    if (site_url("").empty()) return tell_bad(tr("This copy of the game has no web site to share on."));
+
+    tell_good("🔗", tr("Putting the replay on %s...", CardExport::site_name()));
+    const Request request{.url = site_url("/replays/share.php"),
+        .headers = {"User-Agent: Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Zelvarin/2.0 Safari/537.36",
+            "Accept: application/json, text/html, */*", "Content-Type: application/json"},
+        .post = to_json(Map{{"nick", Settings->nick}, {"replay", web}}), .timeout_ms = 30000};
+    _request = fetch(this, request, [this, path](const Answer& answer) { _answered(path, answer.outcome == Answer::answered ? answer.status : 0, answer.body); });
+}
+
+void ReplaySharing::_answered(const std::string& path, int status, const std::string& body) {
+    const auto answer = parse_json(body);
+    const Map result = answer ? answer->map() : Map();
+    const std::string url = result["url"].text(), error = result["error"].text();
+    if (status && result["ok"].flag() && is_address(url)) {
+        Replay->set_web_url(path, url);
+        give(url);
+        return around.changed.emit();
+    }
+    tell_bad(!error.empty() ? plain_text(error) : !status ? no_answer() : tr("The replay could not be shared (%d).", status));
+}
+
+void ReplaySharing::save_copy(const std::string& path) {
+    const std::string copy = Replay->export_replay(path);
+    if (copy.empty()) return tell_bad(tr("The replay could not be saved on this device."));
+    if (is_browser()) {
+        WebFiles::download(read_file(copy).value_or(""), copy.substr(copy.rfind('/') + 1), "application/json");
+        remove_file(copy);
+    } else if (!is_phone() || !share(tr("Send this replay"), copy)) {
+        show_in_folder(copy);
+    }
+    tell_good("🎞", tr("Replay saved: %s", CardExport::where_shown(copy)));
+}
+
+void ReplaySharing::open_file() {
+    if (is_browser())
+        return WebFiles::pick(".json,application/json", {this, [this](const std::string&, const std::string& bytes) {
+            constexpr const char* FILE = "imports/replay.json";
+            if (!write_file(FILE, bytes)) return;
+            import(FILE);
+            remove_file(FILE);
+        }});
+    if (!can_choose_file()) return choose_here.emit();
+    choose_file("json", {this, [this](const std::string& file) { if (!file.empty()) import(file); }});
+}
+void ReplaySharing::import(const std::string& file) {
+    if (Replay->import_replay(file).empty()) return tell_bad(tr("That file is not a Zelvarin replay."));
+    tell_good("🎞", tr("Replay added - it is starred, so it is kept."));
+    around.changed.emit();
+}

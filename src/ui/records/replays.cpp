@@ -1,0 +1,74 @@
+#include "ui/records/replays.h"
+#include "core/audio.h"
+#include "game/replay.h"
+#include "platform/system/files.h"
+#include "ui/field/opponents_field.h"
+#include "ui/frame/layers.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/stand_ins.h"
+#include "ui/play/round_flow.h"
+#include "ui/records/replay_bar.h"
+#include "ui/records/replay_list.h"
+#include "ui/records/surroundings.h"
+
+Replays::Replays(MainScreen& main) : _main(main) {
+    Replay->replay_finished.connect(this, [this] {
+        Audio->stop_music();
+        if (_bar) _bar->show_end();
+        around.status(tr("Replay ended."));
+    });
+    Replay->gave_way.connect(this, &Replays::_take_down);    // the room's next round follows on the same screen
+    each_frame(this, [this](float) { if (_watching) _follow_balls(); });
+}
+
+std::string Replays::last_path() {
+    const std::string& path = Replay->last_saved_path;
+    return file_exists(path) ? path : "";
+}
+bool Replays::last_fav() {
+    for (const ReplayRecord& record : Replay->list())
+        if (record.path == last_path()) return record.fav;
+    return false;
+}
+
+void Replays::show_list() { open_replay_list(*_main.popups, {this, &Replays::play}); }
+void Replays::watch_last() {
+    if (const std::string path = last_path(); !path.empty()) play(path);
+    else show_list();
+}
+
+void Replays::play(const std::string& path) {
+    if (!Replay->play(path)) return around.status(tr("Couldn't open that replay."));
+    _watching = _main.round->spectating = _main.round->in_progress = true;
+    _main.round->changed.emit();
+    _main.screens->show_game();
+    _main.pugilox->refresh_ui();
+    if (_bar) _bar->remove();
+    auto& bar = _main.add<ReplayBar>();
+    bar.set_level(Layer::REPLAY_BAR);
+    bar.leave_asked.connect(this, &Replays::exit);
+    _bar = bar;
+}
+
+void Replays::_follow_balls() {
+    replayed_round.raid = Replay->playing_raid;
+    replayed_round.balls.clear();
+    for (auto& [seat, now] : Replay->ball_state) replayed_round.balls[seat] = {.balls = now.balls, .bullets = now.bullets, .ptype = now.ptype, .pcells = now.pcells, .caps = now.caps};
+}
+
+void Replays::_take_down() {
+    if (!std::exchange(_watching, false)) return;
+    replayed_round = {};
+    if (_bar) _bar->remove();
+    _main.round->spectating = _main.round->in_progress = false;
+    _main.round->changed.emit();
+    _main.pugilox->refresh_ui();
+}
+void Replays::exit() {
+    if (!_watching) return;
+    Replay->stop();
+    _take_down();
+    _main.screens->show_front();
+}

@@ -1,0 +1,27 @@
+// Watching replays on the game screen: starts one, keeps its bar, and finds the way back.
+#pragma once
+#include "base/signals.h"
+#include "ui/records/replay_sharing.h"
+
+class MainScreen;
+class ReplayBar;
+
+class Replays : public Owner {
+public:
+    explicit Replays(MainScreen&);
+    void play(const std::string& path);
+    void show_list();                              // the window of all replays
+    void watch_last();                             // the round just played; else the list
+    static std::string last_path();                // empty: nothing was saved, or it is gone
+    static bool last_fav();
+    void exit();
+    bool watching() const { return _watching; }
+    ReplaySharing sharing;
+
+private:
+    void _follow_balls();
+    void _take_down();
+    MainScreen& _main;
+    Weak<ReplayBar> _bar;
+    bool _watching = false;
+};

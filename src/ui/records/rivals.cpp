@@ -1,0 +1,92 @@
+#include "ui/records/rivals.h"
+#include "core/month_log.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include <cctype>
+
+using Protocol::name_key;
+
+namespace {
+constexpr std::string_view SHELL_CPU_NICKS[] = {"pugilox"};
+std::string plain(const std::string& raw) { return trim(plain_text(raw)); }
+}
+
+Rivals::Rivals() {
+    Net->newgame.connect(this, &Rivals::_begin);
+    Net->player_won.connect(this, &Rivals::_winner_known);
+    Game->game_ended.connect(this, [this](bool we_won) { if (!Game->attract_mode) _settle(we_won); });
+    Game->game_started.connect(this, [this] { if (Game->local_game) _drop(); });
+    Net->disconnected.connect(this, &Rivals::_drop);
+}
+
+bool Rivals::cpu_by_name(std::string_view nick) {
+    const std::string name = lower(nick);
+    const auto is_digit = [](char c) { return std::isdigit(uint8_t(c)) != 0; };
+    if (name.starts_with("bot") && std::all_of(name.begin() + 3, name.end(), is_digit)) return true;
+    if (nick.size() < 4 || !name.ends_with("bot")) return false;
+    const char before = nick[nick.size() - 4];
+    if (before == '_' || before == ' ' || before == '-') return true;
+    return nick.ends_with("Bot") && (std::islower(uint8_t(before)) || is_digit(before));
+}
+
+void Rivals::_begin() {
+    if (Net->is_spectating) return;
+    _drop();
+    const std::string own_team = name_key(Net->team);
+    std::vector<std::string> nicks;
+    for (auto& [seat, player] : Net->players) {
+        const std::string nick = plain(player.nick);
+        if (seat == Net->our_slot || nick.empty() || name_key(nick) == name_key(Net->nick) || Net->is_cpu(seat) || cpu_by_name(nick)) continue;
+        nicks.push_back(nick);
+        const bool team_mate = !own_team.empty() && name_key(player.team) == own_team;
+        if (!team_mate && !Net->raid_active) _round[name_key(nick)] = nick;
+    }
+    if (nicks.empty()) return;
+    MonthLog::opponents(nicks);
+    Settings->add_recent_opponents(nicks, Net->current_channel);
+}
+
+void Rivals::_winner_known(int seat) {
+    _winner = seat;
+    if (_lost) _settle(false);
+}
+
+void Rivals::_settle(bool we_won) {
+    if (_round.empty()) return;
+    if (we_won) {
+        for (auto& [key, nick] : _round) Settings->h2h_add(nick, true);
+    } else {
+        if (_winner <= 0 || _winner == Net->our_slot) {
+            _lost = true;
+            return;
+        }
+        const auto winner = Net->players.find(_winner);
+        const auto known = winner == Net->players.end() ? _round.end() : _round.find(name_key(winner->second.nick));
+        if (known != _round.end()) Settings->h2h_add(known->second, false);
+    }
+    _drop();
+    Settings->save_settings();
+}
+void Rivals::_drop() {
+    _round.clear();
+    _winner = 0;
+    _lost = false;
+}
+
+std::vector<Rivals::Recent> Rivals::recent() {
+    std::vector<Recent> rows;
+    for (const Value& entry : Settings->recent_opponents) {
+        const std::string nick = entry["nick"].text();
+        if (nick.empty() || std::find(std::begin(SHELL_CPU_NICKS), std::end(SHELL_CPU_NICKS), lower(nick)) != std::end(SHELL_CPU_NICKS)) continue;
+        rows.push_back({nick, entry["room"].text(), entry["at"].integer64()});
+    }
+    return rows;
+}
+std::vector<std::string> Rivals::opponents_in(const ReplayRecord& record) {
+    std::vector<std::string> nicks;
+    for (auto& [seat, player] : record.players) {
+        const std::string nick = plain(player.nick);
+        if (!nick.empty() && lower(nick) != lower(Settings->nick) && std::find(nicks.begin(), nicks.end(), nick) == nicks.end()) nicks.push_back(nick);
+    }
+    return nicks;
+}

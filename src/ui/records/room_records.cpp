@@ -1,0 +1,116 @@
+#include "ui/records/room_records.h"
+#include "base/clock.h"
+#include "core/month_log.h"
+#include "core/room_name.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "ui/records/surroundings.h"
+#include <algorithm>
+
+namespace {
+
+struct { const char *art, *key, *label; } constexpr MODE_OF[] = {{"pure", "pure", "Pure"}, {"cookies", "specials", "Specials"}, {"nova", "specials", "Specials"},
+    {"arena", "pugilox", "Pugilox"}, {"orbit", "orbit", "Orbit"}, {"sniper", "sniper", "Sniper"}, {"raid", "raid", "Zarerivor"},
+    {"survival", "survival", "Survival"}, {"bot", "cpu", "vs CPU"}};
+
+std::string today() {
+    const Date date = local_date(unix_time());
+    return fmt("%04d-%02d-%02d", date.year, date.month, date.day);
+}
+void add(Map& entry, const char* key, int by = 1) { entry.set(key, entry[key].integer() + by); }
+
+}
+
+RoomRecords::RoomRecords() {
+    Game->game_started.connect(this, &RoomRecords::_start);
+    Game->game_ended.connect(this, &RoomRecords::_end);
+    Net->vs_match_over.connect(this, &RoomRecords::_fight_over);
+    Net->disconnected.connect(this, [this] { _game_key.clear(); });
+}
+
+std::string RoomRecords::history_key(std::string_view room) {
+    const std::string name = room_key(room);
+    const size_t dash = name.rfind('-');
+    return dash != name.npos && dash > 0 && whole_number(name.substr(dash + 1)) ? name.substr(0, dash) : name;
+}
+
+Map RoomRecords::merged() const {
+    Map out;
+    for (auto& [stored, value] : Settings->channel_history) {
+        if (!value.is_map()) continue;
+        const std::string key = history_key(stored);
+        Map entry = out[key].map();
+        for (auto& [field, one] : value.map()) {
+            if (field == "games" || field == "wins") add(entry, field.c_str(), one.integer());
+            else if (field == "last") entry.set(field, std::max(entry[field].text(), one.text()));
+            else if (!entry.has(field) || stored == key) entry.set(field, one);
+        }
+        out.set(key, entry);
+    }
+    return out;
+}
+
+void RoomRecords::_start() {
+    _game_key.clear();
+    const std::string room = room_name(Net->current_channel);
+    if (Game->local_game || Game->replay_out || Net->is_spectating || !Net->is_connected_to_server() || room.empty()) return;
+    _game_key = history_key(room);
+    Map entry = Settings->channel_history[_game_key].map();
+    const auto& weights = Game->special_weights;
+    entry.set("name", room.substr(0, _game_key.size()));     // its own letter case
+    entry.set("last", today());
+    add(entry, "games");
+    entry.set("delay", Game->piece_delay_ms);
+    entry.set("specials", weights.size() > 1 && std::any_of(weights.begin() + 1, weights.end(), [](int weight) { return weight > 0; }));
+    entry.set("sniper", Net->sniper_mode);
+    entry.set("clean", Net->clean_garbage);
+    entry.set("lps", Game->lines_per_special);
+    entry.set("cap", Game->inventory_cap);
+    Settings->channel_history.set(_game_key, entry);
+    Settings->save_settings();
+}
+
+void RoomRecords::_end(bool we_won) {
+    const std::string key = std::exchange(_game_key, {});
+    if (key.empty() || !Settings->channel_history.has(key)) return;
+    Map entry = Settings->channel_history[key].map();
+    if (we_won) add(entry, "wins");
+    Settings->channel_history.set(key, entry);
+    MonthLog::online_game(entry["name"].text(key), we_won);
+    Settings->win_streak = we_won ? Settings->win_streak + 1 : 0;
+    Settings->best_win_streak = std::max(Settings->best_win_streak, Settings->win_streak);
+    Settings->save_settings();
+}
+
+void RoomRecords::_fight_over(int winner) {
+    if (Net->is_spectating || Game->replay_out || Net->our_slot <= 0 || Net->vs_chars[Net->our_slot].empty()) return;
+    const std::string fighter = Net->vs_chars[Net->our_slot];
+    const bool won = winner == Net->our_slot;
+    Map record = Settings->fighter_record[fighter].map();
+    add(record, "games");
+    if (won) add(record, "wins");
+    Settings->fighter_record.set(fighter, record);
+    MonthLog::fight(fighter, won);
+    Settings->save_settings();
+    Net->send_vs_title(fighter);                   // the title may have risen
+}
+
+RoomRecords::Mode RoomRecords::mode_of(const std::string& room) {
+    const std::string art = around.room_art(room);
+    for (auto& mode : MODE_OF)
+        if (art == mode.art) return {mode.key, mode.label};
+    return {"other", "Other"};
+}
+std::vector<RoomRecords::Mode> RoomRecords::mode_rows() const {
+    std::vector<Mode> rows;
+    for (auto& [key, entry] : merged()) {
+        const Mode mode = mode_of(entry["name"].text(key));
+        auto row = std::find_if(rows.begin(), rows.end(), [&](auto& one) { return one.key == mode.key; });
+        if (row == rows.end()) row = rows.insert(rows.end(), mode);
+        row->games += entry["games"].integer();
+        row->wins += entry["wins"].integer();
+    }
+    std::erase_if(rows, [](auto& row) { return row.games <= 0; });
+    std::stable_sort(rows.begin(), rows.end(), [](auto& a, auto& b) { return a.games > b.games; });
+    return rows;
+}

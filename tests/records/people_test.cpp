@@ -1,0 +1,184 @@
+#include "records_fixture.h"
+#include "core/maker.h"
+#include "ui/records/career.h"
+#include "ui/records/challenges.h"
+#include "ui/records/friend_rows.h"
+#include "ui/records/quick_play.h"
+
+using People = RecordsTest;
+
+TEST_F(People, BestRoom) {
+    const std::vector<Channel> rooms = {{.name = "Big Lobby", .cur = 5, .max = 6}, {.name = "full", .cur = 6, .max = 6}, {.name = "hall", .cur = 12, .max = 20},
+        {.name = "two", .cur = 2, .max = 6}, {.name = "three", .cur = 3, .max = 6}, {.name = "also three", .cur = 3, .max = 6}, {.name = "empty", .cur = 0, .max = 6}};
+    EXPECT_EQ(QuickPlay::best_room(rooms), "three");
+    EXPECT_EQ(QuickPlay::best_room({rooms[0], rooms[1], rooms[6]}), "");
+}
+
+TEST_F(People, QueueForCompany) {
+    QuickPlay play;
+    connect();
+    say({"playerleave 2", "playerleave 3"});
+    play.start_queue("arcade", "bots");
+    advance_ms(3500);
+    EXPECT_EQ(play.queue()->waited, 3);
+    say({"user 2 Bob"});
+    advance_ms(1000);
+    EXPECT_FALSE(play.queue());
+    EXPECT_EQ(take_told(), Lines{}) << "company: no room with a CPU player";
+
+    say({"playerleave 2"});
+    play.start_queue("arcade", "bots");
+    advance_ms(26000);
+    EXPECT_EQ(take_told(), (Lines{"🤖 No one around — matching you with a CPU.", "joins bots"}));
+    play.start_queue("arcade", "#Arcade");
+    advance_ms(26000);
+    EXPECT_EQ(take_told(), Lines{"Still waiting — nobody has joined yet."});
+
+    play.start_queue("arcade", "bots");
+    Game->start_local_game(1);
+    EXPECT_FALSE(play.queue()) << "it ended with the wish to play alone";
+}
+
+TEST_F(People, QuickPlayGoesToTheFirstServerOfTheFeed) {
+    QuickPlay play;
+    around.connect = [this](const auto& host, int port, const auto& mode) { told.push_back(fmt("%s:%d %s", host, port, mode)); };
+    around.join_after_login = [this](const auto& room, bool) { told.push_back("then " + room); };
+    around.presence = {{"servers", List{Map{{"host", "one.example"}, {"port", 31457}, {"kind", "tetrinet"}, {"channels", List{Map{{"name", "fun"}, {"players", 2}, {"max", 6}}}}}}}};
+    play.quick_play();
+    EXPECT_EQ(take_told(), (Lines{"Quick Play — connecting to one.example…", "one.example:31457 TetriNET", "then fun"}));
+    EXPECT_EQ(Settings->last_host, "one.example");
+}
+
+TEST_F(People, ChallengesOut) {
+    Challenges challenges;
+    connect();
+    EXPECT_FALSE(Challenges::can_challenge("Bob")) << "the server has not offered it";
+    Net->vs_challenges_ok = true;
+    EXPECT_TRUE(Challenges::can_challenge("Bob"));
+    EXPECT_FALSE(Challenges::can_challenge("ann"));
+    Net->vs_challenge_reply.emit("Bob", "sent");
+    advance_ms(20000);
+    Net->vs_challenge_reply.emit("Bob", "sent");
+    advance_ms(20000);
+    EXPECT_EQ(take_told().size(), 2u);
+    advance_ms(14000);
+    EXPECT_EQ(take_told(), Lines{"⚔ No answer from Bob"});
+    Net->vs_challenge_reply.emit("Bob", "sent");
+    drop();
+    advance_ms(40000);
+    EXPECT_EQ(take_told().size(), 1u) << "the wait ended with the connection";
+}
+
+TEST_F(People, ChallengesIn) {
+    Challenges challenges;
+    connect();
+    around.is_muted = [](const auto& nick) { return nick == "Dan"; };
+    Net->vs_challenge.emit("Dan");
+    EXPECT_EQ(challenges.from(), "");
+    Net->vs_challenge.emit("Bob");
+    Net->vs_challenge.emit("Cid");
+    Net->vs_challenge.emit("Bob");
+    EXPECT_EQ(challenges.from(), "Bob");
+    EXPECT_EQ(challenges.seconds_left(), 30);
+    EXPECT_EQ(sent("vschal").size(), 1u) << "Cid hears that we are busy";
+    advance_ms(31000);
+    EXPECT_EQ(challenges.from(), "");
+    EXPECT_EQ(sent("vschal").size(), 1u);
+}
+
+TEST_F(People, WhereFriendsAre) {
+    FriendRows friends;
+    around.friends = [] { return std::map<std::string, std::string>{{"bob", "Bob"}, {"eve", "Eve"}, {"fay", "Fay"}}; };
+    const auto row = [&](const std::string& nick) {
+        FriendRows::Row found;
+        int count = 0;
+        for (const auto& one : friends.rows())
+            if (one.nick == nick) found = one, ++count;
+        EXPECT_EQ(count, 1) << nick;
+        return found;
+    };
+    connect();
+    around.online_friends = [this] {
+        return std::vector<Surroundings::Friend>{{.nick = "Bob", .host = "127.0.0.1", .port = server.port(), .server = "Here", .chan = "arcade"},
+            {.nick = "Eve", .host = "far.example", .port = 30777, .server = "Far", .chan = "x"}};
+    };
+    EXPECT_EQ(row("Bob").where, "#arcade · with you");
+    EXPECT_FALSE(row("Bob").joinable);
+    EXPECT_TRUE(row("Eve").joinable);
+    EXPECT_EQ(row("Fay").where, "Offline");
+
+    say({"playerleave 2"});                        // to another room; the feed still says ours
+    Net->channel_users = {{"duel", {"Bob"}}};
+    Net->channel_users_at = 1;
+    EXPECT_EQ(row("Bob").where, "#duel");
+
+    Net->channel_users.clear();
+    around.online_friends = [] { return std::vector<Surroundings::Friend>(); };
+    say({"user 2 Bob"});
+    row("Bob");
+    Net->players.erase(2);
+    Net->current_channel = "other";                // we left him there
+    EXPECT_EQ(row("Bob").where, "#arcade");
+    advance_ms(61000);
+    EXPECT_EQ(row("Bob").where, "Offline");
+}
+
+TEST_F(People, FeedNotices) {
+    FriendRows friends;
+    std::vector<Surroundings::Friend> online{{.nick = "Bob"}};
+    int players = 2;
+    Settings->starred_rooms = {"duel"};
+    around.online_friends = [&] { return online; };
+    const auto poll = [&] {
+        around.presence = {{"servers", List{Map{{"channels", List{Map{{"name", "#Duel"}, {"players", players}}}}}}}};
+        friends.feed_came();
+        return take_told();
+    };
+    EXPECT_EQ(poll(), Lines{}) << "the first look only learns";
+    online.push_back({.nick = "Eve"});
+    players = 4;
+    EXPECT_EQ(poll(), (Lines{"🟢 Eve is online", "★ Duel has 4 players - enough for a game"}));
+    EXPECT_EQ(poll(), Lines{});
+    online = {};
+    players = 2;
+    poll();
+    online = {{.nick = "Bob"}, {.nick = "Eve"}};
+    players = 3;
+    EXPECT_EQ(poll(), Lines{"🟢 2 friends are online"}) << "the room was told of a moment ago";
+}
+
+TEST_F(People, PlayerPagePutsAnswersTogether) {
+    PlayerPage page;
+    connect();
+    page.open("Bob");
+    EXPECT_TRUE(page.page()["looking"].flag());
+    Net->whois_result.emit({{"nick", "Cid"}, {"games", "3"}});
+    EXPECT_FALSE(page.page().has("games"));
+    Net->whois_result.emit({{"nick", "BOB"}, {"games", "12"}, {"ppm", "60"}, {"sess", "1"}});
+    EXPECT_EQ(page.page()["radar_note"].text(), "This session · 12 games");
+    Net->profile_result.emit("Bob", {{"found", true}, {"games", 99}, {"wins", 7.0}, {"apm", 12.34}, {"rating", Map{{"rating", 1500}, {"games", 8}}},
+        {"achv", List{"first_win", "../../x"}}, {"ladders", List{Map{{"ladder", "pure"}, {"rating", 1700}, {"games", 4}}, 3}}});
+    const Map& now = page.page();
+    EXPECT_EQ(now["games"].text() + " " + now["wins"].text() + " " + now["apm"].text(), "12 7 12.3");
+    EXPECT_EQ(now["rating"].text(), "1500|Gold|8|1");
+    EXPECT_EQ(now["achv_rows"].list()[0]["name"].text(), "First Blood");
+    EXPECT_EQ(now["ladders_rows"].list().size(), 1u);
+}
+
+TEST_F(People, OwnCareer) {
+    Settings->nick = "Ann";
+    Career career;
+    Net->my_profile_missing.emit("Ann", false);
+    EXPECT_EQ(career.missing(), "unregistered");
+    List points;
+    for (int i = 0; i < 40; ++i) points.push_back(List{i, 1000 + i});
+    const Map profile{{"nick", "Ann"}, {"games", 5}, {"wins", 2}, {"rating", Map{{"rating", 1500}}}, {"history", Map{{"pure", points}}}};
+    Net->my_rating = Rating{.rating = 1600};
+    Net->my_profile.emit({{"nick", "Bob"}, {"games", 9}});
+    EXPECT_EQ(career.record().size(), 0u);
+    Net->my_profile.emit(profile);
+    EXPECT_EQ(career.missing(), "");
+    EXPECT_EQ(Net->my_rating->rating, 1600) << "the server we play on knows better";
+    EXPECT_EQ(Net->rating_history["pure"].size(), 30u);
+    EXPECT_EQ(Net->rating_history["pure"].back(), 1039);
+}

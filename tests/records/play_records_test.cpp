@@ -1,0 +1,155 @@
+#include "records_fixture.h"
+#include "base/clock.h"
+#include "core/maker.h"
+#include "ui/records/achievements.h"
+#include "ui/records/auto_ready.h"
+#include "ui/records/playtime.h"
+#include "ui/records/ranks.h"
+#include "ui/records/rivals.h"
+#include "ui/records/room_records.h"
+
+using PlayRecords = RecordsTest;
+
+TEST(Ranks, TiersAndTheWayUp) {
+    struct { int rating; const char* tier; } tiers[] = {{2400, "Master"}, {1900, "Master"}, {1899, "Diamond"}, {1300, "Silver"}, {1299, "Bronze"}, {-5, "Bronze"}};
+    for (const auto& [rating, tier] : tiers) EXPECT_EQ(rating_tier(rating), tier) << rating;
+    EXPECT_EQ(rank_idx_name(12) + rank_idx_name(-1) + rank_idx_name(-2), "LegendPlacement");
+
+    struct { const char* tier; int rating, points; bool verified; int games; RankSpan span; } spans[] = {
+        {"Master", 1950, 250, true, 39, {0, 0, "", 250, "pts", "1 more games this season for Grand Master"}},
+        {"Master", 1950, 250, true, 40, {0, 200, "Grand Master", 250, "pts"}},
+        {"Master", 1950, 250, true, -1, {0, 200, "Grand Master", 250, "pts"}},
+        {"Master", 1950, -1, true, -1, {0, 0, "", 1950}},
+        {"Grand Master", 1950, 320, true, 150, {200, 500, "Ultimate Master", 320, "pts"}},
+        {"Legend", 1950, 1500, true, 300, {1000, 0, "", 1500, "pts"}},
+        {"Diamond", 1800, -1, true, -1, {1750, 1900, "Master", 1800}},
+        {"Diamond", 1950, -1, true, -1, {1900, 0, "", 1950, "", "Win a game here at 1900+ to earn Master"}},
+        {"Diamond", 1950, -1, false, -1, {1900, 0, "", 1950, "", "Register your name to earn Master"}},
+        {"", 1200, -1, false, -1, {0, 1300, "Silver", 1200}},
+    };
+    for (const auto& c : spans) {
+        const RankSpan span = rank_span(c.tier, c.rating, c.points, c.verified, c.games);
+        EXPECT_EQ(span.note, c.span.note);
+        EXPECT_EQ(span, c.span) << c.tier << " " << c.rating << " " << c.points << ": " << span.tier_at << " to " << span.next_at << " " << span.next_tier;
+    }
+}
+
+TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
+    struct { const char *room, *key; } keys[] = {{" #Pugilox-3", "pugilox"}, {"pugilox", "pugilox"}, {"#Fast-Pure", "fast-pure"}, {"-12", "-12"}, {"#Cookies-2 ", "cookies"}};
+    for (const auto& [room, key] : keys) EXPECT_EQ(RoomRecords::history_key(room), key);
+
+    Settings->channel_history = {{"cookies-2", Map{{"games", 2}, {"wins", 1}, {"last", "2026-02-01"}, {"cap", 5}}}, {"cookies", Map{{"games", 1}, {"last", "2026-01-01"}, {"cap", 9}}}, {"odd", 3}};
+    RoomRecords records;
+    EXPECT_EQ(records.merged(), (Map{{"cookies", Map{{"games", 3}, {"wins", 1}, {"last", "2026-02-01"}, {"cap", 9}}}}));
+
+    connect("Cookies-2");
+    Settings->win_streak = Settings->best_win_streak = 2;
+    begin_round();
+    say({"playerlost 2", "playerlost 3", "endgame"});
+    const Map now = Settings->channel_history["cookies"].map();
+    EXPECT_EQ(now["name"].text(), "Cookies");
+    EXPECT_EQ(now["games"].integer() * 10 + now["wins"].integer(), 21);
+    EXPECT_EQ(Settings->best_win_streak, 3);
+
+    // Fault: a solo game that followed a dropped round counted as lost there.
+    begin_round();
+    drop();
+    Game->start_local_game(1);
+    Game->end_game(false);
+    EXPECT_EQ(Settings->win_streak, 3);
+}
+
+TEST_F(PlayRecords, HeadToHead) {
+    struct { const char* nick; bool cpu; } names[] = {{"RoboBot", true}, {"Mr-bot", true}, {"Bot7", true}, {"bot", true}, {"Robot", false}, {"Abbot", false}, {"Ann", false}};
+    for (const auto& [nick, cpu] : names) EXPECT_EQ(Rivals::cpu_by_name(nick), cpu) << nick;
+
+    Rivals rivals;
+    connect();
+    say({"user 4 RoboBot"});
+    begin_round();
+    ASSERT_EQ(Rivals::recent().size(), 2u);
+    Game->dead = true;
+    say({"playerlost 3", "playerlost 4", "endgame"});
+    EXPECT_EQ(Settings->h2h_record("Bob"), (std::vector{0, 1})) << "a loss counts against the winner";
+    EXPECT_EQ(Settings->h2h_record("Cid"), (std::vector<int>{}));
+
+    begin_round();
+    drop();
+    Game->start_local_game(1);
+    Game->end_game(true);
+    EXPECT_EQ(Settings->h2h_record("Cid"), (std::vector<int>{})) << "won at home, not against them";
+}
+
+TEST_F(PlayRecords, Playtime) {
+    Playtime playtime;
+    Game->start_local_game(0, true, "marathon");
+    advance_ms(5500);
+    Game->end_game(false);
+    Game->start_local_game(1);
+    advance_ms(600);
+    Game->end_game(false);
+    const auto summary = playtime.summary();
+    EXPECT_EQ(summary.solo, 5);
+    EXPECT_EQ(summary.week, 5);
+    EXPECT_EQ(summary.top_mode, "Marathon");
+}
+
+TEST_F(PlayRecords, AutoReady) {
+    AutoReady ready;
+    connect();
+    say({"rdy 2 3 1:0,2:0"});
+    ready.set_auto_ready(true);
+    EXPECT_EQ(sent("r").size(), 1u);
+    say({"endgame", "rdy 2 3 1:0,2:0"});
+    advance_ms(2000);
+    EXPECT_EQ(sent("r").size(), 0u) << "4 s after the round";
+    advance_ms(3000);
+    EXPECT_GE(sent("r").size(), 1u);
+    Net->current_channel = "elsewhere";
+    advance_ms(1100);
+    Net->current_channel = "arcade";
+    EXPECT_FALSE(ready.on()) << "it ended with the room";
+
+    Net->versus_mode = true;
+    EXPECT_EQ(AutoReady::rematch_room("Duel-12"), "Duel");
+    EXPECT_EQ(AutoReady::rematch_room("-12"), "-12");
+    Net->versus_mode = false;
+    EXPECT_EQ(AutoReady::rematch_room("Duel-12"), "Duel-12");
+}
+
+TEST_F(PlayRecords, SoloAchievements) {
+    Achievements achievements;
+    Settings->bot_difficulty = 5;
+    Game->start_local_game(1);
+    Game->end_game(true);
+    advance_ms(6000);
+    EXPECT_EQ(take_told(), (Lines{"🎮 First Steps", "🤖 Bot Slayer", "👑 CPU Overlord"}));
+    EXPECT_EQ(Settings->solo_games, 1);
+    EXPECT_EQ(Achievements::streak().days, 1);
+
+    Settings->solo_play_day = "2020-01-01";
+    Settings->solo_play_streak = 6;
+    EXPECT_FALSE(Achievements::streak().alive);
+    achievements.credit_day();
+    EXPECT_EQ(Settings->solo_play_streak, 1);
+    EXPECT_EQ(Achievements::with_commas(1234567) + Achievements::with_commas(-1000) + Achievements::with_commas(999) + Achievements::with_commas(-100), "1,234,567-1,000999-100");
+
+    achievements.grant("zodiac_ascended");
+    achievements.grant("zodiac_ascended");
+    advance_ms(4000);
+    EXPECT_EQ(take_told(), (Lines{"✦ Star Ascendant", "🎨 Zodiac theme unlocked!"}));
+}
+
+TEST_F(PlayRecords, AchievementsOfTheOfficialServer) {
+    Achievements achievements;
+    connect();
+    Net->ball_mode = "orbit";
+    begin_round();
+    say({"endgame"});
+    EXPECT_FALSE(Achievements::has("net_orbit")) << "any server";
+    set_maker_values({{"home_server", "127.0.0.1"}});
+    begin_round();
+    say({"endgame"});
+    EXPECT_TRUE(Achievements::has("net_orbit"));
+    set_maker_values({});
+}
