@@ -187,9 +187,13 @@ FocusRing::FocusRing() {
     set_visible(false);
     each_frame(this, [this](float seconds) { _follow(seconds); });   // what it frames scrolls, moves and goes
 }
+static bool scrolled_away(const Control& c) {
+    const auto* area = c.above<ScrollArea>();
+    return area && !Rect({}, area->size()).has(c.rect_in(*area).center());
+}
 void FocusRing::_follow(float seconds) {
     Control* const focus = scene.focus();
-    if (!focus || !focus->shows_focus() || scene.typing()) {
+    if (!focus || !focus->shows_focus() || scene.typing() || scrolled_away(*focus)) {
         _at = nullptr;
         return set_visible(false);
     }

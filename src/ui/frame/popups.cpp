@@ -12,6 +12,7 @@ Dialog& Popups::make_dialog(Text title, Color accent, Action<> on_close, bool mo
 void Popups::_opened(Popup& popup, int level) {
     std::erase_if(_open, [](const Weak<Popup>& p) { return !p; });
     if (level == 0) {
+        level = 1;                                 // screens that are built anew come after it
         for (const Weak<Popup>& other : _open) level = std::max(level, other->level());
         for (const Control* c = scene.modal(); c; c = c->parent())   // a full-window layer that isn't ours
             if (c->parent() == &_main && c != &popup) level = std::max(level, c->level());
@@ -29,6 +30,11 @@ bool Popups::back() {
     Popup* const popup = top();
     if (popup) popup->dismiss();
     return popup;
+}
+
+void Popups::close_all() {
+    for (const Weak<Popup>& popup : std::exchange(_open, {}))
+        if (popup) popup->remove();
 }
 
 void Popups::after_dialogs(Owner* owner, Fn fn) {

@@ -5,7 +5,7 @@
 //     dialog.content().add<TextField>(...);
 //     dialog.button("Start", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { ...; dialog.remove(); });
 //
-// Pop-ups outlive a rebuild of the screens only if their owner opens them again; what waits in after_dialogs() stays.
+// A change of theme or language closes them all; what waits in after_dialogs() stays.
 #pragma once
 #include "base/signals.h"
 #include "ui/frame/dialog.h"
@@ -32,6 +32,7 @@ public:
     Popup* top() const;                            // what is drawn on top; null: none is open
     bool any_open() const { return top(); }
     bool back();                                   // as the player's Back; false: there was nothing to close
+    void close_all();                              // for a new theme or language, without asking anybody
     void after_dialogs(Owner*, Fn);                // at once, or when the last one has closed
 
 private:

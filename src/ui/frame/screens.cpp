@@ -8,6 +8,7 @@
 #include "ui/connect/connect_screen.h"
 #include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
 #include "ui/frame/scenes/backdrop.h"
 #include "ui/frame/stand_ins.h"
 #include "ui/lobby/lobby.h"
@@ -26,6 +27,7 @@ void Screens::build() { _build_all(); }
 void Screens::rebuild() { _rebuild.ask(); }
 
 void Screens::_take_apart() {
+    _main.popups->close_all();
     for (Screen* screen : _all)
         if (screen->_panel) screen->_panel->remove();
 }

@@ -18,7 +18,8 @@ static void preview_arc(Control& to, const std::string& style) {
 }
 static void preview_name(Control& to, const std::string& style) {
     const Color cyan = Palette->NEON_CYAN;
-    auto& name = to.add<RichText>(style == "flip" ? flip_name("PlayerName", cyan, 26) : rich("%s", "PlayerName"), Ink{.size = 26, .color = cyan});
+    const Markup plain = style == "flip" ? flip_name("PlayerName", cyan, 26) : rich("%s", "PlayerName");
+    auto& name = to.add<RichText>(Markup{"[center]"} + plain, Ink{.size = 26, .color = cyan});
     name.set_min_size({220, 40});
 }
 void cos_preview(Control& to, const std::string& category, const std::string& option) {
