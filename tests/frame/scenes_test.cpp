@@ -253,7 +253,7 @@ TEST_F(ScenesTest, BannersCoverTheirCard) {
     for (const char* id : {"none", "", "no such banner"}) EXPECT_EQ(BannerArt::add_to(screen, id), nullptr);
     Pixels sides(100, 50);                         // red, green in the middle half, red
     for (int y = 0; y < 50; ++y)
-        for (int x = 0; x < 100; ++x) sides.set(x, y, x >= 25 && x < 75 ? Color(0, 1, 0) : Color(1, 0, 0));
+        for (int x = 0; x < 100; ++x) sides.set(x, y, x >= 25 && x < 75 ? Color{0, 1, 0} : Color{1, 0, 0});
     const Picture picture(sides);
     screen.add<Drawing>([&](Canvas& canvas) { BannerArt::draw_cover(canvas, picture, {100, 100, 300, 300}); });
     game.frame();

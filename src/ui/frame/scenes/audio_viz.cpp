@@ -96,7 +96,8 @@ struct Bars {
 };
 }   // namespace
 
-void EqSpectrum::draw(Canvas& canvas, std::string_view style, Rect area, std::span<const float> levels, std::span<const float> peaks, const Look& look) {
+void EqSpectrum::draw(Canvas& canvas, std::string_view style, Rect area, std::span<const float> levels, std::span<const float> peaks,
+    const Look& look) {
     if (levels.empty()) return;
     const Bars bars{canvas, area, levels, peaks, look};
     if (style == "orbs") bars.dots(true);

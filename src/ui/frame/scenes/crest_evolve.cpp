@@ -75,7 +75,8 @@ void CrestEvolve::_break() {
     }
     const Color from = RankCrest::badge_of(_old).color, to = RankCrest::badge_of(_new).color;
     for (int i = 0; i < 70; ++i)
-        _sparks.push_back({_impact, at_angle(_random.real(0, TAU), _random.real(120, 620)), 0, _random.real(0.5f, 1.3f), from.mix(to, _random.real()).lighter(0.3f)});
+        _sparks.push_back({_impact, at_angle(_random.real(0, TAU), _random.real(120, 620)), 0, _random.real(0.5f, 1.3f),
+            from.mix(to, _random.real()).lighter(0.3f)});
     Audio->play_sfx("win");
 }
 
@@ -96,8 +97,10 @@ void CrestEvolve::_draw_new(Canvas& canvas) const {
     const RankCrest::Badge badge = RankCrest::badge_of(_new);
     const Vec2 at = _corner(), center = at + Vec2{CW / 2, CH / 2};
     const float halo = 1 - std::pow(1 - rise, 2.5f), grown = 1 - std::pow(1 - rise, 1 / 0.35f), pulse = 0.5f + 0.5f * std::sin(4 * _t);
-    for (int i = 0; i < 5; ++i)
-        ring(canvas, center + Vec2{0, 0.02f * CH}, CW * (0.62f + 0.18f * float(i) + 0.45f * halo) + 4 * pulse, badge.color.alpha((0.22f - 0.04f * float(i)) * rise), 3);
+    for (int i = 0; i < 5; ++i) {
+        const float radius = CW * (0.62f + 0.18f * float(i) + 0.45f * halo) + 4 * pulse;
+        ring(canvas, center + Vec2{0, 0.02f * CH}, radius, badge.color.alpha((0.22f - 0.04f * float(i)) * rise), 3);
+    }
 
     const float scale = 0.55f + 0.45f * grown + 0.05f * std::sin(rise * TAU / 2);
     const Transform outer = canvas.set_transform({.scale = {scale, scale}, .pivot = center});
@@ -138,7 +141,8 @@ void CrestEvolve::_draw_words(Canvas& canvas) const {
     const Font font = I18n->title_font(700);
     canvas.text({middle, top - 34}, tr("RANK UP"), {.size = 20, .color = Palette->TEXT_BRIGHT.alpha(seen), .font = font}, Align::center);
     const std::string name = tr(badge.label) + (_rating > 0 ? "  " + std::to_string(_rating) : "");
-    canvas.text({middle, line}, name, {.size = 34, .color = badge.color.alpha(seen), .font = font, .shadow = {0, 0, 0, 0.7f * seen}, .shadow_shift = {2, 2}}, Align::center);
+    const Ink large{.size = 34, .color = badge.color.alpha(seen), .font = font, .shadow = {0, 0, 0, 0.7f * seen}, .shadow_shift = {2, 2}};
+    canvas.text({middle, line}, name, large, Align::center);
     const std::string from = tr("from %s", title_case(tr(RankCrest::badge_of(_old).label)));
     canvas.text({middle, line + 28}, from, {.size = 14, .color = Palette->TEXT_DIM.alpha(seen), .font = font}, Align::center);
 }

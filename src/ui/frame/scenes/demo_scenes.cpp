@@ -53,7 +53,8 @@ struct Scene : SceneBrush {
         for (int i = 0; i < 80; ++i) {             // the near stars drift faster
             const float depth = 0.3f + 1.7f * scatter(i, 5.5), side = depth < 1.1f ? 1 : 2;
             const float x = part_of(double(scatter(i, 1.1)) - t * double(depth * 55 / w)) * w;
-            c.fill({x, scatter(i, 9.2) * h, side, side}, WHITE.alpha((0.3f + 0.25f * depth) * (0.6f + 0.4f * wave(3, double(TAU * scatter(i, 3.1))))));
+            const float twinkle = 0.6f + 0.4f * wave(3, double(TAU * scatter(i, 3.1)));
+            c.fill({x, scatter(i, 9.2) * h, side, side}, WHITE.alpha((0.3f + 0.25f * depth) * twinkle));
         }
         raster_bars();
         static const Picture logo = load_picture("assets/images/logo_cracktro.png");
@@ -85,12 +86,14 @@ struct Scene : SceneBrush {
                 const float x = start + float(i) * step;
                 if (x < -step || x > w) continue;
                 const Vec2 at{x, h - 1.3f * size + 0.5f * size * wave(3.2, double(0.014f * x))};
-                letter(text.substr(size_t(i), 1), at + Vec2{2, 2}, 1.2f * size, BLACK.alpha(0.7f));
-                letter(text.substr(size_t(i), 1), at, 1.2f * size, from_hsv({part_of(double(0.0016f * x) + 0.08 * t), 0.45f, 1}));
+                write(text.substr(size_t(i), 1), at + Vec2{2, 2}, 1.2f * size, BLACK.alpha(0.7f));
+                write(text.substr(size_t(i), 1), at, 1.2f * size, from_hsv({part_of(double(0.0016f * x) + 0.08 * t), 0.45f, 1}));
             }
         }
     }
-    void letter(std::string_view text, Vec2 at, float size, Color color) const { c.text(at, text, {.size = FACE * size, .color = color, .font = demo_font()}); }
+    void write(std::string_view text, Vec2 at, float size, Color color) const {
+        c.text(at, text, {.size = FACE * size, .color = color, .font = demo_font()});
+    }
 
     // ---- Amigo ----
 
@@ -108,7 +111,9 @@ struct Scene : SceneBrush {
     }
     void wire_room() const {
         const float wall = 0.62f * h;
-        const auto wire = [&](Vec2 from, Vec2 to) { c.line(from, to, {0.62f, 0.42f, 1, 0.5f}, 1.5f, from.x == to.x || from.y == to.y ? Edge::hard : Edge::smooth); };
+        const auto wire = [&](Vec2 from, Vec2 to) {
+            c.line(from, to, {0.62f, 0.42f, 1, 0.5f}, 1.5f, from.x == to.x || from.y == to.y ? Edge::hard : Edge::smooth);
+        };
         for (int i = 0; i <= 16; ++i) {
             const float x = w * float(i) / 16;
             wire({x, 0}, {x, wall});
@@ -144,7 +149,7 @@ struct Scene : SceneBrush {
             c.picture(title, {(w - wide) / 2, top, wide, high}, GREEN);
             float y = top + high + gap;
             for (const std::string_view text : NFO_LINES) {
-                if (y > 0 && y < h + line) letter(text, {left, y}, size, GREEN);
+                if (y > 0 && y < h + line) write(text, {left, y}, size, GREEN);
                 y += line;
             }
         }
@@ -154,7 +159,7 @@ struct Scene : SceneBrush {
         constexpr Color GREEN{0.55f, 1, 0.65f};
         const float size = std::floor(std::clamp(0.03f * h, 14.f, 24.f));
         c.fill({0, h - 14 - size, 22 + text_width(TEXT, size) + 0.55f * size, 1.4f * size}, BLACK.alpha(0.75f));   // the box scrolls behind it
-        letter(TEXT, {16, h - 14}, size, GREEN);
+        write(TEXT, {16, h - 14}, size, GREEN);
         if (part_of(t) < 0.5f) c.fill({22 + text_width(TEXT, size), h - 14 - 0.85f * size, 0.55f * size, 0.9f * size}, GREEN);
     }
 };

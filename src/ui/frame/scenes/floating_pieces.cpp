@@ -78,7 +78,8 @@ bool FloatingPieces::try_pop(Vec2 at) {
 void FloatingPieces::_burst(Piece& p) {
     constexpr int SPARKS = 18;
     p.burst = BURST_TIME;
-    const Color color = retro() ? from_hsv({0.24f, 0.6f, 0.78f}) : from_hsv({p.hue, 0.85f, 1}), light = retro() ? Color{0.85f, 0.95f, 0.55f} : Color();
+    const Color color = retro() ? from_hsv({0.24f, 0.6f, 0.78f}) : from_hsv({p.hue, 0.85f, 1});
+    const Color light = retro() ? Color{0.85f, 0.95f, 0.55f} : Color();
     for (int i = 0; i < SPARKS; ++i) {
         const float angle = TAU * float(i) / SPARKS + _random.real(-0.18f, 0.18f);
         _sparks.push_back({p.pos, at_angle(angle, _random.real(90, 240)), _random.real(0.55f, SPARK_LIFE), i % 4 ? color : light});
@@ -140,8 +141,10 @@ void FloatingPieces::_move_fireflies(float seconds) {
     if ((pointer_at() - _pointer).length() > 3) _still = 0, _pointer = pointer_at();
     _fireflies_light = std::clamp(_fireflies_light + (_still > 5 ? 0.6f : -0.6f) * seconds, 0.f, 1.f);
     if (_fireflies.empty() && _fireflies_light > 0)
-        for (int i = 0; i < 6; ++i)
-            _fireflies.push_back({{_random.real(0, size().x), _random.real(0, size().y)}, {_random.real(-12, 12), _random.real(-12, 12)}, _random.real(0, TAU)});
+        for (int i = 0; i < 6; ++i) {
+            const Vec2 at{_random.real(0, size().x), _random.real(0, size().y)}, vel{_random.real(-12, 12), _random.real(-12, 12)};
+            _fireflies.push_back({at, vel, _random.real(0, TAU)});
+        }
     for (Firefly& f : _fireflies) {
         f.phase += 2 * seconds;
         const Vec2 to = f.pos + f.vel * seconds + Vec2{std::cos(f.phase), std::sin(0.8f * f.phase)} * (6 * seconds);

@@ -79,7 +79,8 @@ struct Overlay : SceneBrush {
             const float fade = std::min(6 * way, 1.f) * std::min(3 * (1 - way), 1.f);
             const float a = (0.35f + 0.45f * depth) * fade * std::clamp(am + 0.3f, 0.5f, 1.f);
             c.disc({x, y + 0.2f * high}, 1.6f * wide, glow.alpha(0.1f * a * flicker));
-            const Vec2 shape[] = {{x - 0.5f * wide, y - high / 2}, {x + 0.5f * wide, y - high / 2}, {x + 0.36f * wide, y + high / 2}, {x - 0.36f * wide, y + high / 2}};
+            const float top = y - high / 2, bottom = y + high / 2;
+            const Vec2 shape[] = {{x - 0.5f * wide, top}, {x + 0.5f * wide, top}, {x + 0.36f * wide, bottom}, {x - 0.36f * wide, bottom}};
             c.polygon(shape, body.alpha(a * flicker), Edge::smooth);
             c.disc({x, y + 0.42f * high}, std::max(1.2f, 0.18f * wide), Palette->NEON_YELLOW.alpha(std::min(1.3f * a, 1.f)));
         }
@@ -157,7 +158,9 @@ struct Overlay : SceneBrush {
     }
     void rain() const {
         const Vec2 down = Vec2{-2, 16} * (1 / Vec2{-2, 16}.length());
-        const auto streak = [&](Vec2 at, float length, float width, float a) { c.line(at, at + down * length, Palette->NEON_CYAN.alpha(a), width, Edge::smooth); };
+        const auto streak = [&](Vec2 at, float length, float width, float a) {
+            c.line(at, at + down * length, Palette->NEON_CYAN.alpha(a), width, Edge::smooth);
+        };
         for (int i = 0; i < 170; ++i) {
             const float way = phase(i, double(0.9f + 0.8f * scatter(i, 3.3)), 1.7), x = wrap(scatter(i, 2.2) * (w + 80) - 40, w + 80) - 40;
             streak({x, way * (h + 50) - 25}, 12 + 20 * scatter(i, 4.8), 1.5f, (0.22f + 0.3f * scatter(i, 5.1)) * am);
@@ -204,7 +207,8 @@ struct Overlay : SceneBrush {
             const float way = phase(i, double(0.04f + 0.06f * scatter(i, 6.1)), 4.4), sway = 30 * wave(double(0.5f + scatter(i, 2.0)), 1.7 * i);
             const float wide = 7 + 8 * scatter(i, 5.5), high = wide * (0.6f + 0.3f * scatter(i, 8.2)), rim = float(FOLDED + 2) / FOLDED / 2;
             c.set_transform(turned({across(scatter(i, 1.1) * w + sway), way * (h + 34) - 17}, 0.5f + 1.1f * scatter(i, 3.1), i));
-            c.picture(folded, {-wide * rim, -high * rim, 2 * wide * rim, 2 * high * rim}, colors[i % 5].alpha((0.5f + 0.3f * scatter(i, 7.7)) * std::clamp(am + 0.35f, 0.55f, 1.f)));
+            const float a = (0.5f + 0.3f * scatter(i, 7.7)) * std::clamp(am + 0.35f, 0.55f, 1.f);
+            c.picture(folded, {-wide * rim, -high * rim, 2 * wide * rim, 2 * high * rim}, colors[i % 5].alpha(a));
         }
         c.set_transform({});
     }
@@ -281,7 +285,8 @@ struct Overlay : SceneBrush {
         for (int i = 0; i < 16; ++i) {
             const float way = phase(i, double(0.03f + 0.03f * scatter(i, 6.1)), 4.4), s = 5 + 9 * scatter(i, 5.5), a = pass(way) * am * 0.7f;
             if (a <= 0.02f) continue;
-            c.set_transform(turned({across((scatter(i, 1.1) + 0.04f * wave(0.4, i)) * w), h - way * (h + 40) + 20}, 0.3f + 0.6f * scatter(i, 3.1), i));
+            const Vec2 at{across((scatter(i, 1.1) + 0.04f * wave(0.4, i)) * w), h - way * (h + 40) + 20};
+            c.set_transform(turned(at, 0.3f + 0.6f * scatter(i, 3.1), i));
             const Vec2 crystal[] = {{0, -s}, {0.6f * s, 0}, {0, s}, {-0.6f * s, 0}, {0, -s}};
             c.polygon(crystal, colors[i % 4].alpha(0.5f * a), Edge::smooth);
             c.line(crystal, WHITE.alpha(0.7f * a), 1.5f, Edge::smooth);
@@ -310,7 +315,8 @@ struct Overlay : SceneBrush {
         for (int i = 0; i < 4; ++i) {
             const Vec2 lamp{w * (0.18f + 0.64f * float(i) / 3), -10};
             const float aim = TAU / 4 + 0.5f * wave(0.5 + 0.12 * i, 1.7 * i), half = 0.06f + 0.02f * float(i);
-            c.polygon(std::array{lamp, lamp + at_angle(aim - half, reach), lamp + at_angle(aim + half, reach)}, colors[i].alpha(0.1f * am), Edge::smooth);
+            const Vec2 beam[] = {lamp, lamp + at_angle(aim - half, reach), lamp + at_angle(aim + half, reach)};
+            c.polygon(beam, colors[i].alpha(0.1f * am), Edge::smooth);
             c.line(lamp, lamp + at_angle(aim, reach), colors[i].alpha(0.18f * am), 2, Edge::smooth);
             c.disc(lamp + Vec2{0, 10}, 3, colors[i].alpha(0.5f * am));
         }
