@@ -10,7 +10,6 @@ file(WRITE ${CMAKE_BINARY_DIR}/sdl2.json "[\"$autoResumeAudioContext\",\"$dynCal
 # What em++ would call, without its half a second for each file.
 execute_process(COMMAND em++ --cflags -fwasm-exceptions OUTPUT_VARIABLE flags OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)
 set(CMAKE_CXX_COMPILE_OBJECT "clang++ ${flags} <DEFINES> <INCLUDES> <FLAGS> -o <OBJECT> -c <SOURCE>")
-add_compile_options(-Wno-unused-private-field -Wno-unused-lambda-capture)   # GCC has no such warnings
 add_link_options(-fwasm-exceptions -sFETCH=1 -sALLOW_MEMORY_GROWTH=1 -sDEFAULT_LIBRARY_FUNCS_TO_INCLUDE=@${CMAKE_BINARY_DIR}/sdl2.json)
 
 # In the folder page: NAME.js and NAME.wasm, and the page that loads them. setup/web_assets adds the game's files.
