@@ -79,7 +79,8 @@ void Backdrop::show_lobby_picture(bool on) {
 }
 void Backdrop::set_calm(bool on) {
     _calm = on;
-    if (_animated) _animated->fade_to(on ? 0.6f : 1, 600, Ease::sine);
+    const float calm = _picture ? 0.6f : 0.35f;    // whole scenes have letters and bars
+    if (_animated) _animated->fade_to(on ? calm : 1, 600, Ease::sine);
 }
 
 // ---- Answers to cleared rows ----
