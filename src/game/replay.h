@@ -90,13 +90,14 @@ private:
     bool _loaded() const { return bool(_document); }
     void _begin_round();
     void _advance(float seconds);
-    void _apply(const Map& event);
     void _remove_fallen();
     void _show_board(const Map& event), _show_death(const Map& event), _show_balls(const Map& event);
     void _let_go();
 
     std::optional<Map> _document;                  // checked
-    size_t _next = 0;                              // event
+    struct Moment { int ms; int seat; size_t row; };
+    std::vector<Moment> _moments;                  // of its events, one by one: a jump reads no more than these
+    size_t _next = 0;                              // of them
     double _clock = 0, _length = 0, _speed = 1;
     bool _paused = false;
     std::map<int, double> _out;                    // seat -> when it lost, -1: its board is gone

@@ -69,6 +69,12 @@ bool ReplayDeck::play(const std::string& path) {
 
     _length = document["duration_ms"].real();
     _document = std::move(document);
+    _moments.clear();
+    for (const Value& event : (*_document)["events"].list()) {
+        const std::string kind = event["k"].text();
+        const auto row = std::find_if(ROWS.begin(), ROWS.end(), [&](const Row& row) { return row.kind == kind; });
+        _moments.push_back({event["t"].integer(), event["s"].integer(kind == "b" ? (*_document)["ball_slot"].integer() : 0), size_t(row - ROWS.begin())});
+    }
     _speed = 1;
     Game->replay_out = [this](int seat) { return is_out(seat); };
     Net->give_way = [this] {
@@ -127,41 +133,38 @@ void ReplayDeck::seek(double ms) {
     if (!_loaded()) return;
     const double target = std::clamp(ms, 0.0, _length);
     _begin_round();
-    const Map document = *_document;                         // handlers may stop the replay
-    const List& events = document["events"].list();
-    std::map<std::pair<size_t, int>, const Map*> latest;     // by row and seat
-    for (; _next < events.size() && events[_next]["t"].real() <= target; ++_next) {
-        const Map& event = events[_next].map();
-        const std::string kind = event["k"].text();
-        if (kind == "d") _out[event["s"].integer()] = event["t"].real();
-        if (kind == "vm") Net->vs_winner = event["w"].integer();
-        const auto row = std::find_if(ROWS.begin(), ROWS.end(), [&](const Row& row) { return row.kind == kind; });
-        if (row->seek == Row::last_of_seat) latest[{size_t(row - ROWS.begin()), event["s"].integer(ball_slot)}] = &event;
+    const Value events = (*_document)["events"];             // handlers may stop the replay
+    constexpr size_t NONE = size_t(-1);
+    std::vector<std::array<size_t, 8>> latest(ROWS.size());  // event by row and seat
+    for (auto& seats : latest) seats.fill(NONE);
+    for (; _next < _moments.size() && _moments[_next].ms <= target; ++_next) {
+        const Moment& now = _moments[_next];
+        const Row& row = ROWS[now.row];
+        if (row.seek == Row::last_of_seat) latest[now.row][size_t(now.seat)] = _next;
+        if (row.kind == "d") _out[now.seat] = now.ms;
+        if (row.kind == "vm") Net->vs_winner = events.list()[_next]["w"].integer();
     }
     _clock = target;
-    for (auto& [place, event] : latest)
-        if (playing) ROWS[place.first].play(*this, *event);
+    for (size_t row = 0; row < ROWS.size(); ++row)
+        for (const size_t event : latest[row])
+            if (playing && event != NONE) ROWS[row].play(*this, events.list()[event].map());
     _remove_fallen();
 }
 
 void ReplayDeck::_advance(float seconds) {
     if (!playing || _paused) return;
     _clock += double(seconds) * 1000 * _speed;
-    const Map document = *_document;
-    const List& events = document["events"].list();
-    while (playing && _next < events.size() && events[_next]["t"].real() <= _clock) _apply(events[_next++].map());
+    const Value events = (*_document)["events"];
+    while (playing && _next < _moments.size() && _moments[_next].ms <= _clock) {
+        const size_t now = _next++;
+        ROWS[_moments[now].row].play(*this, events.list()[now].map());
+    }
     if (!playing) return;
     _remove_fallen();
-    if (_next < events.size() || _clock < _length + FINISH_MS) return;
+    if (_next < _moments.size() || _clock < _length + FINISH_MS) return;
     playing = playing_raid = false;
     _player.stop();
     replay_finished.emit();
-}
-
-void ReplayDeck::_apply(const Map& event) {
-    const std::string kind = event["k"].text();
-    for (const Row& row : ROWS)
-        if (row.kind == kind) return row.play(*this, event);
 }
 
 void ReplayDeck::_show_board(const Map& event) {
@@ -222,6 +225,7 @@ void ReplayDeck::_let_go() {
     playing = playing_raid = false;
     _player.stop();
     _document.reset();
+    _moments.clear();
     _out.clear();
     ball_state.clear();
     ball_slot = 0;

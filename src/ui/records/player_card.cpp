@@ -43,7 +43,7 @@ PlayerCard::PlayerCard(int slot, const std::string& nick, Place place, Challenge
     _card = &add<Panel>(box);
     _card->set_pointer(Pointer::stop);
     auto& rows = _card->add<Column>(8);
-    rows.set_min_size({phone_or(250, 220), 0});
+    rows.set_min_size({phone_or(310, 280), 0});
     _add_head(rows);
     _add_pages(rows);
     if (!_own) _add_actions(rows, challenges);
@@ -81,8 +81,10 @@ void PlayerCard::_add_head(Control& to) {
 void PlayerCard::_add_pages(Control& to) {
     auto& tabs = to.add<Row>(4);
     const Text names[] = {"Profile", "Stats", "This Game"};
+    constexpr const char* NAMES[] = {"profile", "stats", "game"};
     for (size_t i = 0; i < PAGES; ++i) {
         Toggle& tab = *(_tabs[i] = &tabs.add<Toggle>(names[i]));
+        tab.name = NAMES[i];
         tab.set_look(tab_look());
         tab.set_group(&tabs);
         tab.expand();

@@ -1,7 +1,9 @@
 #include "ui/records/replays.h"
 #include "core/audio.h"
+#include "core/palette.h"
 #include "game/replay.h"
 #include "platform/system/files.h"
+#include "platform/system/system.h"
 #include "ui/field/opponents_field.h"
 #include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
@@ -19,6 +21,7 @@ Replays::Replays(MainScreen& main) : _main(main) {
         if (_bar) _bar->show_end();
         around.status(tr("Replay ended."));
     });
+    sharing.choose_here.connect(this, &Replays::_choose_file);
     Replay->gave_way.connect(this, &Replays::_take_down);    // the room's next round follows on the same screen
     each_frame(this, [this](float) { if (_watching) _follow_balls(); });
 }
@@ -37,6 +40,25 @@ void Replays::show_list() { open_replay_list(*_main.popups, {this, &Replays::pla
 void Replays::watch_last() {
     if (const std::string path = last_path(); !path.empty()) play(path);
     else show_list();
+}
+
+void Replays::_choose_file() {
+    const std::string folder = downloads_folder();
+    Dialog& dialog = _main.popups->make_dialog("Open a replay", Palette->NEON_CYAN);
+    bool any = false;
+    for (const std::string& name : list_files(folder)) {
+        if (!name.ends_with(".json")) continue;
+        any = true;
+        Button& file = dialog.content().add<Button>(name);
+        file.set_look(row_look());
+        file.set_align(Align::start);
+        file.pressed.connect(this, [this, &dialog, path = folder + "/" + name] {
+            dialog.remove();
+            sharing.import(path);
+        });
+    }
+    if (!any) add_wrapped(dialog.content(), tr("There is no replay in %s.", folder), quiet_ink());
+    dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
 }
 
 void Replays::play(const std::string& path) {

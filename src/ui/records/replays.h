@@ -21,6 +21,7 @@ public:
 private:
     void _follow_balls();
     void _take_down();
+    void _choose_file();                           // where no other program does it
     MainScreen& _main;
     Weak<ReplayBar> _bar;
     bool _watching = false;

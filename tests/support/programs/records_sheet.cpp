@@ -1,15 +1,24 @@
 // Draws what the records show, to look at: records_sheet FOLDER. Cards to post, crests, the replay's bar and list.
-#include "base/clock.h"
+#include "base/encoding.h"
 #include "core/looks.h"
 #include "game/replay.h"
 #include "support/services.h"
 #include "support/sheet.h"
+#include "ui/frame/main_screen.h"
 #include "ui/frame/popups.h"
+#include "ui/records/challenge_prompt.h"
+#include "ui/records/challenges.h"
+#include "ui/records/name_prompts.h"
+#include "ui/records/player_card.h"
 #include "ui/records/recap_card.h"
+#include "ui/records/records.h"
 #include "ui/records/replay_bar.h"
 #include "ui/records/replay_list.h"
+#include "ui/records/replays.h"
 #include "ui/records/seat_crest.h"
 #include "ui/records/share_card.h"
+#include "ui/records/solo_badges.h"
+#include "ui/records/surroundings.h"
 
 namespace {
 
@@ -83,6 +92,79 @@ void replays(const std::string& folder, Vec2 size, const std::string& name) {
     screen.frame();
 }
 
+struct Windows {                                   // one after the other over the backdrop
+    Headless screen;
+    std::string folder;
+    explicit Windows(const std::string& folder, Vec2 size, bool phone) : screen(size), folder(folder) {
+        screen.set_phone(phone);
+        Control& root = scene.root();
+        root.set_skin(ui_skin());
+        root.add<PictureBox>(load_picture(Palette->backdrop), Fit::cover).set_own_tint(Palette->backdrop_tint);
+    }
+    ~Windows() {
+        scene.root().clear();
+        screen.frame();
+    }
+    void save(const std::string& name) {
+        for (int i = 0; i < 30; ++i) screen.frame();
+        ::save(screen.picture(), folder + "/" + name + ".png");
+    }
+};
+
+void people(const std::string& folder, const std::string& name, Vec2 size, bool phone) {
+    Windows windows(folder, size, phone);
+    Popups popups(scene.root());
+    Challenges challenges;
+    ChallengePrompt prompt(popups, challenges);
+    Net->players[2] = {.nick = "Wanderer", .team = "Night Shift"};
+    Net->flair[2].emblem = 3;
+    auto& card = popups.open<PlayerCard>(0, 2, "Wanderer", PlayerCard::Place{{40, 40}}, challenges);
+    card.on_whois({{"nick", "Wanderer"}, {"chan", "#pure"}, {"idle", "150"}, {"ping", "79"}, {"reg", "1"}, {"vet", "Wanderer\x1eHigh Scores\x1e" "4\x1e" "100"},
+        {"rating", "1620|Platinum|40|1"}, {"purl", "https://game.example/p"}, {"games", "204"}, {"wins", "90"}, {"winpct", "44"}, {"ppm", "78"}, {"apm", "31"}, {"tetpct", "22"},
+        {"yield", "70"}, {"down", "35"}, {"tglvl", "8"}, {"tgpieces", "140"}});
+    windows.save(name + "_card");
+    card.find("stats")->take_focus();
+    static_cast<Button*>(card.find("stats"))->press();
+    windows.save(name + "_card_stats");
+    static_cast<Button*>(card.find("game"))->press();
+    windows.save(name + "_card_game");
+    card.remove();
+
+    Net->vs_challenge.emit("Wanderer");
+    windows.save(name + "_challenge");
+    challenges.answer(false);
+    NamePrompts names(popups);
+    names.edit();
+    windows.save(name + "_name");
+    popups.top()->remove();
+    Settings->solo_achv = {"solo_first", "solo_bot_slayer", "solo_high_climber"};
+    Settings->solo_games = 34;
+    Settings->solo_lines_total = 1234;
+    open_solo_achievements(popups);
+    windows.save(name + "_achievements");
+}
+
+void watching(const std::string& folder) {         // on the game screen
+    Headless screen({1280, 800});
+    auto& main = scene.root().add<MainScreen>();
+    main.start();
+    List events;
+    Map players;
+    for (int seat = 1; seat <= 6; ++seat) {
+        players.set(std::to_string(seat), Map{{"nick", "Player " + std::to_string(seat)}});
+        std::string board(264, '\0');
+        for (size_t i = 264 - size_t(seat) * 24; i < 264; ++i) board[i] = char((i * i + size_t(seat)) % 6);
+        events.push_back(Map{{"k", "f"}, {"t", 100 * seat}, {"s", seat}, {"b", to_base64(board)}});
+    }
+    ReplayFiles::write(ReplayFiles::path_of(5), {{"date", 5}, {"duration_ms", 60000}, {"players", players}, {"events", events}});
+    main.records->replays->play(ReplayFiles::path_of(5));
+    for (int i = 0; i < 90; ++i) screen.frame();
+    save(screen.picture(), folder + "/watching.png");
+    main.records->replays->exit();
+    scene.root().clear();
+    screen.frame();
+}
+
 }
 
 int main(int count, char** arguments) {
@@ -92,6 +174,8 @@ int main(int count, char** arguments) {
     { Headless screen({64, 64}); cards(folder); }
     crests(folder);
     replays(folder, {1280, 800}, "replay");
-    replays(folder, {420, 800}, "replay_narrow");
+    people(folder, "desktop", {1280, 800}, false);
+    people(folder, "phone", {430 * 2, 860 * 2}, true);
+    watching(folder);
     Replay.stop();
 }
