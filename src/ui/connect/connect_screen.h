@@ -1,5 +1,6 @@
-// The classic front menu.
+// The classic front menu: one card with everything that a player may want first.
 #pragma once
+#include "platform/controls/controls.h"
 #include "ui/frame/screen.h"
 
 class MainScreen;
@@ -8,9 +9,15 @@ class ConnectScreen : public Screen {
 public:
     explicit ConnectScreen(MainScreen&);
     void build(Control& panel) override;
-    bool back() override;
+    void opened() override;
     void open_connect_dialog();                    // server, port, mode and nick
 
 private:
+    void _add_entries(Control& to), _add_corner(Control& to);
+    void _follow_pads(), _show_status();
+
     MainScreen& _main;
+    Weak<Button> _quick;
+    Weak<Label> _status;
+    Weak<Control> _pad_hint;
 };

@@ -1,0 +1,35 @@
+// Draws the menus as players come to them: menu_sheet FOLDER [THEME] [phone].
+#include "app/services.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "platform/controls/controls.h"
+#include "support/scratch_folder.h"
+#include "support/sheet.h"
+#include "ui/connect/connect_screen.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+
+int main(int count, char** given) {
+    const std::string folder = count > 1 ? given[1] : ".", theme = count > 2 ? given[2] : "Synthwave";
+    const bool phone = count > 3;
+    Headless program(phone ? Vec2{1600, 720} : Vec2{1280, 860});
+    program.set_phone(phone);
+    const ScratchFolder own;
+    auto services = std::make_unique<Services>();
+    Settings->theme = theme;
+    Settings->nick = "Nova";
+    Settings->nick_chosen = true;
+    auto& main = scene.root().add<MainScreen>();
+    main.start();
+    program.frame();
+    program.frame();
+    while (main.popups->back()) program.frame();
+    const auto shoot = [&](const std::string& name) {
+        program.advance_ms(1500);
+        save(program.picture(), folder + "/" + name + ".png");
+    };
+    shoot("front");
+    scene.root().clear();
+    program.frame();
+    services.reset();
+}
