@@ -74,8 +74,8 @@ private:
     void _sample(int seat, bool always = false);
     void _sample_late(), _sample_balls();
     void _record_death(int seat);
-    int _own_seat() const { return Net->is_spectating ? Game->spec_focus : Net->our_slot; }
-    bool _seated() const { return !Net->is_spectating && Net->our_slot > 0; }
+    static int _own_seat();                        // or the one that is watched large; 0: none
+    static bool _seated();
 
     Map _head;
     List _log;

@@ -1,4 +1,5 @@
 #include "game/replay.h"
+#include "net/net.h"
 #include <algorithm>
 
 namespace {

@@ -4,6 +4,7 @@
 #include "base/encoding.h"
 #include "base/log.h"
 #include "core/settings.h"
+#include "net/net.h"
 #include "platform/system/files.h"
 #include <algorithm>
 
@@ -69,6 +70,9 @@ ReplayDeck::ReplayDeck() {
     Game->game_started.connect(this, [this] { if (_loaded() && Game->local_game) _let_go(); });   // its table has taken the place of ours
 }
 ReplayDeck::~ReplayDeck() { stop(); }
+
+int ReplayDeck::_own_seat() { return Net->is_spectating ? Game->spec_focus : Net->our_slot; }
+bool ReplayDeck::_seated() { return !Net->is_spectating && Net->our_slot > 0; }
 
 void ReplayDeck::_open(const Map& config) {
     if (playing || !Settings->record_replays) return;

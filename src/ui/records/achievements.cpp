@@ -7,6 +7,7 @@
 #include "core/themes.h"
 #include "game/achievements.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "ui/records/playtime.h"
 #include "ui/records/surroundings.h"
 #include <algorithm>

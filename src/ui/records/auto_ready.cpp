@@ -3,6 +3,7 @@
 #include "core/room_name.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "ui/records/surroundings.h"
 #include <cctype>
 

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/palette.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "ui/records/surroundings.h"
 
 using Protocol::name_key;

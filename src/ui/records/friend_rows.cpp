@@ -6,6 +6,7 @@
 #include "core/room_name.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "ui/records/surroundings.h"
 #include <algorithm>
 
@@ -42,6 +43,7 @@ FriendRows::FriendRows() {
     };
     Net->disconnected.connect(this, over);
     Net->connect_failed.connect(this, over);
+    Game->game_started.connect(this, [this] { if (Game->local_game) _watch_after_join.clear(); });
 }
 
 std::vector<FriendRows::Row> FriendRows::rows() {

@@ -3,6 +3,7 @@
 #include "core/month_log.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "ui/records/room_records.h"
 #include "ui/records/surroundings.h"
 

@@ -6,7 +6,8 @@
 class Playtime : public Owner {
 public:
     Playtime();
-    void stop();                                   // books what runs; also before the program ends
+    ~Playtime() override { stop(); }
+    void stop();                                   // books what runs
 
     static std::string mode_label();               // of the game on show
     static std::string week_start();               // the local Monday, "2026-10-05"

@@ -10,6 +10,7 @@
 #include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/stand_ins.h"
+#include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/replay_bar.h"
 #include "ui/records/replay_list.h"
@@ -23,6 +24,9 @@ Replays::Replays(MainScreen& main) : _main(main) {
     });
     sharing.choose_here.connect(this, &Replays::_choose_file);
     Replay->gave_way.connect(this, &Replays::_take_down);    // the room's next round follows on the same screen
+    main.screens->switched.connect(this, [this] {            // the connection broke, or a link led elsewhere
+        if (_watching && _main.screens->current() != _main.game_view.get()) Replay->stop(), _take_down();
+    });
     each_frame(this, [this](float) { if (_watching) _follow_balls(); });
 }
 
@@ -63,9 +67,9 @@ void Replays::_choose_file() {
 
 void Replays::play(const std::string& path) {
     if (!Replay->play(path)) return around.status(tr("Couldn't open that replay."));
+    _main.screens->show_game();
     _watching = _main.round->spectating = _main.round->in_progress = true;
     _main.round->changed.emit();
-    _main.screens->show_game();
     _main.pugilox->refresh_ui();
     if (_bar) _bar->remove();
     auto& bar = _main.add<ReplayBar>();

@@ -2,6 +2,7 @@
 #include "core/month_log.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include <cctype>
 
 using Protocol::name_key;

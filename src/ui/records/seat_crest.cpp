@@ -1,6 +1,7 @@
 #include "ui/records/seat_crest.h"
 #include "core/i18n.h"
 #include "game/game.h"
+#include "net/net.h"
 
 SeatCrest::SeatCrest(int slot, Style style) : _slot(slot), _style(style) {
     Net->rating_pip.connect(this, &SeatCrest::_refit);
