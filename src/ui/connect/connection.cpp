@@ -1,10 +1,161 @@
 #include "ui/connect/connection.h"
+#include "base/encoding.h"
+#include "core/maker.h"
+#include "core/palette.h"
+#include "core/patch_loader.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "platform/system/window.h"
+#include "ui/connect/channel_list.h"
+#include "ui/connect/host_game.h"
+#include "ui/connect/line_intake.h"
+#include "ui/connect/reconnect.h"
+#include "ui/frame/flourishes.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/version_check.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/records/name_prompts.h"
+#include "ui/records/records.h"
 
-Connection::Connection(MainScreen& main) : _main(main) {}
-void Connection::connect(const std::string&, int, const std::string&) {}
-void Connection::leave() {}
-void Connection::join_after_login(const std::string&, bool) {}
-std::string Connection::build_tag() { return {}; }
-std::string Connection::bug_report_url() { return {}; }
-void Connection::_set_status(std::string) {}
+Connection::Connection(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
+    Net->state_changed.connect(this, &Connection::_on_state);
+    Net->connect_failed.connect(this, &Connection::_on_failed);
+    Net->disconnected.connect(this, &Connection::_on_disconnected);
+    Net->logged_in.connect(this, &Connection::_on_logged_in);
+    Net->my_channel.connect(this, &Connection::_on_room);
+}
+Connection::~Connection() = default;
+
+void Connection::set_status(std::string text) {
+    status = std::move(text);
+    status_changed.emit();
+}
+
+// ---- Coming
+
+void Connection::connect(const std::string& host, int port, const std::string& mode) {
+    const auto dial = [this, host, port, mode] { _dial(host, port, mode); };
+    if (!_main.records->name_prompts->before_join({this, dial})) dial();
+}
+void Connection::_dial(const std::string& host, int port, const std::string& mode) {
+    leave();
+    Settings->last_host = host;
+    Settings->last_port = port;
+    Settings->mode = mode;
+    Settings->save_settings();
+    Net->connect_to_server(host, port, Settings->nick, Settings->team, mode);
+}
+void Connection::join_after_login(const std::string& room, bool watch) {
+    _join_after_login = room;
+    _watch_after_login = watch;
+}
+
+void Connection::_on_state(ConnState state) {      // these words are the same in every language
+    if (state == ConnState::CONNECTING) Game->abort_game();   // with the fields of an earlier round
+    set_status(state == ConnState::CONNECTED ? "Connected. Logging in…" : state == ConnState::CONNECTING ? "Connecting…" : "");
+}
+
+void Connection::_on_logged_in(int slot) {
+    user_disconnect = false;
+    if (dialog) {
+        dialog->remove();
+        connect_sweep(_main);
+    }
+    set_status({});
+    Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
+    Settings->save_settings();
+    _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
+    _main.screens->show_room();
+
+    if (const std::string room = std::exchange(_join_after_login, {}); !room.empty()) {
+        _watch_room = std::exchange(_watch_after_login, false) ? Protocol::name_key(room) : "";
+        later(this, [this, room] {
+            if (Protocol::name_key(Net->current_channel) == Protocol::name_key(room)) _on_room(room);
+            else _main.channel_list->join(room);
+        });
+    }
+    _tags = after_ms(this, TAGS_MS, &Connection::_introduce_program);
+}
+void Connection::_on_room(const std::string& name) {
+    const std::string key = Protocol::name_key(name.substr(name.starts_with('#')));
+    if (_watch_room.empty() || key != _watch_room) return;
+    _watch_room.clear();
+    Net->send_seat_request(true);
+}
+
+// Lines that servers read and nobody sees. Our own host would pass them on to the players.
+void Connection::_introduce_program() {
+    if (!Net->is_native() || Net->is_builtin_server) return;
+    if (is_phone()) Net->send_pline(Protocol::tag(Protocol::DEVICE_PREFIX) + "m");
+    Net->send_pline(Protocol::rating_id_tag(Settings->get_install_id()));
+    Net->send_pline(build_tag());
+}
+
+// ---- Going
+
+void Connection::leave() {
+    user_disconnect = Net->get_state() != ConnState::DISCONNECTED;
+    if (user_disconnect) Net->disconnect_from_server("You left");
+}
+
+void Connection::_on_failed(const std::string& reason) {
+    if (_main.reconnect->active()) return;
+    set_status("Failed: " + reason);
+    if (shell_is_front() || dialog) _main.popups->show_info_popup("Couldn't connect", reason);
+}
+
+void Connection::_on_disconnected(const std::string& reason) {
+    const bool asked_for = std::exchange(user_disconnect, false) && !Net->drop_refused;
+    _tags.stop();
+    _watch_room.clear();
+    if (_main.host_game->running()) _main.host_game->stop();
+    if (_main.reconnect->takes(reason)) return;
+
+    if (!asked_for) _main.chat->say(rich("[color=#ff5555]Disconnected: %s[/color]", reason));
+    const bool worth_telling = !asked_for && !trim(reason).empty();
+    if (dialog) {
+        set_status("Not connected.");
+        if (worth_telling) _main.popups->show_info_popup("Couldn't connect", reason);
+        return;
+    }
+    _main.screens->show_front();
+    set_status(asked_for ? "" : "Disconnected: " + reason);
+    if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", reason);
+}
+
+// ---- What program this is
+
+std::string Connection::build_tag() {
+    std::string version;                           // "2.13.0"
+    for (const int part : VersionCheck::ver_tuple(VersionCheck::APP_VERSION)) version += (version.empty() ? "" : ".") + std::to_string(part);
+    const Map info = build_info();
+    std::string base = PatchLoader->base_commit;
+    if (base.empty()) base = info["commit"].text();
+    return Protocol::build_tag(version, base.empty() ? "dev" : base, PatchLoader->active ? PatchLoader->patch_commit : "", info["release"].flag());
+}
+
+std::string Connection::bug_report_url() {
+    std::string version = version_text();
+    if (const size_t gap = version.find("  ·  "); gap != version.npos) version.replace(gap, std::string_view("  ·  ").size(), " · ");
+    if (PatchLoader->active && !PatchLoader->base_commit.empty()) version += fmt(" (patch over %s)", PatchLoader->base_commit);
+
+    const Map facts = system_facts();
+    const std::string system = facts["system"].text();
+    std::string platform = "all", specs;
+    for (const char* known : {"windows", "linux", "macos", "android"})
+        if (lower(system).find(known) != system.npos) platform = known;
+    const int64_t gigabytes = (facts["memory"].integer64() + (1 << 29)) >> 30;
+    for (const std::string& part : {facts["processor"].text(), facts["adapter"].text(), fmt("%s renderer", window.compatible ? "OpenGL ES 3.0" : "OpenGL 3.3"),
+                                    gigabytes > 0 ? fmt("%d GB RAM", gigabytes) : std::string()})
+        if (!part.empty()) specs += (specs.empty() ? "" : " · ") + part;
+
+    std::string query;
+    for (const auto& [key, value] : {std::pair{"app_version", version}, {"platform", platform}, {"os_version", system}, {"specs", specs}})
+        query += (query.empty() ? "?" : "&") + std::string(key) + "=" + to_url(utf8_first(value, 120));
+    const std::string page = site_url("/bugs/");
+    return page.empty() ? "" : page + query + "#report";
+}

@@ -1,11 +1,152 @@
 #include "ui/connect/host_game.h"
-#include "ui/frame/main_screen.h"
+#include "core/maker.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "net/net.h"
 #include "net/net_server.h"
+#include "platform/system/http.h"
+#include "platform/system/system.h"
+#include "ui/connect/connection.h"
+#include "ui/connect/full_game.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/play/ingame_chat.h"
+
+static constexpr int PORT = Protocol::PORT_ZELVARIN;
 
 HostGame::HostGame(MainScreen& main) : _main(main) {}
 HostGame::~HostGame() = default;
-void HostGame::open_dialog() {}
-std::string HostGame::start(int) { return {}; }
-void HostGame::stop() {}
-bool HostGame::running() const { return {}; }
-int HostGame::port() const { return {}; }
+
+// ---- The host
+
+bool HostGame::running() const { return _server && _server->is_running(); }
+int HostGame::port() const { return _server ? _server->port() : 0; }
+
+std::string HostGame::start(int port) {
+    _main.connection->leave();                     // an older host ends with it
+    if (!_server) {
+        _server = std::make_unique<NetServer>();
+        _server->log_line.connect(this, &HostGame::_say);
+    }
+    _server->configure(Settings->host_rotation == "srs", Settings->host_specials, Settings->host_speed);
+    if (!_server->start(port)) return tr("Couldn't start server on port %d (in use?).", port);
+    Settings->last_host = "127.0.0.1";
+    Settings->last_port = _server->port();
+    Settings->mode = Protocol::MODE_ZELVARIN;
+    Net->connect_to_server(Settings->last_host, Settings->last_port, Settings->nick, Settings->team, Settings->mode);
+    _main.connection->set_status(tr("Hosting on port %d — connecting…", _server->port()));
+    return {};
+}
+void HostGame::stop() {
+    if (!running()) return;
+    _server->stop();
+    _main.chat->say(rich("[color=#9fe7ff][lb]server] %s[/color]", tr("Stopped.")));
+}
+void HostGame::_say(const std::string& line) {
+    const Markup text = rich("[color=#9fe7ff][lb]server] %s[/color]", line);
+    _main.chat->say(text);
+    _main.ingame_chat->game_chat(text);
+}
+
+// ---- The dialog
+
+void HostGame::open_dialog() {
+    if (only_in_full_game(*_main.popups, WebLite::solo_out("host"))) return;
+    auto& dialog = _main.popups->make_dialog("HOST A GAME", Palette->NEON_CYAN);
+    Control& content = dialog.content();
+    content.set_min_size({std::min(phone_or(600, 480), scene.size().x - 84), 0});
+    add_wrapped(content, "Your nickname", label_ink());
+    auto& nick = content.add<TextField>(Settings->nick);
+    nick.set_max_length(NetClient::MAX_NICK);
+    _add_addresses(content);
+    _add_rules(content);
+    auto& status = add_wrapped(content, {}, {.size = phone_or(18, 15), .color = Palette->NEON_YELLOW});
+    status.set_align(Align::center);
+
+    const auto start = [this, &dialog, &nick, &status] {
+        const std::string name = trim(nick.text());
+        if (name.empty()) return status.set_text("Enter a nickname.");
+        Settings->nick = name;
+        Settings->mode = Protocol::MODE_ZELVARIN;
+        Settings->save_settings();
+        const std::string problem = this->start(PORT);
+        if (problem.empty()) dialog.remove();
+        else status.set_text(problem);
+    };
+    nick.submitted.connect(&dialog, start);
+    dialog.button("START HOSTING", Palette->NEON_MAGENTA).pressed.connect(&dialog, start);
+    dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.dismiss(); });
+}
+
+static std::string lan_address() {                 // a private one before others
+    const auto is_private = [](const std::string& a) {
+        const int second = int(whole_number(split(a + ".", '.')[1]).value_or(0));
+        return a.starts_with("10.") || a.starts_with("192.168.") || (a.starts_with("172.") && second >= 16 && second < 32);
+    };
+    std::string found = "127.0.0.1";
+    for (const std::string& address : local_addresses()) {
+        if (address.find(':') != address.npos) continue;
+        if (is_private(address)) return address;
+        if (found == "127.0.0.1") found = address;
+    }
+    return found;
+}
+static bool is_address(std::string_view text) {    // as numbers: of what a stranger's service answers, nothing else counts
+    const size_t dots = size_t(std::count(text.begin(), text.end(), '.')), colons = size_t(std::count(text.begin(), text.end(), ':'));
+    const bool plain = text.find_first_not_of(colons ? "0123456789abcdefABCDEF:." : "0123456789.") == text.npos;
+    return plain && text.size() >= 3 && text.size() <= 45 && (colons ? colons >= 2 : dots == 3);
+}
+
+// Where others find this game. Their buttons share it, or put it on the clipboard.
+void HostGame::_add_addresses(Control& to) {
+    const std::string lan = lan_address();
+    add_wrapped(to, tr("LAN:  %s : %d", lan, PORT), {.size = phone_or(17, 15), .color = Palette->TEXT_BRIGHT});
+    auto& internet = add_wrapped(to, "Internet:  looking up…", {.size = phone_or(17, 15), .color = Palette->NEON_YELLOW});
+    add_wrapped(to, tr("Others connect with Mode = Zelvarin. Internet play needs TCP %d forwarded.", PORT), quiet_ink(phone_or(15, 14)));
+
+    const auto hand_out = [](Button& button, const ServerAddress& address, const std::string& invitation) {
+        if (share(invitation)) return;
+        set_clipboard(to_text(address));
+        button.set_text("Copied ✓");
+    };
+    auto& row = to.add<ButtonRow>();
+    auto& copy_lan = row.button(is_phone() ? Text("Share LAN") : Text("Copy LAN"), Palette->NEON_CYAN);
+    copy_lan.pressed.connect(&copy_lan, [&copy_lan, hand_out, lan] {
+        hand_out(copy_lan, {lan, PORT}, tr("Join my Zelvarin game! Server %s:%d — pick Zelvarin mode in Connect.", lan, PORT));
+    });
+    auto& copy_internet = row.button(is_phone() ? Text("Share Internet") : Text("Copy Internet"), Palette->NEON_CYAN);
+    const auto found = std::make_shared<std::string>();
+    copy_internet.pressed.connect(&copy_internet, [&copy_internet, hand_out, found] {
+        if (found->empty()) return copy_internet.set_text("Not ready yet…");
+        hand_out(copy_internet, {*found, PORT}, tr("Join my Zelvarin game! Server %s:%d — pick Zelvarin mode in Connect (host must forward TCP %d).", *found, PORT, PORT));
+    });
+
+    const std::string service = maker_value("ip_service");
+    if (service.empty()) return internet.set_text("Internet IP: unavailable");
+    fetch(&internet, {.url = service, .timeout_ms = 8000, .most_bytes = 4096}, [&internet, found](const Answer& answer) {
+        if (answer.outcome == Answer::not_started) return internet.set_text("Internet IP: unavailable");
+        const std::string address = trim(answer.body);
+        if (answer.outcome != Answer::answered || answer.status != 200 || !is_address(address)) return internet.set_text("Internet:  unavailable (no connection?)");
+        *found = address;
+        internet.set_text(tr("Internet:  %s : %d", address, PORT));
+    });
+}
+
+void HostGame::_add_rules(Control& to) {
+    add_wrapped(to, "GAME RULES", {.size = phone_or(16, 14), .color = Palette->NEON_CYAN});
+    const struct Rule { Text label; std::string& setting; std::vector<std::string> values, items; } rules[] = {
+        {"Rotation", Settings->host_rotation, {"classic", "srs"}, {"Classic", "SRS + 7-bag"}},
+        {"Specials", Settings->host_specials, {"pure", "classic", "2.0"}, {"Pure — no specials", "Classic specials", "Zelvarin 2.0 specials"}},
+        {"Speed", Settings->host_speed, {"fast", "relaxed"}, {"Fast", "Relaxed (1s piece delay)"}},
+    };
+    for (const Rule& rule : rules) {
+        const auto now = std::find(rule.values.begin(), rule.values.end(), rule.setting);
+        auto& choice = dialog_option(to, rule.label, rule.items, now == rule.values.end() ? 0 : int(now - rule.values.begin()));
+        choice.chosen.connect(&choice, [&setting = rule.setting, values = rule.values](int picked) {
+            setting = values[size_t(picked)];
+            Settings->save_settings();
+        });
+    }
+    add_wrapped(to, "Applies to games you host. Everyone who joins plays by these rules.", quiet_ink(14));
+}

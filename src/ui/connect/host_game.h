@@ -2,9 +2,11 @@
 #pragma once
 #include "base/signals.h"
 #include <memory>
+#include <string>
 
 class MainScreen;
 class NetServer;
+class Control;
 
 class HostGame : public Owner {
 public:
@@ -12,11 +14,13 @@ public:
     ~HostGame() override;
     void open_dialog();
     std::string start(int port);                   // and joins it; the answer is an error for the player, empty on success
-    void stop();
+    void stop();                                   // goes by itself with the host's own connection
     bool running() const;
     int port() const;
 
 private:
+    void _say(const std::string& line);
+    void _add_addresses(Control& to), _add_rules(Control& to);
     MainScreen& _main;
     std::unique_ptr<NetServer> _server;
 };

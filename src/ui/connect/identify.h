@@ -1,14 +1,29 @@
-// Registered nicks: asks for the password when the server does, and answers by itself with a saved one.
+// Registered nicks: asks for the password when the server does, and answers by itself with a saved one. Both at most once a
+// connection; the player can open the dialog at any time. Passwords belong to the server and nick of the live connection.
 #pragma once
-#include "base/owner.h"
+#include "base/frame.h"
+#include "base/text.h"
+#include "ui/frame/popups.h"
 
 class MainScreen;
 
 class Identify : public Owner {
 public:
     explicit Identify(MainScreen&);
-    void open_dialog(), close_dialog();
+    void open_dialog();                            // identify, register, or offline the saved password
+    void close_dialog();
+    Signal<> changed;                              // a password was saved or forgotten
 
 private:
+    struct Form { Text title, line, hint, no, yes; };
+    void _on_needed(bool need);
+    bool _send_saved();
+    void _ask(), _register(), _manage_saved();
+    Dialog& _open(const Form&, const std::function<void(const std::string& password)>& submit, const Popups::Fill& more = {});
+    void _save(const std::string& host, const std::string& nick, const std::string& password);   // empty: forget it
+
     MainScreen& _main;
+    bool _settled = false;                         // in this connection
+    Wait _fallback;
+    Weak<Dialog> _dialog;
 };

@@ -2,6 +2,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/frame/main_screen.h"
@@ -66,7 +67,7 @@ void Reconnect::_on_state(ConnState state) {
     }
     if (state != ConnState::DISCONNECTED || _active) return;
     _line.room = Net->current_channel;             // others forget it before the reason is known
-    _asked_for = _main.connection->user_disconnect && !Net->drop_refused;
+    _asked_for = (_main.connection->user_disconnect && !Net->drop_refused) || _main.host_game->running();   // a host has nobody to go back to
 }
 void Reconnect::_on_logged_in() {
     if (_active) return _succeed();
@@ -82,7 +83,7 @@ void Reconnect::_on_disconnected(const std::string& reason) {
 
 bool Reconnect::takes(const std::string& reason) const { return _active || _eligible(reason); }
 bool Reconnect::_eligible(const std::string& reason) const {
-    return Settings->auto_reconnect && _seated && !_asked_for && !_main.host_game->running() && !Game->replay_out && is_generic(reason);
+    return Settings->auto_reconnect && _seated && !_asked_for && !Game->replay_out && is_generic(reason);
 }
 
 // ---- a run

@@ -25,6 +25,7 @@
 #include "ui/frame/server_links.h"
 #include "ui/frame/settings_widgets.h"
 #include "ui/frame/stand_ins.h"
+#include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
 #include "ui/frame/version_check.h"
 #include "ui/lobby/chat_view.h"
@@ -63,7 +64,7 @@ MainScreen::MainScreen() {
     set_skin(ui_skin());
 
     const auto all = [this](auto&... parts) { (create(parts, *this), ...); };
-    all(backdrop, popups, screens, toasts, input_router, display);
+    all(backdrop, popups, screens, toasts, input_router, display, taskbar);
     all(connection, reconnect, identify, channel_list, round, room_controls);
     all(game_view, game_over, raid_hud, ingame_chat, calibration);
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);

@@ -11,7 +11,7 @@
 
 // ui/frame
 class Backdrop; class Popups; class Screens; class InputRouter; class Toasts; class DisplaySettings; class FirstRun;
-class ServerLinks; class VersionCheck; class PerfSpikes; class DevModes; class MemoryWatch;
+class TaskbarFlash; class ServerLinks; class VersionCheck; class PerfSpikes; class DevModes; class MemoryWatch;
 // ui/connect, ui/solo
 class Connection; class Reconnect; class ConnectScreen; class Identify; class ChannelList; class ChannelBrowser; class Carousel;
 class HostGame; class SoloStart; class Daily;
@@ -39,6 +39,7 @@ public:
     std::unique_ptr<InputRouter> input_router;
     std::unique_ptr<Backdrop> backdrop;
     std::unique_ptr<DisplaySettings> display;      // frame-rate cap, vsync, window
+    std::unique_ptr<TaskbarFlash> taskbar;         // flashes for a player who looks elsewhere
 
     // The line to a server and what is done there
     std::unique_ptr<Connection> connection;

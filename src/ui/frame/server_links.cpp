@@ -9,6 +9,7 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 
 ServerLinks::ServerLinks(MainScreen& main) : _main(main) {}
@@ -19,8 +20,13 @@ void ServerLinks::open_arguments() {
     if (!link.empty()) later(this, [this, link] { open(link); });
     if (!server.empty()) later(this, [this, server] { _open_address(server); });
     for (const std::string& word : arguments)
-        if (word == "--host") later(this, [this] { _main.host_game->start(Protocol::PORT_ZELVARIN); });
+        if (word == "--host") later({this, &ServerLinks::_host});
         else if (word.starts_with("--join=")) later(this, [this, word] { _open_address(word.substr(7)); });
+}
+
+void ServerLinks::_host() {
+    const std::string problem = _main.host_game->start(Protocol::PORT_ZELVARIN);
+    if (!problem.empty()) _main.popups->show_info_popup("HOST A GAME", problem);
 }
 
 void ServerLinks::open(const std::string& url) {

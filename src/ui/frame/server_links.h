@@ -12,6 +12,7 @@ public:
     void open(const std::string& url);             // an invalid one does nothing
 
 private:
+    void _host();
     void _open_address(const std::string&);        // "host", "host:port", "[::1]:30999"
     void _connect(const std::string& host, int port, const std::string& mode);
     MainScreen& _main;

@@ -8,7 +8,7 @@
 #include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
 
-static Map build_info() { return parse_json(read_file("assets/build_info.json").value_or("")).value_or(Value()).map(); }
+Map build_info() { return parse_json(read_file("assets/build_info.json").value_or("")).value_or(Value()).map(); }
 
 std::string version_text() {
     const Map info = build_info();

@@ -9,6 +9,7 @@
 
 class MainScreen;
 
+Map build_info();                                  // "commit", "date", "release"; empty for a build of one's own
 std::string version_text();                        // "v2.13.0 Beta  ·  2026-11-18 d930883"
 
 class VersionCheck : public Owner {

@@ -1,9 +1,64 @@
 #include "ui/play/room_controls.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
+#include "ui/play/round_flow.h"
 
-RoomControls::RoomControls(MainScreen& main) : _main(main) {}
-bool RoomControls::is_moderator() const { return {}; }
-int RoomControls::others_still_playing() const { return {}; }
-void RoomControls::toggle_ready() {}
-void RoomControls::toggle_start() {}
-void RoomControls::toggle_seat() {}
+RoomControls::RoomControls(MainScreen& main) : _main(main) {
+    const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { _soon.ask(); }), ...); };
+    follow(main.round->changed, main.channel_list->room_changed, Net->state_changed, Net->logged_in, Net->player_joined, Net->player_left, Net->player_moved, Net->player_team,
+        Net->player_lost, Net->ready_state, Net->spectate_state, Net->vs_lobby_changed);
+}
+
+bool RoomControls::is_moderator() const {
+    const Table& table = Net->server_table();
+    if (!Net->is_connected_to_server() || table.our_slot <= 0) return false;
+    const auto lowest = table.players.upper_bound(0);
+    return lowest == table.players.end() || lowest->first >= table.our_slot;
+}
+int RoomControls::others_still_playing() const {
+    if (!Net->is_connected_to_server() || !_main.round->in_progress) return 0;
+    const Table& table = Net->server_table();
+    return int(std::count_if(table.players.begin(), table.players.end(), [&](auto& seat) {
+        return seat.first != table.our_slot && !seat.second.cpu && !Game->is_slot_dead(seat.first);
+    }));
+}
+
+// ---- What the buttons say
+
+RoomControls::Face RoomControls::start() const {
+    const bool online = Net->is_connected_to_server(), host = is_moderator();
+    if (_main.round->watch_mode || Net->server_table().vs_lobby_kind > 0) return {};   // there the server starts
+    if (!_main.round->in_progress) return !online || host ? Face{true, tr("START GAME")} : Face{true, tr("WAITING FOR HOST…"), false};
+    const int playing = others_still_playing();
+    if (host && playing == 0) return {true, tr("STOP GAME")};
+    return {true, tr("GAME IN PROGRESS"), false, host ? tr("%d other players are still playing.", playing) : ""};
+}
+
+RoomControls::Face RoomControls::seat() const {
+    if (!Net->is_connected_to_server() || !Net->is_native() || Net->is_builtin_server) return {};
+    if (_main.round->watch_mode) return {true, tr("TAKE A SEAT")};
+    const bool in_lobby = lower(_main.channel_list->current).ends_with("lobby");
+    return Net->server_table().our_slot > 0 && !in_lobby ? Face{true, tr("SPECTATE")} : Face{};
+}
+
+RoomControls::Face RoomControls::ready() const {
+    const RoundFlow& round = *_main.round;
+    const bool asked = Net->is_native() && Net->ready_available && !round.in_progress && !round.spectating && !round.watch_mode;
+    return asked && Net->server_table().our_slot > 0 ? Face{true, is_ready() ? tr("READY ✓") : tr("READY UP")} : Face{};
+}
+bool RoomControls::is_ready() const {
+    const auto own = Net->ready_map.find(Net->server_table().our_slot);
+    return own != Net->ready_map.end() && own->second;
+}
+std::string RoomControls::ready_line() const {
+    if (Net->ready_total < 2) return tr("waiting for another player…");
+    return fmt("%d / %d %s · %s %d", Net->ready_count(), Net->ready_total, tr("ready"), tr("need"), Net->ready_need);
+}
+
+// ---- What they do
+
+void RoomControls::toggle_ready() { Net->send_ready(!is_ready()); }
+void RoomControls::toggle_start() { Net->send_startgame(!_main.round->in_progress); }
+void RoomControls::toggle_seat() { Net->send_seat_request(!Net->server_table().is_spectating); }

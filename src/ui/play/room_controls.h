@@ -1,5 +1,7 @@
-// Who may do what in the room: start and stop, seat and watch, ready. Tells the buttons their words.
+// Who may do what in the room: start and stop, seat and watch, ready. Tells the buttons their words; the lobby draws them:
+//   controls.changed.connect(&button, [&] { show(button, controls.start()); });
 #pragma once
+#include "base/frame.h"
 #include "base/signals.h"
 #include <string>
 
@@ -9,10 +11,17 @@ class RoomControls : public Owner {
 public:
     explicit RoomControls(MainScreen&);
     bool is_moderator() const;                     // the lowest seated player is the host
-    int others_still_playing() const;
+    int others_still_playing() const;              // people, without CPU players
+
+    struct Face { bool shown = false; std::string text{}; bool enabled = true; std::string tooltip{}; };   // in the player's language
+    Face start() const, seat() const, ready() const;
+    bool is_ready() const;                         // we are
+    std::string ready_line() const;                // below the ready button: "2 / 4 ready · need 3"
+
     void toggle_ready(), toggle_start(), toggle_seat();
-    Signal<> changed;
+    Signal<> changed;                              // once a frame at most
 
 private:
     MainScreen& _main;
+    Soon _soon{this, [this] { changed.emit(); }};
 };

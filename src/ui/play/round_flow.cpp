@@ -1,4 +1,170 @@
 #include "ui/play/round_flow.h"
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/connect/channel_list.h"
+#include "ui/connect/host_game.h"
+#include "ui/frame/flourishes.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/screens.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/play/countdown.h"
+#include "ui/play/game_over.h"
+#include "ui/play/game_view.h"
+#include "ui/play/ingame_chat.h"
+#include "ui/solo/daily.h"
 
-RoundFlow::RoundFlow(MainScreen& main) : _main(main) {}
+RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_unique<Countdown>(main)) {
+    Net->newgame.connect(this, &RoundFlow::_on_newgame);
+    Net->ingame.connect(this, &RoundFlow::_on_ingame);
+    Net->endgame.connect(this, &RoundFlow::_on_endgame);
+    Net->player_left.connect(this, &RoundFlow::_end_abandoned_round);
+    Net->player_joined.connect(this, &RoundFlow::_chime);
+    Net->spectate_state.connect(this, &RoundFlow::_on_spectate_state);
+    Net->spectators_changed.connect(this, &RoundFlow::_on_spectators);
+    Net->logged_in.connect(this, [this] {
+        _entered_ms = now_ms();
+        _watchers_known = false;
+    });
+    Net->state_changed.connect(this, [this](ConnState state) {
+        if (state != ConnState::DISCONNECTED) return;
+        watch_mode = false;
+        _leave_room();
+    });
+    _main.channel_list->room_changed.connect(this, &RoundFlow::_on_room_changed);
+
+    Game->game_started.connect(this, &RoundFlow::_on_started);
+    Game->player_died.connect(this, &RoundFlow::_on_died);
+    Game->game_ended.connect(this, &RoundFlow::_on_ended);
+    Game->pause_changed.connect(this, [this](bool paused) {   // alone, the player knows
+        if (!Game->local_game) _main.ingame_chat->game_chat(rich("[color=#ffd945]%s[/color]", paused ? tr("The game is paused.") : tr("The game resumes.")));
+    });
+}
+RoundFlow::~RoundFlow() = default;
+
+// ---- The room's rounds. `Game` has heard of each event already.
+
+void RoundFlow::_on_newgame() {
+    spectating = Net->is_spectating;
+    in_progress = true;
+    changed.emit();
+    _main.screens->show_game();
+    start_transition(_main);
+}
+void RoundFlow::_on_ingame() {                     // we came too late for this one
+    spectating = in_progress = true;
+    _watch_boards();
+    changed.emit();
+    _main.screens->show_game();
+}
+void RoundFlow::_on_endgame() {
+    const bool came_late = spectating && !watch_mode;
+    in_progress = false;
+    if (came_late) spectating = false;
+    _watch_others.stop();
+    Audio->stop_music();
+    changed.emit();
+    if (came_late) _main.screens->show_room();
+}
+
+// Our own host leaves a round running when everybody else has left it.
+void RoundFlow::_end_abandoned_round() {
+    if (_main.host_game->running() && in_progress && Game->round_decided()) Net->send_startgame(false);
+}
+
+void RoundFlow::_on_room_changed() {
+    const std::string before = std::exchange(_room, _main.channel_list->current);
+    if (before.empty() || _room.empty()) return;   // the first room of a connection, or its end
+    const bool on_game_screen = _main.game_view->showing() && (in_progress || spectating || Game->playing);
+    _leave_room();
+    if (on_game_screen) _main.screens->show_room();
+}
+void RoundFlow::_leave_room() {
+    if (!in_progress && !spectating && !Game->in_game) return;
+    Game->abort_game();
+    Audio->stop_music();
+    _watch_others.stop();
+    in_progress = false;
+    spectating = watch_mode;
+    changed.emit();
+}
+
+// ---- Any round, alone or with others
+
+void RoundFlow::_on_started() {
+    _counted = false;
+    _watch_others.stop();
+    Audio->play_music();
+}
+
+void RoundFlow::_on_died() {
+    if (Game->local_game || Game->attract_mode || spectating || !Net->is_connected_to_server() || !_main.game_view->showing()) return;
+}
+
+void RoundFlow::_on_ended(bool we_won) {           // twice when others play on after our end
+    last_won = we_won;
+    Audio->stop_music();
+    if (Game->attract_mode) return;
+    if (!std::exchange(_counted, true)) _count(we_won);
+    if (!_main.game_view->showing()) return;
+    _main.game_over->show_overlay(we_won);
+    if (Game->is_daily()) _main.daily->show_result();
+    else if (Game->solo_qualifies()) _ask_for_name();
+}
+void RoundFlow::_count(bool we_won) {
+    ++session.games;
+    session.wins += we_won;
+    session.quad_games += Game->g_tetris > 0;
+    session.lines += Game->total_lines;
+    session.ppm_sum += Game->ppm();
+}
+
+void RoundFlow::_ask_for_name() {
+    const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
+    auto& dialog = _main.popups->make_dialog(mode ? Text(tr("%s — NEW BEST!", tr(mode->label))) : Text("NEW HIGH SCORE"), Palette->NEON_YELLOW);
+    dialog.dismissable = false;                    // a best score has a name
+    const std::string score = Game->solo_lower_better() ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
+    add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
+    auto& name = dialog.content().add<TextField>(Settings->last_winlist_name.empty() ? Settings->nick : Settings->last_winlist_name);
+    name.set_max_length(14);
+    name.set_hint("Enter your name");
+    const auto save = [&dialog, &name] {
+        Game->record_solo_score(name.text());
+        dialog.remove();
+    };
+    name.submitted.connect(&dialog, save);
+    dialog.button("SAVE SCORE", Palette->NEON_MAGENTA).pressed.connect(&dialog, save);
+    if (!is_phone()) later(&name, [&name] { name.take_focus(); });
+}
+
+// ---- Watching
+
+void RoundFlow::_watch_boards() {
+    Game->reset_watch_board();                     // with the copies of the others
+    for (const auto& [seat, player] : std::map(Net->players)) Game->ensure_opp(seat);
+}
+void RoundFlow::_on_spectate_state(bool watching) {
+    watch_mode = spectating = watching;
+    Game->spec_focus = 0;
+    if (watching) {
+        _watch_boards();
+        _main.chat->say(rich("[color=#8fd0ff]👁 %s[/color]", tr("You're watching this channel — take a seat when one's free.")));
+    } else _main.chat->say(rich("[color=#7dffa8]✔ %s[/color]", tr("You took a seat.")));
+    changed.emit();
+}
+void RoundFlow::_on_spectators(const std::vector<std::string>& names) {
+    std::set<std::string> now;
+    for (const std::string& name : names) now.insert(Protocol::name_key(name));
+    const std::string own = Protocol::name_key(Net->nick);
+    const bool fresh = std::any_of(now.begin(), now.end(), [&](auto& key) { return key != own && !_watchers.contains(key); });
+    _watchers = std::move(now);
+    if (std::exchange(_watchers_known, true) && fresh) _chime();
+}
+void RoundFlow::_chime() const {
+    if (in_progress && now_ms() - _entered_ms >= CHIME_FROM_MS) Audio->play_chat_ping("join");
+}

@@ -1,19 +1,50 @@
-// A round from its start over death and watching to its end, and which screen follows.
+// A round from its start over death and watching to its end, and which screen follows. Hears of everything itself: whoever
+// starts a round alone calls Game->start_local_game() and shows the game screen, the rest happens here.
 #pragma once
+#include "base/frame.h"
 #include "base/signals.h"
+#include <set>
+#include <string>
+#include <vector>
 
 class MainScreen;
+class Countdown;
 
 class RoundFlow : public Owner {
 public:
     explicit RoundFlow(MainScreen&);
+    ~RoundFlow() override;
 
     bool in_progress = false;                      // a game runs in the room
     bool spectating = false;                       // this one is watched, not played
     bool watch_mode = false;                       // the server has us among the spectators of the room
+    bool last_won = false;                         // the last round that ended
     struct { int games = 0, wins = 0, quad_games = 0, lines = 0; double ppm_sum = 0; } session;   // since the program started
     Signal<> changed;
 
 private:
+    static constexpr int WATCH_OTHERS_MS = 7000;   // after the own end
+    static constexpr int CHIME_FROM_MS = 4000;     // after the login: who was there before is no news
+
+    // The room's rounds
+    void _on_newgame(), _on_endgame(), _on_ingame();
+    void _on_room_changed(), _leave_room();
+    void _end_abandoned_round();
+    // Any round
+    void _on_started(), _on_died(), _on_ended(bool we_won);
+    void _count(bool we_won);
+    void _ask_for_name();
+    // Who watches
+    void _on_spectate_state(bool watching), _on_spectators(const std::vector<std::string>& names);
+    void _watch_boards();
+    void _chime() const;
+
     MainScreen& _main;
+    const std::unique_ptr<Countdown> _countdown;
+    bool _counted = false;                         // this round, in `session`
+    Wait _watch_others;
+    std::string _room;
+    int64_t _entered_ms = 0;
+    std::set<std::string> _watchers;               // keys
+    bool _watchers_known = false;                  // a list came since the login
 };
