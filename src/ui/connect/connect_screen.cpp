@@ -5,6 +5,7 @@
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/connect/connection.h"
+#include "ui/connect/server_dialog.h"
 #include "ui/frame/decor.h"
 #include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
@@ -173,4 +174,4 @@ void ConnectScreen::_show_status() {
     _status->set_text(_main.connection->status);
     _status->set_visible(!_main.connection->status.empty());
 }
-void ConnectScreen::open_connect_dialog() {}
+void ConnectScreen::open_connect_dialog() { ServerDialog::open(_main); }

@@ -1,11 +1,13 @@
 // Draws the menus as players come to them: menu_sheet FOLDER [THEME] [phone].
 #include "app/services.h"
+#include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/controls/controls.h"
 #include "support/scratch_folder.h"
 #include "support/sheet.h"
 #include "ui/connect/connect_screen.h"
+#include "ui/connect/server_browser.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/popups.h"
 
@@ -29,6 +31,18 @@ int main(int count, char** given) {
         save(program.picture(), folder + "/" + name + ".png");
     };
     shoot("front");
+    Settings->recent_servers = {"play.example.org:30777|Zelvarin", "tetri.example.net:31457|TetriNET"};
+    main.connect_screen->open_connect_dialog();
+    shoot("connect");
+    program.click(*main.find("recent"));
+    shoot("recent");
+    main.popups->close_all();
+    Settings->server_list_fetched = int64_t(unix_time());
+    Settings->server_list_cache = {Map{{"host", "play.example.org"}, {"port", 30777}, {"mode", "Zelvarin"}, {"country", "Germany"}, {"players", "14"}, {"ping", "38"}},
+        Map{{"host", "tetri.example.net"}, {"port", 31457}, {"mode", "TetriNET"}, {"country", ""}, {"players", "?"}, {"ping", "112"}}};
+    ServerBrowser::open(*main.popups, {});
+    shoot("servers");
+    main.popups->close_all();
     scene.root().clear();
     program.frame();
     services.reset();

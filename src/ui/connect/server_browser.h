@@ -1,0 +1,18 @@
+// The dialog that shows the public list of servers, to pick one.
+#pragma once
+#include "ui/connect/server_list.h"
+#include "ui/frame/popups.h"
+
+class ServerBrowser : public Owner {
+public:
+    static void open(Popups&, Action<ListedServer> pick);    // the dialog closes when one is picked
+    ServerBrowser(Dialog&, Action<ListedServer> pick);       // lives as long as the dialog
+
+private:
+    void _show();
+    Dialog& _dialog;
+    Action<ListedServer> _pick;
+    ServerList _list;
+    Label* _status;
+    Column* _rows;
+};

@@ -1,0 +1,39 @@
+// The public list of game servers: the last one that was stored while it is fresh, else that of the maker's site. The site
+// is asked for JSON, with a few tries, then for its older page. What is stored survives every failure.
+#pragma once
+#include "base/frame.h"
+#include "base/signals.h"
+#include "core/feed_fetch.h"
+#include <optional>
+
+struct ListedServer {                              // texts as the site wrote them, plain
+    std::string host{}, mode{}, country{}, players = "?", ping = "?";   // the host of an older page may carry its port
+    int port = 0;                                  // 0: not told
+    bool operator==(const ListedServer&) const = default;
+};
+
+class ServerList : public Owner {
+public:
+    static constexpr int FETCH_TRIES = 3;
+    ServerList();
+    static bool available();                       // this release has a site
+    void load();
+
+    std::vector<ListedServer> servers;
+    std::string status;                            // for the player
+    Signal<> changed;
+
+    static std::optional<std::vector<ListedServer>> read_json(const Value& document);   // nothing: that is no such list
+    static std::vector<ListedServer> read_page(std::string_view html);
+
+private:
+    void _ask_json(), _ask_page(const Answer& json);
+    void _come(const Answer& json);
+    void _keep(std::vector<ListedServer>);
+    void _show(std::vector<ListedServer>), _say(std::string);
+
+    FeedFetch _fetch;
+    int _tries = 0;
+    int64_t _asked_at = 0;                         // Unix seconds
+    Wait _wait;
+};
