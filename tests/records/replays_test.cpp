@@ -1,4 +1,5 @@
 #include "records_fixture.h"
+#include "base/clock.h"
 #include "platform/system/files.h"
 #include "platform/system/headless.h"
 #include "ui/frame/main_screen.h"
@@ -67,4 +68,55 @@ TEST_F(ReplaysTest, WatchedByKeysAndLeft) {
     EXPECT_FALSE(bar());
     EXPECT_EQ(main->screens->current(), before);
     EXPECT_FALSE(Net->is_spectating);
+}
+
+// A whole round against five players of a server, watched again in the same room.
+TEST_F(RecordsTest, RoundOnAServerLooksTheSame) {
+    server.on_line = [](auto&, auto&) { return false; };
+    const Lines others = {"Bob", "Cid", "Dan", "Eve", "Fay"};
+    for (const std::string& nick : others) server.join(nick);
+    Net->connect_to_server("127.0.0.1", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
+    ASSERT_TRUE(frames_until([] { return Net->our_slot > 0 && Net->players.size() == 6; }));
+    const int own = Net->our_slot;
+    int64_t start = 0;
+    Net->newgame.connect(this, [&] { start = now_ms(); });
+    server.act("Bob", "startgame 1 $");
+    ASSERT_TRUE(frames_until([] { return Game->in_game; }));
+
+    struct Moment { double ms; std::map<int, Field> boards; };
+    std::vector<Moment> moments;
+    Random random(3);
+    for (int i = 0; i < 10; ++i) {
+        for (const std::string& nick : others) {
+            Field board{};
+            for (size_t cell = 264 - size_t(random.range(12, 150)); cell < board.size(); ++cell) board[cell] = uint8_t(random.range(0, 5));
+            const auto seat = std::find_if(Net->players.begin(), Net->players.end(), [&](const auto& player) { return player.second.nick == nick; });
+            server.act(nick, Protocol::encode_field_full_zelvarin(seat->first, board));
+        }
+        Game->slam(i % 2 ? 1 : -1);
+        Game->hard_drop();
+        settle();
+        Moment now{double(now_ms() - start), Game->opp_fields};
+        now.boards[own] = Game->field;
+        for (const auto& [seat, board] : now.boards) ASSERT_NE(board, Field{}) << seat;
+        moments.push_back(now);
+        frame(), frame();
+    }
+    for (const std::string& nick : others) server.act(nick, "playerlost $");
+    ASSERT_TRUE(frames_until([] { return !Game->in_game; }));
+    ASSERT_TRUE(frames_until([] { return file_exists(Replay->last_saved_path); }));
+
+    ASSERT_TRUE(Replay->play(Replay->last_saved_path));
+    for (const Moment& moment : moments) {
+        while (Replay->current_ms() < moment.ms) frame();
+        EXPECT_EQ(Game->opp_fields, moment.boards) << "after playing " << moment.ms << " ms";
+    }
+    for (const size_t i : {8, 2, 5, 0, 9, 1, 7, 3, 6, 4}) {
+        Replay->seek(moments[i].ms);
+        EXPECT_EQ(Game->opp_fields, moments[i].boards) << "after a jump to " << moments[i].ms << " ms";
+    }
+    Replay->stop();
+    EXPECT_EQ(Net->our_slot, own);
+    EXPECT_EQ(Net->players.size(), 6u);
+    EXPECT_TRUE(Replay->list()[0].won.value_or(false));
 }

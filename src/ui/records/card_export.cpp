@@ -21,11 +21,6 @@ std::string write_first(const std::vector<std::string>& folders, const std::stri
 }
 }
 
-Picture picture_of(const Paint& paint, float density) {
-    Target target(density);
-    target.paint(SIZE, paint);
-    return target.picture();
-}
 void save(Owner* owner, const Paint& paint, const std::string& stem, std::function<void(std::string)> done, std::vector<std::string> folders) {
     Target target(1);
     target.paint(SIZE, paint);

@@ -7,7 +7,6 @@ namespace CardExport {
 constexpr Vec2 SIZE{1200, 630};
 using Paint = std::function<void(Canvas&)>;
 
-Picture picture_of(const Paint&, float density = 1);   // for showing it
 // `done` gets the file's full path, or nothing when no folder took it. Without folders: default_dirs().
 void save(Owner*, const Paint&, const std::string& stem, std::function<void(std::string path)> done, std::vector<std::string> folders = {});
 std::vector<std::string> default_dirs();

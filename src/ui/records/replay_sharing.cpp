@@ -56,10 +56,12 @@ void ReplaySharing::save_copy(const std::string& path) {
     if (is_browser()) {
         WebFiles::download(read_file(copy).value_or(""), copy.substr(copy.rfind('/') + 1), "application/json");
         remove_file(copy);
-    } else if (!is_phone() || !share(tr("Send this replay"), copy)) {
-        show_in_folder(copy);
+        return tell_good("🎞", tr("Replay downloaded"));
     }
-    tell_good("🎞", tr("Replay saved: %s", CardExport::where_shown(copy)));
+    if (is_phone()) share(tr("Send this replay"), copy);
+    else show_in_folder(copy);
+    const std::string place = CardExport::where_shown(copy);
+    tell_good("🎞", tr("Replay saved to %s", place.empty() ? copy : place));
 }
 
 void ReplaySharing::open_file() {
