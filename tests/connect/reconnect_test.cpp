@@ -4,6 +4,7 @@
 #include "support/game_server.h"
 #include "support/main_screen_fixture.h"
 #include "ui/connect/connection.h"
+#include "ui/connect/host_game.h"
 #include "ui/frame/popups.h"
 
 struct ReconnectTest : MainScreenTest {
@@ -97,6 +98,14 @@ TEST_F(ReconnectTest, ThePlayerGivesUp) {
     EXPECT_EQ(dialled, 0);
     advance_ms(400);
     EXPECT_EQ(dialled, 1);
+}
+
+TEST_F(ReconnectTest, NobodyComesBackToHisOwnHost) {
+    ASSERT_EQ(main->host_game->start(0), "");
+    ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));
+    Net->disconnect_from_server("Socket error");
+    EXPECT_FALSE(reconnect().active());
+    EXPECT_FALSE(main->host_game->running());
 }
 
 TEST_F(ReconnectTest, ThePlayerGoesElsewhere) {

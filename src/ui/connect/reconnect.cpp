@@ -66,8 +66,10 @@ void Reconnect::_on_state(ConnState state) {
         _seated = false;
     }
     if (state != ConnState::DISCONNECTED || _active) return;
-    _line.room = Net->current_channel;             // others forget it before the reason is known
-    _asked_for = (_main.connection->user_disconnect && !Net->drop_refused) || _main.host_game->running();   // a host has nobody to go back to
+    // Now, before the reason is known: others forget the room and end the host when they hear it.
+    const bool asked_for = _main.connection->user_disconnect && !Net->drop_refused;
+    _line.room = Net->current_channel;
+    _worth_it = Settings->auto_reconnect && _seated && !asked_for && !_main.host_game->running() && !Game->replay_out;
 }
 void Reconnect::_on_logged_in() {
     if (_active) return _succeed();
@@ -75,16 +77,12 @@ void Reconnect::_on_logged_in() {
     _seated = true;
 }
 void Reconnect::_on_disconnected(const std::string& reason) {
-    if (!_active) {
-        if (_eligible(reason)) _begin();
-    } else if (is_generic(reason)) _schedule_next();
+    if (!takes(reason)) return;
+    if (!_active) _begin();
+    else if (is_generic(reason)) _schedule_next();
     else _fail(reason);
 }
-
-bool Reconnect::takes(const std::string& reason) const { return _active || _eligible(reason); }
-bool Reconnect::_eligible(const std::string& reason) const {
-    return Settings->auto_reconnect && _seated && !_asked_for && !Game->replay_out && is_generic(reason);
-}
+bool Reconnect::takes(const std::string& reason) const { return _active || (_worth_it && is_generic(reason)); }
 
 // ---- a run
 
@@ -126,8 +124,7 @@ void Reconnect::_fail(const std::string& reason) {
     _stop();
     _main.connection->join_after_login({});
     _main.screens->show_front();
-    _main.connection->status = reason;
-    _main.connection->status_changed.emit();
+    _main.connection->set_status(reason);
     if (shell_is_front() && !trim(reason).empty()) _main.popups->show_info_popup("Couldn't reconnect", reason);
 }
 void Reconnect::user_cancel() {

@@ -27,7 +27,6 @@ private:
     void _on_state(ConnState);
     void _on_logged_in();
     void _on_disconnected(const std::string& reason);
-    bool _eligible(const std::string& reason) const;
     void _begin();
     void _schedule_next();
     void _try_once();
@@ -38,7 +37,8 @@ private:
 
     MainScreen& _main;
     Line _line;                                    // to bring back
-    bool _active = false, _seated = false, _asked_for = false;
+    bool _active = false, _seated = false;
+    bool _worth_it = false;                        // to bring back the line that ends now
     bool _dialling = false;                        // the connection that begins now is ours
     int _attempt = 0;
     std::string _message;
