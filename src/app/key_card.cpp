@@ -4,6 +4,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "platform/system/window.h"
 #include <span>
 

@@ -1,5 +1,6 @@
 #include "core/i18n.h"
 #include "base/utf8.h"
+#include "platform/controls/controls.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include <algorithm>

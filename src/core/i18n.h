@@ -2,12 +2,17 @@
 // tr() and literals in controls are looked up here by their English wording; what has no translation stays English.
 // After set_language() the caller rebuilds its screens.
 #pragma once
+#include "base/owner.h"
 #include "base/service.h"
 #include "base/text.h"
-#include "platform/controls/controls.h"
+#include "platform/drawing/canvas.h"
 #include <map>
 #include <span>
 #include <unordered_map>
+
+class Button;
+class Control;
+class Label;
 
 // English, then French, German, Spanish, Portuguese, Italian, Russian and Chinese.
 struct Translation { std::string_view english, fr, de, es, pt, it, ru, zh; };

@@ -1,6 +1,7 @@
 // The life of a round: starts, resets, ends.
 #include "game/game.h"
 #include "base/clock.h"
+#include "net/net.h"
 #include <algorithm>
 
 GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::make_shared<DelphiRandom>()) {

@@ -20,7 +20,7 @@
 #include "game/room_rules.h"
 #include "game/round_rules.h"
 #include "game/solo_challenge.h"
-#include "net/net.h"
+#include "net/protocol.h"
 #include <array>
 #include <functional>
 #include <map>

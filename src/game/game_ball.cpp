@@ -2,6 +2,7 @@
 // Places are real numbers in cells from the top left corner; a 0-based cell (cx, cy) is column cx + 1, row cy + 1.
 #include "game/game.h"
 #include "base/log.h"
+#include "net/net.h"
 #include <algorithm>
 #include <cmath>
 #include <set>

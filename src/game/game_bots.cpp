@@ -6,6 +6,7 @@
 #include "core/settings.h"
 #include "game/field_effects.h"
 #include "net/classic_rows.h"
+#include "net/net.h"
 #include <algorithm>
 #include <set>
 

@@ -1,6 +1,7 @@
 // The game plays itself: demonstrations, and clients that test a server.
 #include "game/game.h"
 #include "base/log.h"
+#include "net/net.h"
 #include <algorithm>
 #include <cmath>
 

@@ -2,6 +2,7 @@
 #include "game/game.h"
 #include "core/garbage_brand_ids.h"
 #include "game/field_effects.h"
+#include "net/net.h"
 #include <algorithm>
 
 int GameRules::stack_height(const Field& board) { return FieldEffects::stack_height(board); }

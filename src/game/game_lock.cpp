@@ -2,6 +2,7 @@
 #include "game/game.h"
 #include "game/field_effects.h"
 #include "net/classic_rows.h"
+#include "net/net.h"
 #include <algorithm>
 
 FieldCells GameRules::_landed_cells() const {

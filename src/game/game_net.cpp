@@ -1,6 +1,7 @@
 // What goes to the room and comes from it: fields, attacks, who is out, and who has won.
 #include "game/game.h"
 #include "core/cosmetics.h"
+#include "net/net.h"
 #include <algorithm>
 #include <cmath>
 #include <set>

@@ -1,5 +1,6 @@
 // The room's rules. Whatever a server sends is brought into bounds here; the rest of the game trusts it.
 #include "game/game.h"
+#include "net/net.h"
 #include <algorithm>
 #include <numeric>
 

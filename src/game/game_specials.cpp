@@ -2,6 +2,7 @@
 #include "game/game.h"
 #include "core/settings.h"
 #include "game/field_effects.h"
+#include "net/net.h"
 #include <algorithm>
 
 void GameRules::_place_specials_if_due() {

@@ -1,6 +1,7 @@
 // The fixed step, gravity, and the player's controls.
 #include "game/game.h"
 #include "base/counters.h"
+#include "net/net.h"
 #include <algorithm>
 #include <cmath>
 

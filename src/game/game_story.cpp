@@ -1,6 +1,7 @@
 // What the zodiac trials, the campaign and the journey need of the rules.
 #include "game/game.h"
 #include "core/palette.h"
+#include "net/net.h"
 #include "platform/system/files.h"
 #include <algorithm>
 #include <cmath>

@@ -1,5 +1,6 @@
 // The fighting mode: knockdowns in place of deaths, rounds, the super meter, and the tricks of an opponent.
 #include "game/game.h"
+#include "net/net.h"
 #include <algorithm>
 
 namespace {

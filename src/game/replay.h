@@ -9,6 +9,7 @@
 #pragma once
 #include "base/service.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "game/replay_files.h"
 
 class ReplayDeck : public Owner {

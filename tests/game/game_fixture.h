@@ -4,6 +4,7 @@
 #include "base/frame.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "support/scratch_folder.h"
 #include <gtest/gtest.h>
 

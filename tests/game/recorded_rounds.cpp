@@ -1,6 +1,7 @@
 #include "recorded_rounds.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include <cctype>
 #include <cstdio>
 

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/services.h"
 #include "base/log.h"
+#include "net/net.h"
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
 #include "support/scratch_folder.h"

@@ -6,6 +6,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "support/scratch_folder.h"
 
 class GameServices {

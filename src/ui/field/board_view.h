@@ -15,6 +15,7 @@
 // board_view_drops.cpp         hard drops, settling, new pieces
 // board_view_special_hits.cpp  what a special that hits does, and the touch assist's places
 #pragma once
+#include "net/net.h"
 #include "platform/controls/control.h"
 #include "ui/field/board_view_styles.h"
 #include "ui/field/ko_finisher.h"

@@ -9,6 +9,7 @@
 // opponents_marks.cpp     marks over the fields
 // opponents_layout.h      the places themselves
 #pragma once
+#include "net/net.h"
 #include "platform/controls/controls.h"
 #include "ui/field/ko_finisher.h"
 #include "ui/field/opponents_field.h"

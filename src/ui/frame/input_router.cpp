@@ -3,6 +3,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/frame/display_settings.h"

@@ -9,6 +9,7 @@
 #include "base/frame_internal.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "platform/system/files.h"
 #include "support/puzzle_solver.h"
 #include "support/scratch_folder.h"

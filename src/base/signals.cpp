@@ -1,0 +1,24 @@
+#include "base/signals.h"
+#include <algorithm>
+
+bool AnySignal::Slot::take() {
+    if (!is_live()) return false;
+    connected = !once;
+    return true;
+}
+
+void AnySignal::disconnect(const Owner* owner) {
+    for (auto& slot : _slots)
+        if (slot->owner == owner) slot->connected = false;
+}
+
+bool AnySignal::is_connected(const Owner* owner) const {
+    return std::any_of(_slots.begin(), _slots.end(), [&](auto& slot) { return slot->owner == owner && slot->is_live(); });
+}
+
+void AnySignal::add(std::shared_ptr<Slot> slot) { _slots.push_back(std::move(slot)); }
+
+AnySignal::Slots AnySignal::live() {
+    std::erase_if(_slots, [](auto& slot) { return !slot->is_live(); });
+    return _slots;
+}
