@@ -2,13 +2,13 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "platform/system/window.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connect_screen.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
+#include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
@@ -40,6 +40,7 @@ Records::Records(MainScreen& main) {
     profile_card = std::make_unique<ProfileCard>(*main.popups, *challenges);
     replays = std::make_unique<Replays>(main);
 
+    achievements->remind();
     name_prompts->person_changed.connect(career.get(), &Career::nick_changed);
     friend_rows->join_elsewhere.connect(quick_play.get(), &QuickPlay::join_friend);
 }
@@ -57,7 +58,7 @@ void Records::_connect(MainScreen& main) {
     around.join_room = [&main](const std::string& room) { main.channel_list->join(room); };
     around.ask_for_server = [&main] { main.connect_screen->open_connect_dialog(); };
     around.show_room = [&main] { main.screens->show_room(); };
-    around.flash_taskbar = [] { window.flash(); };
+    around.flash_taskbar = [&main] { main.taskbar->flash(); };
     around.open_chat = [&main](const std::string& nick) { main.pm_convos->open(nick); };
     around.set_friend = [&main](const std::string& nick, bool on) { main.friends->set(nick, on); };
     around.set_muted = [&main](const std::string& nick, bool on) { main.chat->set_muted(nick, on); };
