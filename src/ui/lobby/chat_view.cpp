@@ -1,14 +1,193 @@
 #include "ui/lobby/chat_view.h"
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "ui/connect/channel_list.h"
+#include "ui/connect/connection.h"
+#include "ui/connect/line_intake.h"
+#include "ui/frame/flourishes.h"
+#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/lobby/chat_log.h"
+#include "ui/lobby/chat_rows.h"
+#include "ui/lobby/lobby.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/lobby/roster.h"
+#include <algorithm>
 
-ChatView::ChatView(MainScreen& main) : _main(main) {}
-void ChatView::build(Control&) {}
-void ChatView::say(const Markup&, Tone) {}
-void ChatView::post(int, const std::string&, bool, bool) {}
-void ChatView::submit(const std::string&) {}
-void ChatView::clear() {}
-void ChatView::replay() {}
-std::string ChatView::key_of(const std::string&) { return {}; }
-bool ChatView::is_muted(const std::string&) const { return {}; }
-void ChatView::set_muted(const std::string&, bool) {}
-std::vector<std::pair<std::string, size_t>> ChatView::sizes() const { return {}; }
+static constexpr int LOAD_MS = 800;                // for a room's history, which may never come
+
+ChatView::ChatView(MainScreen& main) : _main(main) {
+    Net->quote_hint.connect(this, [this](int slot, const std::string& author, const std::string& snippet) {
+        if (slot >= 0 && slot < 10) _quotes[slot] = {author, snippet};
+    });
+    Net->poll_state.connect(this, &ChatView::_on_poll);
+    Net->game_stats.connect(this, &ChatView::_on_stats);
+    Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
+        if (!rooms.empty() && !std::exchange(_rooms_known, true)) replay();   // their names are links from now on
+    });
+    Net->disconnected.connect(this, [this] {
+        record.clear();
+        _rooms_known = false;
+        outdated = true;
+    });
+    main.channel_list->room_changed.connect(this, &ChatView::_on_room);
+    main.screens->switched.connect(this, [this] {
+        if (_rows() && _looked_at()) _rows()->scroll.reveal_divider();
+    });
+}
+ChatView::~ChatView() = default;
+
+ChatRows* ChatView::_rows() const { return dynamic_cast<ChatRows*>(_page.get()); }
+bool ChatView::_looked_at() const { return _main.lobby->showing() && _main.pm_convos->shown().empty(); }
+
+// ---- Drawing it all ----
+
+void ChatView::build(Control& holder) {
+    _holder = holder;
+    holder.input.connect(this, &ChatView::_on_pointer);
+    redraw_now();
+}
+void ChatView::redraw_now() {
+    if (!_holder) return;
+    _context = ChatContext::now();
+    _redrawing = true;
+    _holder->clear();
+    auto& box = classic_scroll_box(*_holder);
+    if (Settings->modern_chat) _page = box.add<ChatRows>(_main, [this] { return _looked_at(); }, _scale);
+    else _page = box.add<ChatLog>(_main, _scale);
+    if (_rows()) _rows()->scroll.unread_changed.connect(this, [this] { unread_changed.emit(); });
+
+    _page->set_redrawing(true);
+    const auto draw = [this](const std::deque<ChatEntry>& entries) {
+        for (const ChatEntry& entry : entries)
+            if (!_hides(entry)) _page->add_entry(entry);
+    };
+    if (!record.snapshot.empty()) {
+        add_divider("earlier messages");
+        draw(record.snapshot);
+        if (!record.receiving) add_divider("new messages");
+    }
+    draw(record.entries);
+    _page->set_redrawing(false);
+    _redrawing = false;
+    unread_changed.emit();
+}
+const ChatContext& ChatView::context() {
+    if (!_redrawing) _context = ChatContext::now();
+    return _context;
+}
+void ChatView::set_scale(float scale) {
+    scale = std::clamp(std::round(scale * 100) / 100, 0.3f, 1.f);
+    if (std::exchange(_scale, scale) != scale) replay();
+}
+void ChatView::clear() {
+    record.clear();
+    reactions.clear();
+    redraw_now();
+}
+
+// Another room: its history comes within a moment, and the view then stands at its end, or, in a room that is new to us, at its start.
+void ChatView::_on_room() {
+    const std::string room = Protocol::name_key(_main.channel_list->current), before = std::exchange(_room, room);
+    if (room.empty() || room == before) return;
+    const bool known = !_visited.insert(room).second;
+    _quotes.clear();
+    record.snapshot.clear();
+    if (before.empty()) return;
+    clear();
+    if (!_rows()) return;
+    _rows()->scroll.begin_load(known);
+    _loading = after_ms(this, LOAD_MS, [this] { end_load(); });
+}
+void ChatView::end_load() {
+    _loading.stop();
+    if (_rows()) _rows()->scroll.end_load();
+}
+
+// ---- What is written ----
+
+bool ChatView::_hides(const ChatEntry& entry) const {
+    const bool said = entry.kind == ChatEntry::line || entry.kind == ChatEntry::action || entry.kind == ChatEntry::sticker;
+    return said && (entry.slot != 0 || entry.id > 0) && is_muted(entry.nick);   // the server can't be muted
+}
+void ChatView::add(ChatEntry entry) {
+    if (_page && !_hides(entry)) _page->add_entry(entry);
+    record.add(std::move(entry));
+}
+void ChatView::say(const Markup& line) {
+    if (_page) _page->add_note(line);
+}
+void ChatView::say(const Markup& line, Tone tone) {
+    add({.kind = ChatEntry::system, .time = unix_time(), .words = line, .tone = tone});
+    _main.pm_convos->note_room_item();
+}
+void ChatView::add_divider(const char* english) {
+    if (_page) _page->add_divider(tr(english));
+}
+
+void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
+    own = own || slot == Net->server_table().our_slot;
+    ChatEntry entry{.kind = action ? ChatEntry::action : ChatEntry::line, .slot = slot, .nick = _main.connection->lines->nick_of(slot), .text = raw, .time = unix_time()};
+    if (!own && _hides(entry)) return;
+    if (!action) {
+        entry.key = record.next_key(slot, own ? Net->wire_form(raw) : raw);
+        if (Protocol::find_sticker_idx(raw) >= 0) entry.kind = ChatEntry::sticker;
+        if (entry.kind == ChatEntry::sticker && sticker_bb(raw, 1).code.empty()) return;   // of a newer program
+        if (const auto quote = _quotes.find(slot); quote != _quotes.end() && !trim(plain_text(raw)).empty()) {
+            entry.quote = quote->second;
+            _quotes.erase(quote);
+        }
+    }
+    if (!own) _alert(entry);
+    add(std::move(entry));
+}
+void ChatView::_alert(const ChatEntry& entry) {
+    _main.pm_convos->note_room_item();
+    const bool sticker = entry.kind == ChatEntry::sticker;
+    if (entry.slot == 0 || (!sticker && !mentions_me(entry.text))) return;
+    Audio->play_chat_ping("mention");
+    if (!sticker && _holder) ripple(_main, *_holder);
+}
+
+void ChatView::_on_poll(const Map& state) {
+    const Poll poll = Poll::read(state);
+    if (!record.update(poll)) add({.kind = ChatEntry::poll, .time = unix_time(), .votes = poll});
+    else if (_page) _page->update_poll(poll);
+}
+void ChatView::_on_stats(int winner, const std::vector<GameStats>& stats) {
+    if (_page && !stats.empty()) _page->add_stats(winner, stats);
+    _main.pm_convos->note_room_item();
+}
+
+// ---- For what stands around it ----
+
+int ChatView::unread() const { return _rows() ? _rows()->scroll.unread() : 0; }
+std::vector<ChatBlock*> ChatView::blocks() const { return _rows() ? _rows()->blocks() : std::vector<ChatBlock*>(); }
+void ChatView::show(ChatBlock& block) {
+    if (_rows()) _rows()->scroll.reveal(block);
+}
+RichText* ChatView::log() const {
+    auto* const log = dynamic_cast<ChatLog*>(_page.get());
+    return log ? &log->text() : nullptr;
+}
+void ChatView::to_end() {
+    if (_page) _page->to_end();
+}
+std::vector<std::pair<std::string, size_t>> ChatView::sizes() const {
+    return {{"chat_lines", record.entries.size()}, {"chat_history", record.snapshot.size()}, {"chat_reactions", reactions.size()}};
+}
+
+std::string ChatView::key_of(const std::string& nick) { return Protocol::name_key(nick); }
+bool ChatView::is_muted(const std::string& nick) const {
+    const auto& muted = Settings->muted_nicks;
+    return !muted.empty() && std::any_of(muted.begin(), muted.end(), [key = key_of(nick)](const std::string& other) { return key_of(other) == key; });
+}
+void ChatView::set_muted(const std::string& nick, bool on) {
+    std::erase_if(Settings->muted_nicks, [key = key_of(nick)](const std::string& other) { return key_of(other) == key; });
+    if (on) Settings->muted_nicks.push_back(nick);
+    Settings->save_settings();
+    _main.roster->refresh();
+}

@@ -1,4 +1,38 @@
 #include "ui/lobby/scrollback.h"
+#include "net/net.h"
+#include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
+#include "ui/lobby/chat_view.h"
 
-Scrollback::Scrollback(MainScreen& main) : _main(main) {}
+Scrollback::Scrollback(MainScreen& main) : _main(main) {
+    main.channel_list->room_changed.connect(this, [&main] {
+        if (!main.channel_list->current.empty()) Net->request_history();
+    });
+    Net->hist_begin.connect(this, [this] { _on_begin(); });
+    Net->hist_msg.connect(this, [this](int id, int64_t time, const std::string&, const std::string& author, const std::string& text, int avatar) {
+        _on_msg(id, time, author, text, avatar);
+    });
+    Net->hist_end.connect(this, &Scrollback::_on_end);
+    Net->hist_del.connect(this, [this](int id, int slot, int hash) { _on_delete(id, slot, hash); });
+}
+
+void Scrollback::_on_begin() {                     // a new block replaces the old one
+    const bool again = std::exchange(_main.chat->outdated, false) || !_main.chat->record.snapshot.empty();
+    _main.chat->record.snapshot.clear();
+    _main.chat->record.receiving = true;
+    _main.chat->reactions.forget_history();
+    if (again) _main.chat->redraw_now();
+    _main.chat->add_divider("earlier messages");
+}
+void Scrollback::_on_msg(int id, int64_t time, const std::string& author, const std::string& text, int avatar) {
+    if (id <= 0) return;
+    _main.chat->add({.slot = -1, .nick = author, .text = text, .key = fmt("h:%d", id), .time = double(time), .id = id, .avatar = avatar});
+}
+void Scrollback::_on_end() {
+    _main.chat->add_divider("new messages");
+    _main.chat->record.receiving = false;
+    _main.chat->end_load();
+}
+void Scrollback::_on_delete(int id, int slot, int hash) {
+    if (_main.chat->record.remove(id, slot, hash)) _main.chat->replay();
+}

@@ -1,0 +1,26 @@
+// The round face beside a name: the portrait that the player chose, or a drawing that the nick decides. Its edge tells the rank.
+// It follows what the server tells of the player.
+#pragma once
+#include "platform/controls/control.h"
+
+class ChatAvatar : public Control {
+public:
+    // The nick is raw. saved: the portrait of somebody who has left, as the server kept it.
+    ChatAvatar(const std::string& nick, float side, int saved = 0, std::string style = {});   // style: empty for the player's choice
+    bool has_image() const { return bool(_image); }
+    void refresh();
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    void _draw_cells(Canvas&, float part, float gap, const std::function<bool(int column, int row)>& filled) const;
+    void _draw_piece(Canvas&) const, _draw_letter(Canvas&) const;
+    bool _filled(int column, int row) const;       // of the patterns
+
+    std::string _key, _style, _letter;
+    Color _color;
+    int _seed, _saved, _rank = -1;
+    Picture _image;
+};
+int slot_of_nick(const std::string& nick);         // the seat of that person; -1: not in the room

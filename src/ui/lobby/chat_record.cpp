@@ -1,0 +1,34 @@
+#include "ui/lobby/chat_record.h"
+#include <algorithm>
+
+bool holds_password(std::string_view typed) {
+    const std::string verb = lower(Protocol::parts(trim(typed), ' ', 2)[0]);
+    return verb == "/identify" || verb == "/ident" || verb == "/register" || verb == "/key";
+}
+
+void ChatRecord::add(ChatEntry entry) {
+    const bool earlier = entry.id > 0 || (entry.kind == ChatEntry::poll && receiving);
+    auto& list = earlier ? snapshot : entries;
+    list.push_back(std::move(entry));
+    if (list.size() > (earlier ? SNAPSHOT_MAX : PL_HISTORY_MAX)) list.pop_front();
+}
+std::string ChatRecord::next_key(int slot, const std::string& text) {
+    const int hash = Protocol::msg_hash(text);
+    return fmt("%d:%d:%d", slot, hash, _said[{slot, hash}]++ & 255);   // a byte on the wire
+}
+bool ChatRecord::update(const Poll& poll) {
+    for (auto* list : {&snapshot, &entries})
+        for (ChatEntry& entry : *list)
+            if (entry.kind == ChatEntry::poll && entry.votes.id == poll.id) return entry.votes = poll, true;
+    return false;
+}
+bool ChatRecord::remove(int id, int slot, int hash) {
+    const auto said = [&](const ChatEntry& e) { return (e.kind == ChatEntry::line || e.kind == ChatEntry::sticker) && e.slot == slot && Protocol::msg_hash(e.text) == hash; };
+    const size_t earlier = std::erase_if(snapshot, [id](const ChatEntry& e) { return e.id > 0 && e.id == id; });
+    return earlier + (slot < 0 ? 0 : std::erase_if(entries, said)) > 0;
+}
+void ChatRecord::clear() {
+    snapshot.clear();
+    entries.clear();
+    _said.clear();
+}

@@ -1,0 +1,44 @@
+// What was said in the room since we came, and before: enough to draw all of it again. Texts and names are raw.
+#pragma once
+#include "base/text.h"
+#include "net/protocol.h"
+#include "ui/lobby/poll.h"
+#include <deque>
+#include <map>
+
+enum class Tone { info, good, warn, err, join, leave };
+
+struct ChatEntry {
+    enum Kind { line, action, sticker, system, poll } kind = line;
+    int slot = 0;                                  // 0 the server, below 0 somebody who watches
+    std::string nick{};                            // as it was then: the seat may be another's by now
+    std::string text{};
+    std::string key{};                             // for reactions; none: an action
+    double time = 0;                               // Unix seconds
+    Quote quote{};                                 // what it answers; no author: nothing
+    Markup words{};                                // of a system line
+    Tone tone = Tone::info;
+    Poll votes{};
+    int id = 0;                                    // the server's, of lines from before we came; 0: said since
+    int avatar = 0;                                // saved with those
+};
+
+bool holds_password(std::string_view typed);       // a command that does: it is sent, and neither shown nor kept anywhere
+
+class ChatRecord {
+public:
+    static constexpr size_t PL_HISTORY_MAX = 200, SNAPSHOT_MAX = 500;
+
+    void add(ChatEntry);
+    std::string next_key(int slot, const std::string& text);         // the same on every client: which line of that seat with that text
+    bool update(const Poll&);                      // false: not known yet
+    bool remove(int id, int slot, int hash);       // of a line that a moderator deleted, here and there; false: it is nowhere
+    void clear();
+
+    bool receiving = false;                        // the server is sending what was said before
+    std::deque<ChatEntry> snapshot;                // that; oldest first, as the other
+    std::deque<ChatEntry> entries;                 // said since
+
+private:
+    std::map<std::pair<int, int>, int> _said;      // how often, by seat and hash
+};

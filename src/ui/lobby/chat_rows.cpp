@@ -1,0 +1,227 @@
+#include "ui/lobby/chat_rows.h"
+#include "base/clock.h"
+#include "core/cosmetics.h"
+#include "core/looks.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
+#include "ui/frame/main_screen.h"
+#include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/chat_markup.h"
+#include "ui/lobby/chat_pickers.h"
+#include "ui/lobby/chat_text.h"
+#include "ui/lobby/chat_tools.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/poll_card.h"
+#include "ui/lobby/round_stats.h"
+#include "ui/records/profile_card.h"
+#include "ui/records/records.h"
+
+static constexpr std::string_view SERVER_COLOR = "#8ea0c8", QUIET = "#5a5a72", QUOTE_COLOR = "#7a86a8";
+static std::string readable(std::string_view hex) {          // on the theme's panel
+    return "#" + legible(from_hex(hex, {}), classic_chrome() ? Color{1, 1, 1} : Palette->BG_PANEL.alpha(1)).hex();
+}
+static std::string color_of(const ChatEntry& entry) { return std::string(entry.slot == 0 && entry.id == 0 ? SERVER_COLOR : nick_color(entry.nick)); }
+static std::string_view tone_color(Tone tone) {
+    static constexpr std::string_view COLORS[] = {"#8a8aa5", "#5cff9d", "#ffd166", "#ff6b6b", "#6cf0a0", "#9aa0b4"};
+    return COLORS[size_t(tone)];
+}
+
+Markup sticker_bb(const std::string& raw, float width) {
+    const int index = Protocol::find_sticker_idx(raw);
+    const std::string file = CosmeticStore::sticker_file(index);
+    return index < 0 || file.empty() || !file_exists(file) ? Markup() : rich("[img=%s width=%d]", file, int(width));
+}
+Markup quote_bb(const Quote& quote) {
+    return rich("[color=%s]↱ [b]%s[/b]  [i]%s[/i][/color]", readable(QUOTE_COLOR), plain_text(quote.author), md_fmt(quote.snippet, {}, readable(QUOTE_COLOR)));
+}
+std::string now_hm(double time) {
+    const Date date = local_date(time);
+    return fmt("%02d:%02d", date.hour, date.minute);
+}
+std::string rel_time(double since) {
+    const int64_t seconds = int64_t(unix_time()) - int64_t(since);
+    if (seconds < 60) return tr("just now");
+    return seconds < 3600 ? tr("%dm ago", seconds / 60) : seconds < 86400 ? tr("%dh ago", seconds / 3600) : tr("%dd ago", seconds / 86400);
+}
+
+// ---- Groups ----
+
+ChatGroup::ChatGroup(const ChatEntry& first) : Column(phone_or(4, 3)), slot(first.slot), nick(first.nick), earlier(first.id > 0) {}
+bool ChatGroup::takes(const ChatEntry& entry) const {
+    if (earlier != (entry.id > 0) || Protocol::name_key(nick) != Protocol::name_key(entry.nick)) return false;
+    return earlier || (slot == entry.slot && int64_t(entry.time / 60) - minute <= 1);
+}
+ChatBlock::ChatBlock(const ChatEntry& entry)
+    : Column(3), nick(entry.nick), raw(entry.text), search_from(Protocol::name_key(entry.nick)), key(entry.key), can_react(entry.slot >= 0 || entry.id > 0) {}
+
+ChatRows::ChatRows(MainScreen& main, std::function<bool()> looked_at, float scale)
+    : scroll(add<ChatScroll>(std::move(looked_at))), _main(main), _tools(scroll.area().over().add<ChatTools>()) {
+    set_skin(chat_skin(scale));
+    _connect_tools();
+}
+void ChatRows::set_redrawing(bool on) { scroll.redrawing = _redrawing = on; }
+
+void ChatRows::add_entry(const ChatEntry& entry) {
+    switch (entry.kind) {
+        case ChatEntry::line: return _add_line(entry);
+        case ChatEntry::sticker:                   // stands by itself
+            close_group();
+            _add_line(entry);
+            return close_group();
+        case ChatEntry::action: return _add_action(entry);
+        case ChatEntry::system: return _add_system(entry);
+        case ChatEntry::poll: return _add_poll(entry.votes);
+    }
+}
+void ChatRows::_add_line(const ChatEntry& entry) {
+    if (scroll.begin_add()) close_group();
+    const bool blank = trim(plain_text(entry.text)).empty() && Protocol::find_sticker_idx(entry.text) < 0;
+    if (blank) {                                   // a gap among somebody's lines
+        if (_group) _group->add().set_min_size({0, _size() + 4});
+        return scroll.after_add();
+    }
+    const bool joins = _group && _group->takes(entry);
+    ChatGroup& group = joins ? *_group : _start_group(entry);
+    group.minute = int64_t(entry.time / 60);
+    ChatBlock& block = _add_block(group, entry);
+    _fade_in(joins ? static_cast<Control&>(block) : *group.parent());
+    scroll.after_add();
+}
+ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
+    const std::string nick = entry.nick, color = color_of(entry);
+    const bool has_card = entry.slot > 0 && entry.id == 0;
+    auto& row = scroll.rows().add<Row>(10);
+    auto& avatar = row.add<ChatAvatar>(nick, phone_or(52, 42), entry.avatar);
+    if (has_card) {
+        avatar.set_cursor(Cursor::hand);
+        avatar.input.connect(this, [this, nick](Event& e) {
+            if (e.kind == (e.touch() ? Event::release : Event::press) && e.button == 1) _open_card(nick);
+        });
+    }
+    auto& group = row.add<ChatGroup>(entry);
+    group.expand();
+    group.set_pointer(Pointer::pass);
+    if (is_phone()) group.input.connect(this, [this, &group](Event& e) {
+        if (e.kind == Event::release) _show_tools(&group);
+    });
+    else {
+        group.entered.connect(this, [this, &group] { _show_tools(&group); });
+        group.left.connect(this, [this, &group] { _tools.leave(&group); });
+    }
+
+    const Markup name = has_card ? rich("[link=card][b]%s[/b][/link]", plain_text(nick)) : rich("[b]%s[/b]", plain_text(nick));
+    auto& head = group.add<RichText>(rich("[color=%s]%s[/color]%s  [font_size=%d][color=%s]%s[/color][/font_size]", color, name, has_card ? chat_badges(entry.slot) : Markup(),
+        int(std::max(12.f, _size() - 4)), readable(QUIET), entry.id > 0 ? rel_time(entry.time) : now_hm(entry.time)));
+    head.set_overflow(Overflow::cut);
+    if (has_card) head.link_pressed.connect(this, [this, nick] { _open_card(nick); });
+    if (const auto address = Net->player_ips.find(entry.slot); has_card && address != Net->player_ips.end())   // told to operators
+        group.add<Label>(address->second, Ink{.size = std::max(12.f, _size() - 5), .color = quiet_color()});
+    _group = group;
+    return group;
+}
+ChatBlock& ChatRows::_add_block(ChatGroup& group, const ChatEntry& entry) {
+    auto& block = group.add<ChatBlock>(entry);
+    if (!entry.quote.author.empty()) block.add<ChatText>(_main, quote_bb(entry.quote));
+    const Markup sticker = sticker_bb(entry.text, phone_or(150, 120));
+    block.add<ChatText>(_main, sticker.code.empty() ? md_fmt(entry.text, _main.chat->context(), CHAT_COLOR, true) : sticker);
+    block.bar = &block.add<ReactionBar>();
+    _main.chat->reactions.attach(*block.bar, entry.key);
+    group.newest = &block;
+    if (_tools.at() && group.contains(_tools.at())) later(this, [this, open = Weak<ChatGroup>(group)] { _show_tools(open.get()); });
+    return block;
+}
+std::vector<ChatBlock*> ChatRows::blocks() const {
+    std::vector<ChatBlock*> all;
+    scroll.rows().walk([&all](Control& control) {
+        auto* const block = dynamic_cast<ChatBlock*>(&control);
+        if (block) all.push_back(block);
+        return !block;
+    });
+    return all;
+}
+void ChatRows::_open_card(const std::string& nick) {
+    if (const int slot = slot_of_nick(nick); slot > 0) _main.records->profile_card->show_card(slot, _main.pointer_at());
+}
+void ChatRows::_fade_in(Control& fresh) const {
+    if (_redrawing || _main.chat->record.receiving || Settings->ambience == 0 || !Settings->effects_enabled) return;
+    fresh.fade_to(0, 0);
+    fresh.fade_to(1, int(120 + 80 * Settings->ambience_mul()), Ease::sine_out);
+}
+
+// ---- Tools ----
+
+void ChatRows::_show_tools(ChatGroup* group) { _tools.show(group, group ? group->newest : nullptr); }
+void ChatRows::_connect_tools() {
+    scroll.area().moved.connect(this, [this] {     // they stay with their line
+        if (_tools.at()) _show_tools(dynamic_cast<ChatGroup*>(_tools.at()->parent()));
+    });
+    if (is_phone()) scroll.area().scrolled.connect(this, [this] { _show_tools(nullptr); });
+    _tools.react.connect(this, [this](ChatBlock* block) {
+        open_emoji_picker(_main, *block, {this, [this, key = block->key](int emoji) { _main.chat->reactions.toggle(key, emoji); }});
+    });
+    _tools.reply.connect(this, [this](ChatBlock* block) { _main.chat->reply_to(block->nick, block->raw); });
+    _tools.copy.connect(this, [](ChatBlock* block) {          // all that he said there
+        std::string all;
+        for (const Control* line : block->parent()->children())
+            if (const auto* said = dynamic_cast<const ChatBlock*>(line)) all += (all.empty() ? "" : "\n") + copied_form(said->raw);
+        set_clipboard(all);
+    });
+    _main.chat->reactions.chosen_by_player.connect(this, [this](const std::string& key) {
+        if (is_phone()) _show_tools(nullptr);
+        for (ChatBlock* block : blocks())
+            if (block->key == key && !scroll.at_end()) scroll.reveal(*block);
+    });
+}
+
+// ---- Rows of other kinds ----
+
+template <class F> void ChatRows::_add_row(F make) {
+    scroll.begin_add();
+    close_group();
+    make(scroll.rows());
+    scroll.after_add();
+}
+void ChatRows::_add_action(const ChatEntry& entry) {
+    _add_row([&](Column& rows) {
+        const std::string color = color_of(entry);
+        _fade_in(rows.add<ChatText>(_main, rich("[color=%s]✳ [b]%s[/b][/color] %s", color, plain_text(entry.nick), md_fmt(entry.text, _main.chat->context(), color))));
+    });
+}
+void ChatRows::_add_system(const ChatEntry& entry) {
+    _add_row([&](Column& rows) {
+        auto& row = rows.add<ChatText>(_main, rich("[center][color=%s]%s[/color][/center]", readable(tone_color(entry.tone)), sized_entrance(entry.words, _size())));
+        row.set_ink({.size = std::max(12.f, _size() - 3)});
+    });
+}
+void ChatRows::add_note(const Markup& line) {
+    _add_row([&](Column& rows) { rows.add<ChatText>(_main, line).set_tint({1, 1, 1, 0.92f}); });
+}
+void ChatRows::add_divider(const std::string& words) {
+    _add_row([&](Column& rows) { rows.add<RichText>(rich("[center][color=%s]— %s —[/color][/center]", readable(QUIET), words)); });
+}
+void ChatRows::_add_poll(const Poll& poll) {
+    _add_row([&](Column& rows) {
+        auto& card = rows.add<PollCard>(poll, _size());
+        card.voted.connect(this, [](int option) { Net->send_pline(fmt("/vote %d", option + 1)); });
+        _poll_cards[poll.id] = card;
+    });
+}
+void ChatRows::update_poll(const Poll& poll) {
+    if (const Weak<PollCard> card = _poll_cards[poll.id]) card->update(poll);
+    else _add_poll(poll);
+}
+void ChatRows::add_stats(int winner, const std::vector<GameStats>& stats) {
+    _add_row([&](Column& rows) { add_round_stats(rows, winner, stats); });
+}
+
+Markup sized_entrance(Markup line, float size) {
+    for (size_t at; (at = line.code.find(CosmeticStore::ENTRANCE_SIZE)) != std::string::npos;)
+        line.code.replace(at, CosmeticStore::ENTRANCE_SIZE.size(), std::to_string(int(size) + 1));
+    return line;
+}
+std::string copied_form(const std::string& raw) {
+    return Protocol::find_sticker_idx(raw) >= 0 ? "[sticker]" : plain_text(Protocol::code_to_emoji(raw));
+}

@@ -1,0 +1,82 @@
+#include "net/net.h"
+#include "core/settings.h"
+#include "platform/controls/controls.h"
+#include "platform/system/system.h"
+#include "ui/connect/connection.h"
+#include "ui/connect/line_intake.h"
+#include "ui/frame/main_screen.h"
+#include "ui/lobby/chat_page.h"
+#include "ui/lobby/chat_pickers.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/lobby/poll_card.h"
+
+void ChatView::submit(const std::string& typed) {
+    if (trim(typed).empty()) return;
+    if (holds_password(typed)) return Net->send_pline(typed);
+    const std::string text = Protocol::emoji_to_code(typed);
+    const bool watching = Net->server_table().is_spectating;
+    const int slot = watching ? _main.connection->lines->seat_of_watcher(Settings->nick) : Net->server_table().our_slot;
+    to_end();
+    if (text.starts_with("/me ")) {
+        const std::string rest = text.substr(4);
+        Net->send_plineact(rest);
+        post(slot, rest, true, watching);
+    } else {
+        if (!_reply.author.empty()) {              // told just before the line
+            Net->send_pline(Protocol::quote_tag(_reply.author, _reply.snippet));
+            _quotes[slot] = std::exchange(_reply, {});
+        }
+        Net->send_pline(text);
+        post(slot, text, false, watching);
+    }
+}
+
+void ChatView::reply_to(const std::string& nick, const std::string& text) {
+    static constexpr size_t LONGEST = 70;
+    TextField* const field = _main.chat_composer->field();
+    if (!field) return;
+    const std::string author = plain_text(nick);
+    std::string snippet = Protocol::find_sticker_idx(text) >= 0 ? "sticker" : trim(plain_text(text));
+    if (utf8_length(snippet) > LONGEST) snippet = utf8_first(snippet, LONGEST) + "…";
+    _reply = {author, snippet};
+    const std::string before = field->text();
+    field->set_text(before + (before.empty() || before.ends_with(' ') ? "@" : " @") + author + " ");
+    field->set_caret(int(utf8_length(field->text())));
+    later(field, [field] { field->take_focus(); });
+}
+
+void ChatView::open_emoji_insert(Control& anchor, TextField& into) {
+    open_emoji_picker(_main, anchor, {&into, [&into](int emoji) {
+        into.take_focus();
+        into.type(reaction_emoji(emoji));
+    }});
+}
+void ChatView::open_sticker_picker(Control& anchor) {
+    if (Net->is_connected_to_server()) ::open_sticker_picker(_main, anchor, {this, &ChatView::_send_sticker});
+}
+void ChatView::_send_sticker(int index) {
+    const std::string tag = Protocol::sticker_tag(index);
+    if (!_main.pm_convos->shown().empty()) return _main.pm_convos->send(tag);
+    Net->send_pline(tag);
+    post(Net->server_table().our_slot, tag, false);
+}
+void ChatView::open_composer_more(Control& anchor) {
+    open_menu(anchor, {{.text = tr("Start a poll") + "  📊", .disabled = !Net->is_connected_to_server()}, {.text = tr("Search chat") + "  🔍"}}, {this, [this](int item) {
+        if (item == 0) open_poll_dialog(_main);
+        else search_wanted.emit();
+    }});
+}
+
+// The quick commands: a right click, or two fingers.
+void ChatView::_on_pointer(Event& e) {
+    if (!_holder) return;
+    if (e.touch() && e.kind == Event::press) _fingers.insert(e.finger);
+    if (e.kind == Event::release || e.kind == Event::cancel) _fingers.erase(e.finger);
+    const bool right = e.kind == Event::press && !e.touch() && e.button == 2;
+    if (!right && _fingers.size() < 2) return;
+    _fingers.clear();
+    e.used = true;
+    show_partyline_menu(_main, e.at + _holder->rect_in(_main).at());
+}

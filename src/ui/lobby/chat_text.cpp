@@ -1,0 +1,58 @@
+#include "ui/lobby/chat_text.h"
+#include "core/i18n.h"
+#include "core/looks.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/connect/channel_list.h"
+#include "ui/frame/layers.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include <cmath>
+
+float chat_font_size(float scale) { return std::max(9.f, std::round(float(Settings->chat_font_size) * scale)); }
+Skin chat_skin(float scale) {
+    return {.ink = {.size = chat_font_size(scale), .color = Palette->TEXT_BRIGHT, .font = classic_chrome() ? I18n->ui_font() : I18n->shell_font()}};
+}
+
+ChatText::ChatText(MainScreen& main, Markup words, Overflow overflow) : RichText(words), _words(std::move(words)) {
+    set_overflow(overflow);
+    set_line_gap(2);
+    if (_words.code.find("[link=") == std::string::npos) return;
+    link_pressed.connect(this, [&main](const std::string& target) { follow_link(main, target); });
+    link_hovered.connect(this, &ChatText::_light);
+}
+void ChatText::_light(const std::string& link) {
+    Markup lit = _words;
+    const std::string open = rich("[link=%s]", link).code;
+    if (link.starts_with("chan:"))
+        for (size_t at = 0; (at = lit.code.find(open, at)) != std::string::npos; at += open.size()) {
+            const size_t color = lit.code.find("[color=#", at);
+            if (color == at + open.size()) lit.code.replace(color + 7, 7, classic_chrome() ? "#0b4fa8" : "#8fd0ff");
+        }
+    set_markup(lit);
+}
+
+static void confirm_open_url(MainScreen& main, const std::string& url) {
+    static Weak<Dialog> open;                      // one at a time
+    if (open) open->remove();
+    Dialog& dialog = main.popups->make_dialog("🔗  Open link?", Palette->NEON_CYAN);
+    open = dialog;
+    dialog.set_level(std::max(dialog.level(), Layer::LINK_PROMPT));
+    auto& address = dialog.content().add<RichText>(rich("%s", url), Ink{.color = legible(from_hex("#7cc7ff", {}), Palette->BG_PANEL.alpha(1))});
+    address.set_selectable(true);
+    dialog.content().set_min_size({std::min(460.f, scene.size().x * 0.8f), 0});
+    dialog.button("Open", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog, url] {
+        open_url(url);
+        dialog.remove();
+    });
+    dialog.button("Cancel", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
+}
+void follow_link(MainScreen& main, const std::string& target) {
+    const std::string to = trim(target);
+    if (to.starts_with("http://") || to.starts_with("https://")) return confirm_open_url(main, to);
+    const std::string rest = trim(to.substr(std::min(to.size(), to.find(':') + 1)));
+    if (to.starts_with("chan:") && !rest.empty()) main.channel_list->join(rest);
+    if (to.starts_with("cmd:") && rest.starts_with('/')) Net->send_pline(rest);
+}

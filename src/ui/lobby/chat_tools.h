@@ -1,0 +1,23 @@
+// The small tools over the lines of one speaker: react, reply, copy. There is one such bar; it goes where the pointer is, or where a
+// finger tapped, and acts on the newest line there.
+#pragma once
+#include "platform/controls/controls.h"
+
+struct ChatBlock;
+
+class ChatTools : public Panel {
+public:
+    ChatTools();
+    void show(Control* group, ChatBlock* newest);  // null: nowhere
+    void leave(Control* group);                    // the pointer left it; it may have gone to the tools
+    ChatBlock* at() const { return _at.get(); }
+    Signal<ChatBlock*> react, reply, copy;
+
+    static Button& add_tool(Control& to, std::string kind, Text tooltip);   // "react", "reply" or "copy"
+    static void draw_tool_icon(Canvas&, Rect, std::string_view kind, Color);
+
+private:
+    Button* _react;
+    Weak<Control> _group;
+    Weak<ChatBlock> _at;
+};

@@ -1,0 +1,20 @@
+// A poll in the chat: what was asked, what one can answer, and how others did. It changes only when the server says so.
+#pragma once
+#include "platform/controls/controls.h"
+#include "ui/lobby/poll.h"
+
+class MainScreen;
+
+class PollCard : public Panel {
+public:
+    PollCard(const Poll&, float font_size);
+    void update(const Poll&);
+    Signal<int> voted;                             // the option, from 0
+
+private:
+    void _add_option(const Poll&, int option);
+    float _size;
+    Label *_by, *_question, *_foot;
+    Column* _options;
+};
+void open_poll_dialog(MainScreen&);                // to start one

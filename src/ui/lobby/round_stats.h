@@ -1,0 +1,23 @@
+// What the players of a round did, as the chat shows it when the round is over: awards, and a table with the best of each column.
+#pragma once
+#include "base/geometry.h"
+#include "base/text.h"
+#include "net/net_state.h"
+#include <span>
+
+class Control;
+
+struct StatColumn {
+    const char* title;
+    double (*value)(const GameStats&);
+    bool hi, one_decimal = false, percent = false;   // hi: the highest value stands out
+};
+std::span<const StatColumn> gstat_cols();
+std::string gstat_fmt(const GameStats&, const StatColumn&);
+std::vector<double> best_values(const std::vector<GameStats>&);   // of each column; 0: none stands out
+
+struct Award { const char* emoji; std::string title; Color accent; std::string nick, detail; };
+std::vector<Award> mvp_winners(const std::vector<GameStats>&);
+
+void add_round_stats(Control& to, int winner, const std::vector<GameStats>&);
+Markup gstats_table_bb(int winner, const std::vector<GameStats>&);   // for the classic log
