@@ -238,22 +238,17 @@ TEST_F(KitTest, PresetsFollowWhatThePlayerChanges) {
     gfx_preset_upgrade();
     EXPECT_EQ(Settings->graphics_quality, "high");
     EXPECT_EQ(Settings->graphics_preset_keys.size(), 19u);
-    auto& shake = fx_toggle(main, "Screen shake", "screen_shake");
-    auto& ambience = setting_choice(main, "Ambience", {"Off", "Subtle", "Full"}, "ambience");
-    auto& quality = gfx_quality_choice(main);
-    shake.press();
+    Settings->screen_shake = false;
+    gfx_refresh_quality();
     EXPECT_EQ(Settings->graphics_quality, "custom");
-    EXPECT_EQ(quality.picked(), 3);
     for (bool* effect : {&Settings->fx_spawn, &Settings->fx_grid_glow, &Settings->fx_jelly, &Settings->fx_hold_idle}) *effect = false;
-    ambience.choose(1);
-    EXPECT_EQ(quality.picked(), 1);
-    quality.choose(0);
-    EXPECT_TRUE(shake.on());
-    EXPECT_EQ(ambience.picked(), 2);
-    quality.choose(2);
-    EXPECT_TRUE(Settings->field_lite);
-    quality.choose(3);                             // changes nothing
-    EXPECT_EQ(Settings->graphics_quality, "low");
+    Settings->ambience = 1;
+    EXPECT_EQ(detect_gfx_quality(), "medium");
+    apply_gfx_preset("high");
+    EXPECT_TRUE(Settings->screen_shake);
+    EXPECT_EQ(Settings->ambience, 2);
+    apply_gfx_preset("custom");                    // changes nothing
+    EXPECT_EQ(Settings->graphics_quality, "high");
 }
 
 TEST_F(KitTest, SettingsThatCameLaterGetTheirTiersValue) {
@@ -270,7 +265,7 @@ TEST_F(KitTest, SettingsThatCameLaterGetTheirTiersValue) {
 TEST_F(KitTest, PickerStepsThroughItsOptions) {
     std::string chosen;
     auto& list = cos_picker(main, popups, {.label = "Ghost", .options = options_of(CosmeticStore::GHOST_STYLES, {"solid"}), .current = "gone",
-        .set = [&](const std::string& id) { chosen = id; }, .preview = "ghost_style"});
+        .set = [&](const std::string& id) { chosen = id; }, .preview = "cos_ghost_style"});
     EXPECT_EQ(list.text(), "Solid");
     EXPECT_EQ(chosen, "");
     find<Button>("ⓘ")->press();

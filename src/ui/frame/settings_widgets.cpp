@@ -1,7 +1,6 @@
 #include "ui/frame/settings_widgets.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "ui/frame/scenes/audio_viz.h"
 
 // ---- Graphics presets ----
 
@@ -71,43 +70,6 @@ void gfx_preset_upgrade() {
     if (fresh || known.size() != std::size(GFX_PRESETS)) store_quality(std::string(tier->name));
 }
 
-// ---- Rows ----
-
-static void keep(const std::string& variable, const Value& value) {
-    Settings->set_value(variable, value);
-    Settings->save_settings();
-    gfx_refresh_quality();
-}
-CheckBox& fx_toggle(Control& to, Text text, std::string variable) {
-    auto& box = to.add<CheckBox>(std::move(text));
-    box.set_overflow(Overflow::wrap);
-    const auto show = [&box, variable] { box.set_on(Settings->value(variable).flag()); };
-    show();
-    gfx_changed.connect(&box, show);
-    box.toggled.connect(&box, [variable](bool on) { keep(variable, on); });
-    return box;
-}
-Choice& setting_choice(Control& to, Text label, const std::vector<std::string>& items, std::string variable) {
-    auto& choice = dialog_option(to, std::move(label), items, Settings->value(variable).integer());
-    gfx_changed.connect(&choice, [&choice, variable] { choice.set_picked(Settings->value(variable).integer()); });
-    choice.chosen.connect(&choice, [variable](int picked) { keep(variable, picked); });
-    return choice;
-}
-Choice& gfx_quality_choice(Control& to) {
-    auto& choice = dialog_option(to, "Graphics quality", {"High", "Medium", "Low", "Custom"}, 0);
-    const auto show = [&choice] {
-        const Tier* const tier = find_tier(detect_gfx_quality());
-        choice.set_picked(int((tier ? tier : std::end(TIERS)) - TIERS));
-    };
-    show();
-    gfx_changed.connect(&choice, show);
-    choice.chosen.connect(&choice, [show](int picked) {
-        if (picked < int(std::size(TIERS))) apply_gfx_preset(TIERS[picked].name);
-        else show();                               // nothing to apply: it says what is
-    });
-    return choice;
-}
-
 // ---- Cosmetics ----
 
 std::vector<Option> options_of(CosmeticList list, std::initializer_list<std::string_view> first) {
@@ -116,6 +78,12 @@ std::vector<Option> options_of(CosmeticList list, std::initializer_list<std::str
     for (const bool leading : {true, false})
         for (const Cosmetic& cosmetic : list)
             if (leads(cosmetic) == leading) options.push_back({std::string(cosmetic.id), std::string(cosmetic.name)});
+    for (const Cosmetic& earned : CosmeticStore::EARNED_HINTS)
+        for (Option& option : options)
+            if (list.data() == CosmeticStore::BLOCK_SKINS && option.id == earned.id && !Cosmetics->skin_earned(option.id)) {
+                option.hint = earned.name;
+                option.locked = true;
+            }
     return options;
 }
 static int place_of(const std::vector<Option>& options, const std::string& id) {
@@ -145,9 +113,11 @@ static Popups::Fill stepper(Choice& list, const CosmeticPicker& picker) {
             cos_preview(frame, picker.preview, picker.options[size_t(at)].id);
         };
         show(std::max(0, list.picked()));
-        const auto step = [&frame, &list = list, show, n = int(picker.options.size())](int by) {
-            const int at = (std::max(0, list.picked()) + by + n) % n;
-            list.choose(at);
+        const auto step = [&list = list, show, picker](int by) {
+            const int n = int(picker.options.size()), at = (std::max(0, list.picked()) + by + n) % n;
+            list.set_picked(at);
+            picker.set(picker.options[size_t(at)].id);
+            Settings->save_settings();
             show(at);
         };
         back.pressed.connect(&frame, [step] { step(-1); });
@@ -159,8 +129,8 @@ Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
     std::vector<Item> items;
     for (size_t i = 0; i < picker.options.size(); ++i) {
         Item item{.text = tr(picker.options[i].name)};
-        if (picker.avatars) {
-            item.icon = load_soon(CosmeticStore::avatar_file(int(i)));
+        if (!picker.options[i].picture.empty()) {
+            item.icon = load_soon(picker.options[i].picture);
             item.icon_width = phone_or(30, 24);
         }
         items.push_back(std::move(item));
@@ -175,26 +145,6 @@ Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
         Settings->save_settings();
     });
     if (!picker.preview.empty() && !picker.options.empty()) info_button(row, popups, picker.label, picker.help, stepper(list, picker));
-    return list;
-}
-Choice& eq_style_picker(Control& to) {
-    add_wrapped(to, "Equalizer style", label_ink());
-    const auto options = options_of(CosmeticStore::EQ_STYLES, {"dots", "orbs"});
-    std::vector<Item> items;
-    for (const Option& option : options) items.push_back({.text = tr(option.name)});
-    auto& list = to.add<Choice>(std::move(items));
-    list.set_min_size({0, phone_or(48, 0)});
-    list.set_picked(place_of(options, Settings->cos_eq_style));
-    list.chosen.connect(&list, [options](int at) {
-        Settings->cos_eq_style = options[size_t(at)].id;
-        Settings->save_settings();
-    });
-    auto& frame = to.add<Panel>(Box{.fill = {0.03f, 0.02f, 0.07f}, .edge = Palette->NEON_CYAN.alpha(0.5f), .border = 1});
-    frame.set_min_size({0, 56});
-    frame.set_margin({0, 0, 0, 14});
-    auto& bars = frame.add<AudioViz>();            // in the player's style
-    bars.height_frac = 0.85f;
-    bars.alpha = 0.6f;
     return list;
 }
 Button& info_button(Control& to, Popups& popups, Text heading, Text body, Popups::Fill preview) {

@@ -1,6 +1,9 @@
-// The classic settings screen: tabs, search, and a row for every option.
+// The classic settings screen: a card with a rail of tabs, a search over all of them, and a page of rows for each.
+// It is filled whenever it opens. After a change of theme or language it is where it was: tab, place, search and focus.
 #pragma once
 #include "ui/frame/screen.h"
+#include "ui/settings/frame_rate.h"
+#include "ui/settings/settings_pages.h"
 
 class MainScreen;
 
@@ -8,10 +11,31 @@ class SettingsUI : public Screen {
 public:
     explicit SettingsUI(MainScreen&);
     void build(Control& panel) override;
-    void opened() override;
+    void opened() override, closed() override;
     bool back() override;
-    void open_tab(const std::string& title);
+    float scale() const override { return 1.5f; }
+
+    void open_tab(const std::string& title);       // "Audio"; in any case
+    void search(const std::string& query);         // only rows with these words show
+    FrameRate frame_rate;
 
 private:
+    struct Tab {
+        const SettingsPage* page;
+        ScrollArea* area;
+        Column* rows;
+        Toggle* button;
+    };
+    void _fill();
+    void _add_head(Control& to), _add_tab(const SettingsPage&, Control& rail, Control& pages);
+    void _go_where_it_was();
+
     MainScreen& _main;
+    Weak<Control> _card;
+    std::vector<Tab> _tabs;
+    TextField* _search = nullptr;
+    Label* _nothing = nullptr;
+    size_t _open = 0;                              // kept through a rebuild, as are these
+    std::string _query, _focused;                  // focused: the row's name
+    float _scrolled = 0;
 };

@@ -1,19 +1,47 @@
-// The option model behind every settings screen: keys, their effects, lists and previews. A change acts at once and is
-// saved; what a slider changes, half a second after its last move.
+// The option model behind every settings screen: each option by its key, with its limits and what follows from a change.
+// A change acts at once and is saved: at the end of the frame, or, from sliders, half a second after their last move.
+//
+// shell_options.cpp   the table of options, and how special ones are set
+// option_lists.cpp    what there is to choose, for pickers
 #pragma once
+#include "base/frame.h"
 #include "base/signals.h"
 #include "base/value.h"
+#include "ui/frame/settings_widgets.h"
 
 class MainScreen;
 
 class ShellOptions : public Owner {
 public:
     explicit ShellOptions(MainScreen&);
+
+    // In the unit of the pages: percent for "music_pct", a place in the list of caps for "fps_cap_idx".
     void set(const std::string& key, const Value&);
-    Map snapshot() const;
-    void flush();                                  // what waits to be saved is saved now
-    Signal<std::string> changed;                   // key
+    Value value(std::string_view key) const;
+    Signal<> changed;                              // any of them, whoever changed it
+    std::string renderer_note() const;             // what runs, and what a restart will change
+
+    using Defaults = std::vector<std::pair<std::string, Value>>;   // by key
+    static Defaults group_defaults(std::string_view group);   // "audio", "chat" ...; for set("group_reset", group)
+    Map snapshot() const;                          // all options, and what there is to choose
+
+    // What there is to choose
+    static std::vector<Option> themes(), music_themes(), avatars(), death_fields();
+    static std::vector<std::string> qc_slots();    // the eight places of the emote wheel, empty ones too
 
 private:
+    struct Entry;
+    static const Entry TABLE[];
+    static const Entry* _find(std::string_view key);
+    static Value _for_page(const Entry&, const Value& stored);
+    void _store(const Entry&, const Value&);
+
+    void _set_theme(const Value&), _set_language(const Value&), _set_fullscreen(const Value&), _set_quality(const Value&), _set_renderer(const Value&);
+    void _set_fps_cap(const Value&), _set_targeting(const Value&), _set_music_theme(const Value&), _set_start_screen(const Value&);
+    void _set_partyline_style(const Value&), _set_costume(const Value&), _set_arena(const Value&), _set_starred(const Value&), _unmute(const Value&);
+    void _set_emote(const std::string& slot, const Value&), _reset_emotes(const Value&), _reset_game_feel(const Value&), _reset_group(const Value&);
+    void _refresh_round();
+
     MainScreen& _main;
+    Soon _round_soon{this, [this] { _refresh_round(); }};
 };

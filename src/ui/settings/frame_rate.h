@@ -1,0 +1,26 @@
+// How fast the game really runs: measured while a round is played, for the advice in the settings and the figure on the field.
+#pragma once
+#include "base/frame.h"
+#include "platform/controls/controls.h"
+
+class MainScreen;
+
+class FrameRate : public Owner {
+public:
+    explicit FrameRate(MainScreen&);
+    std::string advice() const;                    // whether another cap would be steadier
+
+private:
+    static constexpr int ENOUGH = 120;             // frames, for an advice
+    void _frame(float seconds);
+    void _track(), _show();
+
+    MainScreen& _main;
+    float _seconds = 0, _rate = 0;                 // of this second; rate: of the last one
+    int _frames = 0;
+    int _cap = 0, _counted = 0;                    // cap: with which the figures below were measured
+    bool _vsync = false;
+    double _sum = 0;
+    float _low = 0, _high = 0;
+    Weak<Label> _figure;
+};

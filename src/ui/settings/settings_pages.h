@@ -1,0 +1,9 @@
+// What stands on the pages of the classic settings, in the order of their tabs.
+#pragma once
+#include "ui/settings/settings_rows.h"
+
+struct SettingsPage {
+    std::string_view title, sign;
+    void (*fill)(SettingsRows&);
+};
+extern const SettingsPage SETTINGS_PAGES[9];
