@@ -1,5 +1,4 @@
 // What is missing never fails a round: it is only neither seen nor heard. So everything that the game asks for is looked up here.
-#include "app/play_screen.h"
 #include "app/services.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
@@ -8,6 +7,8 @@
 #include "game/game.h"
 #include "platform/system/files.h"
 #include "platform/system/headless.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -54,7 +55,10 @@ TEST_F(AssetsTest, EveryCosmeticHasItsPicture) {
 TEST_F(AssetsTest, ARoundFindsAllThatItAsksFor) {
     Settings->effects_enabled = true;
     Game->round_seed = 9;
-    scene.root().add<PlayScreen>(PlayOptions{});
+    auto& main = scene.root().add<MainScreen>();
+    main.start();
+    Game->start_local_game(5);
+    main.screens->show_game();
     for (const Cosmetic& skin : CosmeticStore::BLOCK_SKINS) {
         Settings->cos_block = skin.id;
         for (int code = 6; code <= 28; ++code) Audio->play_special_sfx(code);

@@ -1,7 +1,206 @@
 #include "ui/play/game_over.h"
+#include "base/clock.h"
+#include "core/cosmetics.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "platform/system/system.h"
+#include "ui/field/board_view.h"
+#include "ui/field/win_confetti.h"
+#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
+#include "ui/play/attack_log.h"
+#include "ui/play/game_view.h"
+#include "ui/play/ingame_chat.h"
+#include "ui/play/raid_hud.h"
 
-GameOver::GameOver(MainScreen& main) : _main(main) {}
-void GameOver::show_overlay(bool) {}
-void GameOver::hide_overlay() {}
-bool GameOver::showing() const { return {}; }
+GameOver::GameOver(MainScreen& main) : _main(main) {
+    Game->game_started.connect(this, [this] {
+        _fallen.clear();
+        _told = false;
+        hide_overlay();
+    });
+    hear_who_is_out(this, [this](int slot) { _on_out(slot); });
+    Game->player_died.connect(this, &GameOver::_offer_next_round);
+}
+
+// ---- Who came where ----
+
+void GameOver::_on_out(int slot) {
+    const bool known = std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; });
+    if (!known && slot > 0) _fallen.push_back({slot, seat_name(slot)});
+}
+
+// Whoever still stands shares the first place; the others follow, the last to fall first.
+std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
+    std::vector<Rank> all;
+    const auto fell = [this](int slot) { return std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; }); };
+    if (we_won) all.push_back({1, {Net->our_slot, seat_name(Net->our_slot)}});
+    for (const auto& [slot, player] : Net->players)
+        if (slot != Net->our_slot && !fell(slot)) all.push_back({1, {slot, seat_name(slot)}});
+    int place = int(all.size());
+    for (auto f = _fallen.rbegin(); f != _fallen.rend(); ++f)
+        if (!we_won || f->slot != Net->our_slot) all.push_back({++place, *f});
+    return all;
+}
+
+// ---- The card ----
+
+Control& GameOver::_make_root() {
+    hide_overlay();
+    Control& root = _main.game_view->panel()->add();
+    root.set_pointer(Pointer::ignore);
+    root.first_look.connect(&root, [this](Event& e) { _on_key(e); });
+    root.set_level(1);
+    _root = root;
+    _shown_ms = now_ms();
+    return root;
+}
+
+// Others play on: no card before the field has sunk, but the way to the next round.
+void GameOver::_offer_next_round() {
+    if (!Game->local_game || Game->sitting_out || Game->attract_mode || !Game->solo_mode.empty() || Game->solo_bots == 0 || !_main.game_view->showing()) return;
+    Control& root = _make_root();
+    auto& button = block_button(root, "PLAY AGAIN", Palette->NEON_YELLOW);
+    button.pressed.connect(this, &GameOver::play_again);
+    _card = button;
+    _again = button;
+    each_frame(&root, [this](float) { _place(); });
+}
+
+void GameOver::show_overlay(bool we_won) {
+    _main.ingame_chat->force_hide_wheel();
+    const bool first = !_told;
+    _told = true;
+    _won = we_won;
+    Control& root = _make_root();
+    const bool raid = _main.raid_hud->last_result != 0;
+    auto& scrim = root.add<Panel>(Box{.fill = {0, 0, 0, raid ? 0.42f : 0.6f}});
+    scrim.set_pointer(Pointer::ignore);
+    _scrim = scrim;
+    const Color accent = we_won ? Palette->NEON_CYAN : Palette->NEON_MAGENTA;
+    auto& card = root.add<Panel>(dialog_box(accent));
+    card.set_pointer(Pointer::stop);
+    _card = card;
+    auto& lines = card.add<Column>(12);
+    if (!raid) add_wrapped(lines, we_won ? Text("YOU WIN!") : Text("GAME OVER"), {.size = 30, .color = legible(accent, Palette->BG_PANEL), .font = I18n->display_font()}).set_align(Align::center);
+    _notes = lines.add<Column>(6);
+    if (!raid) _add_standing(lines, we_won);
+    _add_buttons(lines);
+    if (we_won && first && Cosmetics->win_flourish()) root.add<WinConfetti>();
+    each_frame(&root, [this](float) { _place(); });
+    _place();
+}
+void GameOver::hide_overlay() {
+    if (_root) _root->remove();
+}
+
+void GameOver::_add_standing(Control& to, bool we_won) {
+    const std::vector<Rank> all = _standing(we_won);
+    if (all.size() < 2) return;
+    auto& table = to.add<Column>(2);
+    for (const Rank& rank : all) {
+        const bool own = rank.who.slot == Net->our_slot;
+        auto& row = table.add<Panel>(*row_look(own).normal.box);
+        auto& cells = row.add<Row>(10);
+        const Ink ink{.size = 15, .color = own ? Palette->TEXT_BRIGHT : quiet_color(), .font = I18n->title_font(own ? 700 : 600)};
+        cells.add<Label>(BoardView::ordinal(rank.place), ink).set_min_size({34, 0});
+        auto& name = cells.add<Label>(rank.who.name, ink);
+        name.set_overflow(Overflow::cut);
+        name.expand();
+        auto& mark = cells.add<Panel>(Box{.fill = Palette->player_accent(rank.who.slot), .radius = 2});
+        mark.set_min_size({10, 10});
+        mark.place(Align::center, Align::center);
+    }
+}
+
+void GameOver::_add_buttons(Control& to) {
+    const bool offline = !Net->is_connected_to_server() || Game->local_game, raid = _main.raid_hud->last_result != 0;
+    Button* again = nullptr;
+    if (offline) {
+        again = &block_button(to, "PLAY AGAIN", Palette->NEON_YELLOW);
+        again->pressed.connect(this, &GameOver::play_again);
+        _again = *again;
+        if (!raid) _add_challenge(to);
+    }
+    auto& back = neon_button(to, "BACK TO MENU", Palette->NEON_CYAN);
+    back.pressed.connect(this, &GameOver::leave);
+    Button* const first = again ? again : &back;
+    if (!again && !raid) return later(&back, [&back] { back.take_focus(); }), void();
+    first->set_disabled(true);                     // the last presses of a round are no choice
+    if (raid) back.set_disabled(true);
+    after_ms(first, raid ? RAID_GRACE_MS : GRACE_MS, [first, &back] {
+        first->set_disabled(false);
+        back.set_disabled(false);
+        if (!scene.modal()) first->take_focus();
+    });
+}
+
+// A solo run that others can try to beat: how it compares with the one it answered, and a link to it.
+void GameOver::_add_challenge(Control& to) {
+    const std::string mode = Game->solo_mode;
+    const bool done = Game->challenge_ready();
+    const Challenge challenge = Game->solo_challenge.mode == mode ? Game->solo_challenge : Challenge();
+    if (challenge) {
+        const std::string who = challenge.by.empty() ? tr("the challenge") : challenge.by;
+        const int own = Game->score, theirs = challenge.score;
+        const auto tell = [this](const char* glyph, const std::string& text, Color color) { _main.toasts->notice(glyph, text, color); };
+        if (!done) tell("🏁", tr("%s's %s still stands. PLAY AGAIN for the same pieces.", who, SoloChallenge::score_text(mode, theirs)), Palette->NEON_MAGENTA);
+        else if (SoloChallenge::beats(mode, own, theirs)) tell("🏆", tr("You beat %s by %s!", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_CYAN);
+        else if (own == theirs) tell("🏁", tr("A dead heat with %s. Same pieces again?", who), Palette->NEON_YELLOW);
+        else tell("🏁", tr("%s wins by %s. Same pieces again?", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_MAGENTA);
+    }
+    if (!done) return;
+    auto& share = neon_button(to, challenge ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);
+    share.pressed.connect(&share, [&share] {
+        const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge_map();
+        const std::string link = SoloChallenge::link(Game->solo_mode, Game->solo_seed, Game->score, Game->rotation_mode == "srs", nick, map);
+        const std::string message = tr("I %s on Zelvarin. Same pieces, can you beat it? %s", SoloChallenge::claim(Game->solo_mode, Game->score, map), link);
+        const bool shared = ::share(message);
+        if (!shared) set_clipboard(message);
+        share.set_text(shared ? Text("SHARED") : Text("LINK COPIED"));
+    });
+}
+
+// ---- Where it stands ----
+
+// Over the own well; where that gives its room to others, in the middle. What still plays is not dimmed.
+void GameOver::_place() {
+    if (!_root || !_card) return;
+    const GameView& view = *_main.game_view;
+    const Rect all{{}, _root->size()};
+    const bool own = view.board_view && view.board_view->shown();
+    const Rect well = own ? view.board_view->board_rect_global().moved(Vec2() - _root->rect_in(scene.root()).at()) : all;
+    if (_scrim) _scrim->set_rect(Game->in_game && own ? well : all);
+    const float width = std::clamp(_card->min_width(), std::min(300.f, well.w - 16), std::max(well.w - 16, 260.f)), height = _card->min_height(width);
+    const float top = _scrim ? well.center().y - height / 2 : well.bottom() - height - 16;
+    _card->set_rect({well.center().x - width / 2, std::clamp(top, 8.f, std::max(8.f, all.h - height - 8)), width, height});
+}
+
+// ---- The way on ----
+
+void GameOver::_on_key(Event& e) {
+    if (!_root || scene.modal() || scene.typing() || e.repeat) return;
+    const bool enter = e.kind == Event::key_down && !e.alt && (e.key == Key::enter || e.key == Key::keypad_enter);
+    if (enter && _again && !_again->disabled()) {
+        e.used = true;
+        _again->press();
+    } else if (!enter && e.presses("ui_accept") && now_ms() - _shown_ms < HAMMERING_MS) e.used = true;   // drops and turns of the lost round
+}
+
+void GameOver::play_again() {
+    if (Game->in_game && !_told) Game->end_game(false);      // the round that goes on without us counts as lost
+    const bool map = Game->map_active;
+    const Map found = map ? Game->pick_random_map() : Map();
+    hide_overlay();
+    Game->start_local_game(Game->solo_bots, Game->solo_specials, Game->solo_mode, found.size() > 0);
+}
+void GameOver::leave() {
+    Game->abort_game();
+    hide_overlay();
+    if (Net->is_connected_to_server()) _main.screens->show_room();
+    else _main.screens->show_front();
+}

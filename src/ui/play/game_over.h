@@ -1,15 +1,36 @@
-// The end of a round: place, standing and what comes next on one card over the beaten fields.
+// The end of a round: place, standing and the way on, on one card over the own well. Whoever falls while others play on gets
+// the way on at once; the card follows when the field has sunk.
 #pragma once
-#include "base/owner.h"
+#include "platform/controls/controls.h"
 
 class MainScreen;
 
 class GameOver : public Owner {
 public:
     explicit GameOver(MainScreen&);
-    void show_overlay(bool we_won), hide_overlay();
-    bool showing() const;
+    void show_overlay(bool we_won);                // again: brings it up to date
+    void hide_overlay();
+    bool showing() const { return bool(_root); }
+    void play_again();                             // a new game of the same kind
+    void leave();                                  // to the room, or to the front screen
+    Control* notes() const { return _notes.get(); }   // on the card, for what a mode tells of its end; null while it is hidden
 
 private:
+    static constexpr int GRACE_MS = 600, RAID_GRACE_MS = 800, HAMMERING_MS = 1500;
+
+    struct Fallen { int slot = 0; std::string name; };
+    struct Rank { int place = 0; Fallen who; };
+    std::vector<Rank> _standing(bool we_won) const;
+    void _on_out(int slot), _offer_next_round();
+    Control& _make_root();
+    void _add_standing(Control& to, bool we_won), _add_buttons(Control& to), _add_challenge(Control& to);
+    void _on_key(Event&);
+    void _place();
+
     MainScreen& _main;
+    std::vector<Fallen> _fallen;                   // in this round, the first one first
+    bool _told = false, _won = false;              // told: the end of our own part
+    int64_t _shown_ms = 0;
+    Weak<Control> _root, _scrim, _card, _notes;
+    Weak<Button> _again;
 };

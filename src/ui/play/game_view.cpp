@@ -1,7 +1,240 @@
 #include "ui/play/game_view.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "platform/system/system.h"
+#include "platform/system/window.h"
+#include "ui/field/board_view.h"
+#include "ui/field/opponents.h"
+#include "ui/frame/kit.h"
+#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/screens.h"
+#include "ui/play/game_over.h"
+#include "ui/play/hud.h"
+#include "ui/play/ingame_chat.h"
+#include "ui/play/key_card.h"
+#include "ui/play/raid_hud.h"
+#include "ui/play/room_controls.h"
+#include "ui/play/round_flow.h"
+#include "ui/play/round_fx.h"
+#include "ui/play/round_layout.h"
 
-GameView::GameView(MainScreen& main) : _main(main) {}
-void GameView::build(Control&) {}
-void GameView::opened() {}
-bool GameView::back() { return {}; }
+static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f, PHONE_SCALE = 1.25f;
+
+namespace {
+struct PlayArea : Control {                        // the screen says where its parts lie
+    explicit PlayArea(Fn place) : _place(std::move(place)) {}
+
+protected:
+    void arrange() override { _place(); }
+
+private:
+    Fn _place;
+};
+}
+
+GameView::GameView(MainScreen& main) : _main(main) {
+    Game->game_started.connect(this, [this] {
+        _seats = int(Game->opp_fields.size());
+        _only_others = false;
+        clear_logs();
+        refresh();
+        if (showing() && scene.focus() && !scene.typing()) scene.focus()->drop_focus();   // keys and pad play
+    });
+    Game->opp_added.connect(this, [this] { refresh(); });
+    for (Signal<>* changed : {&main.round->changed, &main.room_controls->changed, &Net->ingame, &Net->endgame}) changed->connect(this, &GameView::refresh);
+    Net->state_changed.connect(this, &GameView::refresh);
+    Net->spectate_state.connect(this, &GameView::refresh);
+    scene.resized.connect(this, &GameView::_rescale);
+    window.focus_changed.connect(this, [this] {
+        if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->attract_mode) open_key_card();
+    });
+}
+
+// ---- Parts ----
+
+void GameView::build(Control& panel) {
+    panel.fallback.connect(&panel, [this](Event& e) { _on_event(e); });
+    auto& root = panel.add<Column>();
+    _root = &root;
+    _main.raid_hud->build(root.add());
+    play_area = &root.add<PlayArea>([this] { _arrange(); });
+    play_area->expand();
+    touch_foot = nullptr;
+    if (is_phone()) {
+        touch_foot = &root.add();
+        touch_foot->set_min_size({0, TOUCH_FOOT});
+    }
+
+    board_view = &play_area->add<BoardView>();
+    board_view->set_focus_mode(Focus::none);       // it hears its keys whatever has the focus
+    hud = &play_area->add<Hud>(is_phone());
+    _attacks = &play_area->add<AttackLog>(_attack_lines);
+    opponents = &play_area->add<Opponents>();
+    _swipe = nullptr;
+    if (is_phone()) {
+        _swipe = &play_area->add<Panel>(Box{.fill = Palette->NEON_CYAN.alpha(0.05f), .radius = 10});
+        _swipe->set_pointer(Pointer::ignore);
+        auto& hint = _swipe->add<Label>("↕\nSWIPE\nHERE", Ink{.size = 22, .color = Palette->TEXT_BRIGHT.alpha(0.28f)});
+        hint.set_align(Align::center);
+        hint.set_overflow(Overflow::wrap);
+    }
+    _add_buttons(panel);
+    _fx = &panel.add<RoundFx>(*board_view, *opponents);
+    _main.ingame_chat->build(panel);
+    refresh();
+}
+
+void GameView::_add_buttons(Control& panel) {
+    _ways = &play_area->add<Row>(6);
+    const auto add = [](Control& to, Text text, Color accent, Fn pressed) {
+        Button& button = neon_button(to, std::move(text), accent);
+        solidify_overlay_button(button, accent);
+        button.set_focus_mode(Focus::none);
+        button.pressed.connect(&button, std::move(pressed));
+        return &button;
+    };
+    _partyline_btn = add(*_ways, "◂ PARTYLINE", Palette->NEON_CYAN, [this] { _main.screens->show_room(); });
+    _stop_btn = add(*_ways, "■ STOP", Palette->NEON_MAGENTA, [] { Net->send_startgame(false); });
+    _partyline_btn->expand(3);
+    _stop_btn->expand(2);
+    _exit_btn = add(panel, std::string("✕"), Palette->NEON_MAGENTA, [this] { _main.game_over->leave(); });
+    _exit_btn->place(Align::end, Align::start);
+    const float side = phone_or(56, 36);
+    _exit_btn->set_min_size({side, side});
+    _exit_btn->set_margin({0, 8, 8, 0});
+}
+
+void GameView::refresh() {
+    if (!play_area) return;
+    const bool online = Net->is_connected_to_server() && !Game->local_game;
+    _exit_btn->set_visible(!Net->is_connected_to_server() || Game->local_game);
+    _partyline_btn->set_visible(online);
+    _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
+    _ways->set_visible(online);
+    const float edge = phone_or(8, 14), foot = _main.ingame_chat->foot_height();
+    _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? foot + 6 : edge});
+    play_area->queue_layout();
+}
+
+// ---- Places ----
+
+bool GameView::watching() const { return Net->is_spectating || _only_others; }
+void GameView::show_only_others(bool on) {
+    if (std::exchange(_only_others, on) != on) refresh();
+}
+
+void GameView::_arrange() {
+    const Vec2 size = play_area->size();
+    if (size.x <= 0 || size.y <= 0) return;
+    _seats = std::max(_seats, int(Game->opp_fields.size()));
+    const float ways = _ways->visible() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
+    const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + ways;
+    const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
+        .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
+        .corner = _exit_btn->visible() ? phone_or(56, 36) + 4 : 0, .watching = watching()});
+    const bool own = !watching();
+    board_view->set_visible(own);
+    hud->set_visible(own);
+    if (!own) Game->player_cell = 0;               // the others may grow beyond it
+    board_view->set_rect(layout.well);
+    hud->set_rect(layout.numbers);
+    opponents->set_rect(layout.opponents);
+    Rect attacks = layout.attacks;
+    if (ways > 0) {
+        attacks.h = std::max(0.f, attacks.h - ways);
+        _ways->set_rect({attacks.x, attacks.bottom() + RoundLayout::PANEL_GAP, attacks.w, ways - RoundLayout::PANEL_GAP});
+    }
+    _attacks->set_rect(attacks);
+    if (!_swipe) return;
+    const float left = layout.opponents.right() + 8, width = size.x - left;
+    _swipe->set_visible(own && !layout.tall && width >= 100);
+    _swipe->set_rect({left, layout.opponents.y, std::max(0.f, width), layout.opponents.h});
+}
+
+// Text in tall and in small windows would be tiny.
+void GameView::_rescale() {
+    if (!showing()) return;
+    const float scale = RoundLayout::scale_for(scene.size() * scene.density());
+    scene.set_content_scale(is_phone() ? std::max(scale, PHONE_SCALE) : scale);
+}
+
+// ---- Coming and going ----
+
+void GameView::opened() {
+    _rescale();
+    _main.ingame_chat->opened();
+    refresh();
+    board_view->redraw();
+    if (scene.focus()) scene.focus()->drop_focus();
+}
+void GameView::closed() {
+    _main.ingame_chat->close_type_bar();
+    _main.ingame_chat->force_hide_wheel();
+}
+void GameView::clear_logs() {
+    if (_attacks) _attacks->clear();
+    _main.ingame_chat->clear();
+}
+
+bool GameView::back() {
+    if (_main.ingame_chat->open()) _main.ingame_chat->set_open(false);
+    else if (Game->playing) open_key_card();
+    else _main.game_over->leave();
+    return true;
+}
+
+void GameView::open_key_card() {
+    if (_keys || scene.modal()) return;
+    const bool alone = Game->local_game;
+    if (alone) Game->set_paused(true);
+    _keys = _main.popups->open<KeyCard>(Layer::PAUSE, KeyCard::Ways{
+        .out = alone && !Net->is_connected_to_server() ? Text("BACK TO MENU") : Text("BACK TO THE ROOM"),
+        .leave = {this, [this, alone] { alone ? _main.game_over->leave() : _main.screens->show_room(); }},
+        .on_close = {this, [this, alone] {
+            if (alone && !_keys) Game->set_paused(false);    // it may be open again
+        }}});
+}
+
+// ---- Keys ----
+
+bool GameView::_round_runs() const { return _main.round->in_progress || Game->in_game; }
+
+void GameView::_on_event(Event& e) {
+    if (!showing() || scene.modal()) return;
+    IngameChat& chat = *_main.ingame_chat;
+    if (e.kind == Event::press) {
+        chat.fold_at(scene.pressed());
+        return;
+    }
+    if (e.kind == Event::pad_axis) return _on_stick(e);
+    const bool typing = scene.typing();
+    if (e.releases("emote_wheel") && chat.wheel_open()) chat.close_wheel();
+    else if (e.kind != Event::key_down && e.kind != Event::pad_down) return;
+    else if (typing && e.key == Key::escape) {
+        chat.close_type_bar();
+        chat.set_open(false);
+        if (scene.focus()) scene.focus()->drop_focus();
+    } else if (typing || e.repeat) return;
+    else if (e.presses("emote_wheel") && _round_runs()) chat.open_wheel();
+    else if (e.character == Key('t') && _main.round->in_progress) chat.start_typing();
+    else if (KeyCard::is_pause_key(e) && e.key != Key::escape && Game->playing) open_key_card();   // Escape comes as Back
+    else return;
+    e.used = true;
+}
+
+// The right stick opens the wheel; let go, it sends.
+void GameView::_on_stick(const Event& e) {
+    if (e.axis != Pad::right_x && e.axis != Pad::right_y) return;
+    const float reach = Vec2{pads.axis(Pad::right_x), pads.axis(Pad::right_y)}.length();
+    IngameChat& chat = *_main.ingame_chat;
+    if (!chat.wheel_open() && reach > STICK_OPENS && _round_runs() && !scene.typing()) {
+        _wheel_by_stick = true;
+        chat.open_wheel();
+    } else if (chat.wheel_open() && _wheel_by_stick && reach < STICK_SENDS) {
+        _wheel_by_stick = false;
+        chat.close_wheel();
+    }
+}

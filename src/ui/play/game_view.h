@@ -1,21 +1,55 @@
-// The screen of a round: own well, side panel, attacks, opponents and chat.
+// The screen of a round: the own well as large as the window allows, the panels beside it and everybody else's fields. Its
+// parts keep their places through a round (round_layout.h); what they show they read and hear themselves.
+//
+// On phones a layer over wells and panels takes the gestures (play_area), and the foot is kept free for the touch bar.
 #pragma once
 #include "ui/frame/screen.h"
+#include "ui/play/attack_log.h"
 
 class MainScreen;
 class BoardView;
 class Opponents;
+class Hud;
+class RoundFx;
+class KeyCard;
 
 class GameView : public Screen {
 public:
+    static constexpr float TOUCH_FOOT = 58;        // of the screen, on phones
+
     explicit GameView(MainScreen&);
     void build(Control& panel) override;
-    void opened() override;
+    void opened() override, closed() override;
     bool back() override;
 
-    BoardView* board_view = nullptr;               // made anew by build()
+    // Made anew by build()
+    BoardView* board_view = nullptr;
     Opponents* opponents = nullptr;
+    Hud* hud = nullptr;
+    Control* play_area = nullptr;                  // holds them; over it lie only chat, wheel and buttons
+    Control* touch_foot = nullptr;                 // phones: the touch bar's place, over the whole width; null elsewhere
+
+    void show_only_others(bool);                   // who is out may see the others larger, until the next round
+    bool watching() const;                         // the own well is not shown
+    void clear_logs();                             // attacks and chat
+    void refresh();                                // places and buttons anew, after a change of what they depend on
+    void open_key_card();                          // alone it stops the round
 
 private:
+    void _arrange();
+    void _add_buttons(Control& panel);
+    void _refresh_buttons();
+    void _rescale();
+    void _on_event(Event&), _on_stick(const Event&);
+    bool _round_runs() const;                      // in the room, or our own
+
     MainScreen& _main;
+    AttackLog::Kept _attack_lines;
+    AttackLog* _attacks = nullptr;
+    RoundFx* _fx = nullptr;
+    Control *_root = nullptr, *_ways = nullptr, *_swipe = nullptr;   // ways: out of the round, below the attacks
+    Button *_exit_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
+    Weak<KeyCard> _keys;
+    int _seats = 0;                                // of the others, as the round began
+    bool _only_others = false, _wheel_by_stick = false;
 };

@@ -1,18 +1,78 @@
-// Chat beside the wells, and the wheel of quick lines.
+// Chat while a game is on the screen. On desktops a dock at the right edge, with the chat and who is watching, that folds to a
+// narrow rail; on phones a strip at the foot or a panel that slides in. Also the line for typing where neither shows, and the
+// wheel of quick messages. What was said outlives a rebuild of the screens.
+//
+// ingame_chat.cpp        lines, what is typed and received
+// ingame_chat_dock.cpp   dock, phone panel, type bar
+// ingame_chat_wheel.cpp  the quick messages
 #pragma once
 #include "base/text.h"
-#include "platform/controls/control.h"
+#include "platform/controls/controls.h"
+#include "ui/play/quick_chat.h"
+#include <deque>
+#include <span>
 
 class MainScreen;
+class Popup;
 
 class IngameChat : public Owner {
 public:
     explicit IngameChat(MainScreen&);
-    void build(Control& holder);
-    void game_chat(const Markup& line);
+    void build(Control& game_panel);               // above the wells; anew with each rebuild of the screens
+    void opened();                                 // the game screen shows: everything folded
+
+    // Lines
+    void game_chat(const Markup& line);            // into the log, whoever says it
+    void submit(const std::string& typed);         // what the player wrote: a command, or a message to the players
+    void clear();
+    bool chat_log_readable() const;                // it is on the screen now
+    static Markup gmsg_bb(int slot, const std::string& nick, const std::string& body);   // both raw
+    static Markup biggify_emoji(const Markup&, int size);
+
+    // Dock, phone panel, type bar
+    static constexpr float RAIL = 30, DOCK = 320, FOOT = 128;   // widths on desktops; height at a phone's foot
     void set_open(bool);
-    bool open() const;
+    bool open() const { return _open; }
+    void set_tab(int);                             // 0 chat, 1 who is watching
+    void start_typing();                           // wherever that is possible now
+    void close_type_bar();
+    bool fold_at(const Control* pressed);          // a press beside the open dock or panel closes it
+    float foot_height() const;                     // that the chat takes from the wells, on phones
+
+    // The wheel
+    struct QuickMessage { std::string_view id, label, msg, name = {}; };   // name: of an emoji, for lists of them
+    static std::span<const QuickMessage> catalog();          // QC_CATALOG: what the eight places can hold
+    static std::span<const std::string_view> default_slots();
+    static std::vector<QuickItem> qc_items();      // on the wheel now
+    void open_wheel(), close_wheel();              // closing sends what is pointed at
+    void force_hide_wheel();                       // sends nothing
+    bool wheel_open() const;
 
 private:
+    static constexpr size_t MOST_LINES = 200;
+    static constexpr int MOST_UNREAD = 99, COOLDOWN_MS = 1500;
+
+    void _on_gmsg(const std::string& raw);
+    void _say(const Markup& line);                 // our own message, or another's: log, and a toast while it can't be read
+    Control& _build_chat(Control& to);
+    void _build_dock(Control&), _build_phone_panel(Control&);
+    void _apply(bool animate), _refresh_watching(), _update_unread();
+    void _on_picked(const QuickItem&);
+
     MainScreen& _main;
+    std::deque<Markup> _lines;
+    int _unread = 0, _tab = 0;
+    bool _open = false;
+    int64_t _picked_ms = -COOLDOWN_MS;
+
+    Weak<Control> _drawer, _chat_page, _watching_page;       // the dock's open part, or the phone's panel
+    Weak<Button> _rail, _toggle;                   // toggle: of the phone's panel
+    Weak<Control> _pip;
+    Weak<Label> _pip_count;
+    Weak<Toggle> _tabs[2];
+    Weak<Column> _watching;
+    Weak<RichText> _log;
+    Weak<TextField> _input;
+    Weak<Control> _type_bar;
+    Weak<QuickChat> _wheel;
 };

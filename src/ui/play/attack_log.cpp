@@ -1,0 +1,81 @@
+#include "ui/play/attack_log.h"
+#include "core/i18n.h"
+#include "core/looks.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "ui/frame/scenes/audio_viz.h"
+#include "ui/frame/scrolling.h"
+#include "ui/play/hud.h"
+
+std::string seat_name(int slot) {
+    if (slot == 0) return tr("Server");
+    if (slot == Net->our_slot) return Settings->nick;
+    const auto player = Net->players.find(slot);
+    const std::string name = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));
+    return name.empty() ? fmt("P%d", slot) : name;
+}
+
+// The attack has to be readable, so a long name gives way.
+static Markup short_name(int slot) { return {escaped(I18n->ui_font().shorten(seat_name(slot), 13, 96)).text()}; }
+static Markup you() { return Markup{"[b]"} + rich("you") + Markup{"[/b]"}; }
+
+static Color accent() { return Palette->current_theme == "Retro" ? Color{0.5f, 0.5f, 0.52f} : Palette->NEON_ORANGE; }
+
+AttackLog::AttackLog(Kept& kept) : _kept(kept) {
+    auto& sounds = add<AudioViz>(SpectrumLevels::sfx);
+    sounds.tint = Palette->NEON_ORANGE;
+    _scroll = &add<ScrollArea>();
+    style_scrollbar(*_scroll, BarShows::while_hovered);
+    _scroll->keep_end(true);
+    const Color ink = Palette->current_theme == "Retro" ? Color{0.78f, 0.87f, 0.42f} : Palette->TEXT_BRIGHT;
+    _text = &_scroll->add<RichText>(Markup(), Ink{.size = phone_or(18, 13), .color = ink});
+    _text->set_overflow(Overflow::wrap);
+    for (const Markup& line : _kept.lines) _text->append(line);
+
+    hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
+    hear_who_is_out(this, [this](int slot) {
+        if (slot == Net->our_slot) _add(rich("You are out"), "#ff5577");
+        else if (Game->in_game || Net->round_runs) _add(rich("%s is out", short_name(slot)), Palette->player_accent(slot).hex());
+    });
+}
+
+void AttackLog::clear() {
+    _kept = {};
+    _text->set_markup({});
+}
+
+void AttackLog::_add(const Markup& text, std::string_view color) {
+    const int number = ++_kept.last_number;
+    const bool classic = classic_chrome();
+    const Color shown = classic ? Color{0.5f, 0, 0.5f} : legible(from_hex(color, {}), Palette->BG_PANEL);
+    _kept.lines.push_back(Markup{fmt("[color=#%s]%d.[/color] [color=#%s]", classic ? "000000" : quiet_color().hex(), number, shown.hex())} + text + Markup{"[/color]"});
+    suppress_scrollbar_flash(*_scroll);
+    _text->append(_kept.lines.back());
+    if (_kept.lines.size() <= MOST) return;
+    _kept.lines.pop_front();
+    _text->drop_first(1);
+}
+
+void AttackLog::_on_attack(int from, int to, int code) {
+    const int own = Net->our_slot;
+    const Markup attacker = from == own ? you() : short_name(from);
+    const bool at_us = from != own && to == own;
+    const std::string_view color = from == own ? "#50fa7b" : at_us ? "#ff5577" : "#ffb347";
+    if (code < 0) return _add(code == -1 ? rich("%d Line added to all from %s", 1, attacker) : rich("%d Lines added to all from %s", -code, attacker), color);
+    const Markup target = at_us ? you() : to == 0 ? rich("All") : short_name(to);
+    _add(rich("%s on %s from %s", tr(Protocol::num_to_name(code)), target, attacker), color);
+}
+
+void AttackLog::arrange() {
+    const float edge = classic_chrome() ? 6 : 10;
+    children()[0]->set_rect(Rect({}, size()).grown(-2));
+    _scroll->set_rect({edge, 36, size().x - 2 * edge, std::max(0.f, size().y - 36 - edge)});
+}
+
+void AttackLog::draw(Canvas& c) {
+    draw_round_panel(c, accent());
+    const Rect inside{10, 8, size().x - 20, size().y - 16};
+    if (Palette->current_theme == "Retro" && !classic_chrome()) c.box(Rect({}, size()).grown(-4), {.fill = {0.02f, 0.03f, 0.02f}, .radius = 5});
+    if (classic_chrome()) c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
+    draw_panel_title(c, inside, "ATTACKS / DEFENSES", Palette->current_theme == "Retro" ? Color{0.82f, 0.9f, 0.48f} : accent());
+}

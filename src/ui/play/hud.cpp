@@ -1,0 +1,263 @@
+#include "ui/play/hud.h"
+#include "core/cosmetics.h"
+#include "core/i18n.h"
+#include "core/looks.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "ui/field/cell_painter.h"
+#include "ui/field/special_icons.h"
+#include "ui/field/special_tex.h"
+#include "ui/frame/scenes/audio_viz.h"
+
+static constexpr float EDGE = 10, TOP = 8, TITLE = 30, SLOT = 44, ROW = 20, STRIP_GAP = 14;
+static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;   // previews: scales, and the first one's usual cell
+static constexpr float BIG_COL_W = 64, BIG_CELL = 46, BIG_NAME_FS = 12;
+
+// ---- The panels of a round ----
+
+static float panel_band() { return Cosmetics->frame_covers_all() ? Cosmetics->frame_panel_band(Cosmetics->field_frame()) : 0; }
+
+float draw_round_panel(Canvas& c, Color accent) {
+    const Rect all{{}, c.size()};
+    const float band = panel_band();
+    Box box = panel_box(band > 0 ? 0 : 8);
+    if (band > 0) box.border = 0;
+    else if (!classic_chrome()) {
+        box.edge = accent;
+        box.border = 2;
+    }
+    c.box(band > 0 ? all.grown(-band / 2) : all, box);
+    if (band > 0) Cosmetics->draw_all_fields_border(c, Cosmetics->field_frame(), all, band, accent);
+    return band;
+}
+
+float draw_panel_title(Canvas& c, Rect place, std::string_view title, Color color) {
+    c.text({place.x, place.y + 15}, tr(title), {.size = 15, .color = legible(color, Palette->BG_PANEL, 4), .font = I18n->title_font(700)}, Align::start, place.w);
+    c.fill({place.x, place.y + 21, place.w, 1}, color.alpha(0.45f));
+    return place.y + TITLE;
+}
+
+// The sunken ground that the classic blocks lie on.
+static void draw_classic_box(Canvas& c, Rect r) {
+    if (Palette->block_style != "bevel") return;
+    c.fill(r, Palette->current_theme == "Palisar" && !classic_chrome() ? Palette->BG_PANEL.darker(0.35f).alpha(1) : Color{0, 0, 0});
+    for (const Rect edge : {Rect{r.x, r.y, r.w, 1}, Rect{r.x, r.y, 1, r.h}}) c.fill(edge, {0.5f, 0.5f, 0.5f});
+    for (const Rect edge : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}}) c.fill(edge, {1, 1, 1, 0.4f});
+}
+static Color front_color() { return Palette->block_style == "bevel" ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }
+static Color front_ink() { return Palette->block_style == "bevel" ? Color{1, 0.86f, 0.32f} : Palette->NEON_YELLOW; }
+
+// ---- Sections ----
+
+Hud::Hud(bool big_next) : _big_next(big_next), _level_seen(Game->level) {
+    _spectrum = &add<AudioViz>(SpectrumLevels::music, 18);
+    _spectrum->set_visible(!classic_chrome());
+    _over = &add<Drawing>([this](Canvas& c) {
+        _sparks.draw(c);
+        if (_ring_shown) _draw_ring(c);
+    });
+    _over->set_pointer(Pointer::ignore);
+    _hear();
+}
+
+static int previews() { return Game->enhanced_features() ? 2 : 1; }
+
+std::vector<Hud::Section> Hud::_sections() const {
+    std::vector<Section> all{NEXT};
+    if (Game->enhanced_features()) all.push_back(HOLD);
+    if (_is_strip() || Game->specials_in_play()) all.push_back(INVENTORY);
+    all.push_back(STATS);
+    return all;
+}
+
+Hud::Icons Hud::_icons(float width) const {
+    const int cap = std::max(1, Game->inventory_cap), held = int(Game->inventory.size());
+    const int in_row = _is_strip() ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
+    return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row), std::min(36.f, (width + 4) / float(in_row) - 4)};
+}
+
+float Hud::_height_of(Section section, float width) const {
+    switch (section) {
+    case NEXT: return TITLE + SLOT * FIRST + 6 + float(previews() - 1) * (SLOT * SECOND + 6) + 6;
+    case HOLD: return TITLE + SLOT * SECOND + 8;
+    case INVENTORY: return TITLE + (_big_next ? std::max(78.4f, BIG_CELL + 34) + 8 : 18 + _icons(width).height() + 14);
+    case STATS: return TITLE + ROW * (Game->marathon ? 5 : 4);
+    }
+    return 0;
+}
+float Hud::_plain_height(float width) const {
+    const float band = panel_band();
+    float height = 2 * band + 2 * TOP;
+    for (const Section section : {NEXT, HOLD, INVENTORY, STATS})
+        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || Game->specials_in_play())) height += _height_of(section, width - 2 * EDGE - 2 * band);
+    return height;
+}
+
+static float most_grow() {                         // as the player wants it
+    if (Settings->next_preview_size == 0) return 1;
+    return (Settings->next_preview_size == 1 ? 28 : std::max(28.f, Game->player_cell)) / FIRST_CELL;
+}
+static float height_per_grow() { return SLOT * (FIRST + (previews() > 1 ? SECOND : 0)); }
+
+float Hud::column_height(float width, float most) const {
+    const float plain = _plain_height(width);
+    return plain + std::clamp((most_grow() - 1) * height_per_grow(), 0.f, std::max(0.f, most - plain));
+}
+float Hud::_next_grow() const { return 1 + std::clamp((size().y - _plain_height(size().x)) / height_per_grow(), 0.f, std::max(0.f, most_grow() - 1)); }
+
+void Hud::arrange() {
+    const float band = std::max(2.f, panel_band());
+    _spectrum->set_rect(Rect({}, size()).grown(-band));
+    _over->set_rect({{}, size()});
+}
+
+void Hud::draw(Canvas& c) {
+    if (Palette->block_style == "bevel") c.set_filter(Filter::smooth);
+    const float band = draw_round_panel(c, Palette->NEON_CYAN);
+    const Rect in = Rect({}, size()).grown(-band);
+    const std::vector<Section> sections = _sections();
+    if (!_is_strip()) {
+        _grown = _next_grow();
+        float y = in.y + TOP;
+        for (const Section section : sections) {
+            const float height = _height_of(section, in.w - 2 * EDGE) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
+            _draw_section(c, section, {in.x + EDGE, y, in.w - 2 * EDGE, height});
+            y += height;
+        }
+        return;
+    }
+    static constexpr float STRIP_W[] = {156, 92, 300, 162};  // by section
+    float wanted = STRIP_GAP * float(sections.size() - 1);
+    for (const Section section : sections) wanted += STRIP_W[section];
+    const float k = (in.w - 2 * EDGE) / wanted;    // no gap is left at the end
+    float x = in.x + EDGE;
+    _grown = 1;
+    for (const Section section : sections) {
+        _draw_section(c, section, {x, in.y + TOP, STRIP_W[section] * k, in.h - 2 * TOP});
+        x += (STRIP_W[section] + STRIP_GAP) * k;
+    }
+}
+
+void Hud::_draw_section(Canvas& c, Section section, Rect place) {
+    static constexpr const char* TITLES[] = {"NEXT", "HOLD", "INVENTORY", "STATS"};
+    if (section == STATS) place.y -= _level_bump();
+    const float y = draw_panel_title(c, place, TITLES[section], Palette->NEON_CYAN);
+    const Rect body{place.x, y, place.w, place.bottom() - y};
+    if (section == NEXT) _draw_next(c, body);
+    else if (section == HOLD) _draw_hold(c, body);
+    else if (section == INVENTORY) _big_next && !_is_strip() ? _draw_big_inventory(c, body) : _draw_inventory(c, body);
+    else _draw_stats(c, body);
+}
+
+// In the middle of its slot, in the looks of the wells' blocks.
+static float mini_cell(int rows, int columns, float width, float scale) {
+    return std::min(std::min(15.f, 38 / float(std::max(1, rows))) * scale, std::max(4.f, width) / float(std::max(1, columns)));
+}
+static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, float alpha) {
+    if (cells.empty()) return {};
+    int left = 9, top = 9, right = 0, bottom = 0;
+    for (const Cell& at : cells) {
+        left = std::min(left, at.x);
+        top = std::min(top, at.y);
+        right = std::max(right, at.x + 1);
+        bottom = std::max(bottom, at.y + 1);
+    }
+    const float side = std::max(4.f, std::floor(mini_cell(bottom - top, right - left, slot.w, scale)));
+    const Vec2 whole{float(right - left) * side, float(bottom - top) * side}, from = slot.center() - whole * 0.5f;
+    const CellPainter painter;
+    for (const Cell& at : cells)
+        painter.face(c, {std::round(from.x) + float(at.x - left) * side, std::round(from.y) + float(at.y - top) * side, side - 1, side - 1}, at.x, at.y, at.v, alpha);
+    return {from, whole};
+}
+Rect Hud::_draw_piece(Canvas& c, int type, int rot, Rect slot, float scale, float alpha) const {
+    return type > 0 ? draw_cells(c, Pieces::cells(type, rot), slot, scale, alpha) : Rect();
+}
+
+void Hud::_draw_next(Canvas& c, Rect body) {
+    const int shown = std::min(previews(), int(Game->next_types.size()));
+    const bool side_by_side = _is_strip();
+    const float height = side_by_side ? SLOT * 1.15f + 6 : body.h - 8;
+    draw_classic_box(c, {body.x - 2, body.y - 3, body.w + 4, height});
+    _next_rect = {body.x, body.y - 2, body.w, height};
+    float y = body.y;
+    for (int i = 0; i < shown; ++i) {
+        const int type = Game->vs_preview_type(Game->next_types[size_t(i)], i), rot = i < int(Game->next_rots.size()) ? Game->next_rots[size_t(i)] : 0;
+        if (side_by_side) {
+            const float half = body.w / float(shown);
+            _draw_piece(c, type, rot, {body.x + float(i) * half, body.y, half - 6, SLOT * 1.15f}, i == 0 ? 1.15f : 0.85f);
+            continue;
+        }
+        const float scale = (i == 0 ? FIRST : SECOND) * _grown;
+        _draw_piece(c, type, rot, {body.x, y, body.w, SLOT * scale}, scale);
+        y += SLOT * scale + 6;
+    }
+}
+
+void Hud::_draw_hold(Canvas& c, Rect body) {
+    const Rect slot{body.x, body.y, body.w, SLOT * SECOND};
+    draw_classic_box(c, {slot.x - 2, slot.y - 3, slot.w + 4, slot.h + 6});
+    _held_rect = {};
+    if (Game->held_type <= 0) return;
+    const float pop = _hold_swap_progress(), alpha = Game->can_hold ? 1 : 0.4f;
+    const float scale = (_is_strip() ? 1 : SECOND * 1.15f) * (0.35f + 0.65f * pop);
+    _held_rect = draw_cells(c, Game->held_mut.empty() ? Pieces::cells(Game->held_type, Game->held_rot) : Game->held_mut[0], slot, scale, alpha);
+    _draw_glint(c);
+}
+
+static void draw_special(Canvas& c, Rect icon, int code, bool front) {
+    SpecialTex::draw(c, icon, code);
+    if (code >= Protocol::FIRST_SPECIAL + 16) SpecialIcons::draw_icon(c, icon.grown(-3), code, Palette->block_color(code).lighter(0.45f));   // capsules have no tile
+    if (front) c.outline(icon.grown(1), front_color(), 2);
+}
+
+void Hud::_draw_inventory(Canvas& c, Rect body) {
+    const Icons icons = _icons(body.w);
+    draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, 18 + icons.height() + 10});
+    if (Game->inventory.empty()) {
+        const Color ink = Palette->block_style == "bevel" ? Color{0.8f, 0.8f, 0.8f} : quiet_color();
+        c.text({body.x + 2, body.y + 10}, tr("Clear rows with specials"), {.size = 13, .color = ink}, Align::start, body.w - 2);
+        return;
+    }
+    c.text({body.x + 2, body.y + 10}, tr(Protocol::num_to_name(Game->inventory[0])), {.size = 13, .color = front_ink(), .font = I18n->title_font(600)}, Align::start, body.w - 2);
+    for (int i = 0; i < int(Game->inventory.size()); ++i) {
+        const Vec2 at{float(i % icons.in_row) * (icons.side + 4), 18 + float(i / icons.in_row) * (icons.side + 4)};
+        draw_special(c, {body.at() + at, {icons.side, icons.side}}, Game->inventory[size_t(i)], i == 0);
+    }
+}
+
+// The special that is fired next large on the left, those after it beside it.
+void Hud::_draw_big_inventory(Canvas& c, Rect body) {
+    draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, body.h - 2});
+    const Rect front{body.x + (BIG_COL_W - BIG_CELL) / 2, body.y, BIG_CELL, BIG_CELL};
+    _front_rect = front;
+    if (Game->inventory.empty()) {
+        c.box(front, {.fill = {0.09f, 0.05f, 0.15f, 0.6f}, .edge = Palette->TEXT_DIM.alpha(0.3f), .border = 1});
+        return;
+    }
+    draw_special(c, front.grown(3 * _front_pop), Game->inventory[0], true);
+    const Font font = I18n->title_font(600);
+    const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), BIG_NAME_FS, BIG_COL_W);
+    for (size_t i = 0; i < std::min<size_t>(2, name.size()); ++i)
+        c.text({body.x, front.bottom() + 16 + 13 * float(i)}, name[i], {.size = BIG_NAME_FS, .color = front_ink(), .font = font}, Align::center, BIG_COL_W);
+    const float left = body.x + BIG_COL_W + 8, width = body.right() - left, side = std::min(24.f, (width - 12) / 4);
+    const int in_row = std::max(1, int((width + 4) / (side + 4)));
+    for (int i = 0; i + 1 < int(Game->inventory.size()); ++i) {
+        const Vec2 at{left + float(i % in_row) * (side + 4), body.y + float(i / in_row) * (side + 4)};
+        if (at.y + side > body.bottom()) break;
+        draw_special(c, {at, {side, side}}, Game->inventory[size_t(i) + 1], false);
+    }
+}
+
+void Hud::_draw_stats(Canvas& c, Rect body) {
+    _ppm_shown = fmt("%.1f", Game->ppm());
+    std::vector<std::pair<const char*, std::string>> rows{{"LEVEL", _level.text(Game->level)}, {"LINES", _lines.text(Game->total_lines)},
+                                                          {"PIECES", fmt("%d", Game->pieces_dropped)}, {"PPM", _ppm_shown}};
+    if (Game->marathon) rows.insert(rows.begin(), {"SCORE", _score.text(Game->score)});
+    float y = body.y + 10;
+    for (const auto& [label, value] : rows) {
+        c.text({body.x + 2, y}, tr(label), {.size = 13, .color = quiet_color()});
+        c.text({body.x, y}, value, {.size = 14, .color = Palette->TEXT_BRIGHT, .font = I18n->title_font(600)}, Align::end, body.w - 2);
+        y += ROW;
+    }
+}

@@ -1,0 +1,67 @@
+// The panel beside the own well: what comes next, what is held, the specials and the round in numbers. A column, or, where it
+// is wider than high, a strip with everything side by side. Behind it the music's spectrum dances.
+//
+// hud.cpp          sections and their places
+// hud_motion.cpp   what moves: counting figures, the held piece, the level's hop, the special in front
+#pragma once
+#include "ui/field/particles.h"
+#include "ui/frame/scenes/moving.h"
+
+class Hud : public Moving {
+public:
+    static constexpr float LOW_HEIGHT = 150;       // of a strip
+
+    explicit Hud(bool big_next = false);           // big_next: the special in front is large, for fingers
+    float column_height(float width, float most) const;      // larger previews take what is free up to there
+    Rect next_rect() const { return _next_rect; }  // of the previews, as last drawn
+
+protected:
+    void arrange() override;
+    void draw(Canvas&) override;
+    void step(float seconds) override;
+
+private:
+    enum Section { NEXT, HOLD, INVENTORY, STATS };
+    bool _is_strip() const { return size().x > size().y; }
+    std::vector<Section> _sections() const;
+    float _height_of(Section, float width) const;  // in a column, with its title and the room below it
+    float _plain_height(float width) const;        // of a column without larger previews
+    float _next_grow() const;
+    void _draw_section(Canvas&, Section, Rect);
+    void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect), _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
+    Rect _draw_piece(Canvas&, int type, int rot, Rect slot, float scale, float alpha = 1) const;   // gives what it covers
+    struct Icons { int in_row, rows; float side; float height() const { return float(rows) * (side + 4) - 4; } };
+    Icons _icons(float width) const;
+
+    bool _big_next;
+    float _grown = 1;                              // the previews, in this drawing
+    Rect _next_rect, _front_rect, _held_rect;      // as last drawn
+    Control* _spectrum;
+
+    // ---- hud_motion.cpp
+    static constexpr float HOLD_SWAP_DUR = 0.3f, LEVEL_BUMP_DUR = 0.32f, LEVEL_BUMP_PX = 3, FRONT_POP_DUR = 0.35f;
+    static constexpr int HOLD_BURST_N = 12;
+
+    struct Figure {                                // counts toward its value
+        float shown = -1;                          // -1: not shown yet
+        bool count(int to, float seconds);         // true: it moves
+        std::string text(int value) const;
+    };
+    void _hear();
+    void _burst();
+    float _hold_swap_progress() const, _level_bump() const, _glint() const;   // parts of their way; glint: -1 for none
+    void _draw_glint(Canvas&) const, _draw_ring(Canvas&) const;
+
+    Figure _score, _level, _lines;
+    int _held = -1, _front = -1, _level_seen;
+    double _held_at = 0, _swap_at = -10, _bump_at = -10;     // seconds of the clock
+    bool _burst_due = false, _ring_shown = false;
+    float _front_pop = 0, _ppm_wait = 0;           // pop: 1, falling to 0
+    std::string _ppm_shown;
+    Particles _sparks;
+    Control* _over;                                // sparks and the ring around the front special: no section is drawn for them
+};
+
+// The panels of a round: their ground with the edge in the accent, or the player's frame where that goes round everything.
+float draw_round_panel(Canvas&, Color accent);     // gives the frame's width
+float draw_panel_title(Canvas&, Rect place, std::string_view title, Color);   // gives where the first line below begins

@@ -1,0 +1,104 @@
+#include "ui/play/key_card.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+
+namespace {
+
+struct Use { const char *what, *actions, *pad; };  // actions: several are separated by a space; other keys as they stand
+constexpr Use PLAY[] = {
+    {"Move", "move_left move_right", "D-Pad"},
+    {"Turn", "rotate_cw rotate_ccw", "A B"},
+    {"Faster", "soft_drop", "D-Pad"},
+    {"Drop", "hard_drop", "Y"},
+    {"Hold", "hold_piece", "X"},
+    {"Pause", "Esc", "Start"},
+};
+constexpr Use SPECIALS[] = {
+    {"Special on target", "special_fire", "RT"},
+    {"Special on yourself", "attack_own", "LB RT"},
+    {"Special on player", "attack_1 – attack_6", "RB RT"},
+    {"Special on last attacker", "revenge", "Back"},
+    {"Discard special", "discard_special", "LT"},
+    {"Full screen", "Alt + Enter", "Alt + Enter"},
+};
+
+std::string key_sign(std::string_view action) {
+    switch (const Key key = Key(Settings->keycode_for(action))) {
+    case Key::left: return "←";
+    case Key::right: return "→";
+    case Key::up: return "↑";
+    case Key::down: return "↓";
+    case Key::enter: return "Enter";
+    default: return key_name(key);
+    }
+}
+std::vector<std::string> signs_of(const Use& use) {
+    std::vector<std::string> signs = split(pads.count() > 0 ? use.pad : use.actions, ' ');
+    for (std::string& word : signs) {
+        if (word == "attack_own") word = fmt("attack_%d", std::max(1, Net->our_slot));
+        if (bindings.contains(word)) word = key_sign(word);
+    }
+    return signs;
+}
+
+void add_uses(Control& row, std::span<const Use> uses) {
+    auto& table = row.add<Grid>(2, Vec2{16, 8});
+    for (const Use& use : uses) {
+        table.add<Label>(tr(use.what), Ink{.size = 14, .color = Palette->TEXT_BRIGHT});
+        auto& line = table.add<Row>(5);
+        line.place(Align::start, Align::center);
+        for (const std::string& sign : signs_of(use)) {
+            const bool is_key = sign != "–" && sign != "+";
+            auto& place = line.add<Panel>(is_key ? pill_box(Palette->NEON_CYAN) : Box());
+            place.add<Label>(sign, Ink{.size = 13, .color = is_key ? pill_ink(Palette->NEON_CYAN) : quiet_color(), .font = I18n->title_font(600)});
+        }
+    }
+}
+
+}
+
+std::vector<KeyCard::Hint> KeyCard::first_keys() {
+    std::vector<Hint> hints;
+    for (const Use& use : PLAY) {
+        std::string keys;
+        for (const std::string& sign : signs_of(use)) keys += (keys.empty() ? "" : "  ") + sign;
+        hints.push_back({tr(use.what), keys});
+    }
+    return hints;
+}
+
+KeyCard::KeyCard(Ways ways) : Popup(std::move(ways.on_close)) {
+    auto& card = add<Panel>(dialog_box(Palette->NEON_CYAN));
+    card.place(Align::center, Align::center);
+    card.set_pointer(Pointer::stop);
+    auto& lines = card.add<Column>(20);
+    auto& logo = lines.add<PictureBox>(load_picture(Palette->logo));
+    logo.set_own_tint(Palette->logo_tint);
+    logo.set_min_size({320, 84});
+    auto& tables = lines.add<Row>(32);
+    add_uses(tables, PLAY);
+    add_uses(tables, SPECIALS);
+    auto& buttons = lines.add<Row>(16);
+    auto& out = neon_button(buttons, std::move(ways.out), Palette->NEON_MAGENTA);
+    out.expand(1);
+    out.pressed.connect(this, [this, leave = ways.leave] {
+        dismiss();
+        leave();
+    });
+    auto& on = block_button(buttons, "PLAY", Palette->NEON_CYAN);
+    on.expand(2);
+    on.pressed.connect(this, &KeyCard::dismiss);
+    later(this, [&on] { on.take_focus(); });
+}
+
+bool KeyCard::is_pause_key(const Event& e) {
+    if (e.kind == Event::pad_down) return e.button == Pad::start;
+    return e.kind == Event::key_down && !e.repeat && (e.key == Key::escape || e.key == Key::pause || e.character == Key('p'));
+}
+void KeyCard::handle(Event& e) {
+    if (!is_pause_key(e)) return Popup::handle(e);
+    e.used = true;
+    dismiss();
+}

@@ -1,0 +1,70 @@
+#include "ui/play/round_fx.h"
+#include "core/audio.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "ui/play/attack_log.h"
+
+static constexpr int BOSS = 7;                     // his seat in a raid
+
+RoundFx::RoundFx(BoardView& well, Opponents& opponents) : _well(well), _opponents(opponents) {
+    hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
+    Net->player_lost.connect(this, &RoundFx::_on_lost);
+    Net->raid_hit.connect(this, &RoundFx::_on_raid_hit);
+    Game->game_started.connect(this, [] { KoFinisher::reset(); });
+    KoFinisher::play_hook = {this, &RoundFx::_play_ko};
+}
+RoundFx::~RoundFx() = default;
+
+Vec2 RoundFx::field_center(int slot) const {
+    const bool own = slot == Net->our_slot || (Net->is_spectating && slot == Game->spec_focus);
+    return own && _well.shown() ? _well.board_rect_global().center() : _opponents.slot_center_global(slot);
+}
+
+// ---- Attacks ----
+
+void RoundFx::_on_attack(int from, int to, int code) {
+    KoFinisher::note(to, from);
+    if (from == Net->our_slot) _play_arc_sound(Cosmetics->arc_style());
+    if (code < 0) _on_lines(from, -code);
+    else if (to != from) _arc(from, to, code);
+}
+
+// Rows go to everybody who still plays; in a raid the players and the boss face each other.
+void RoundFx::_on_lines(int from, int rows) {
+    const bool raid = Net->raid_active || replayed_round.raid;
+    if (raid && from != BOSS) return _arc(from, BOSS, -rows);
+    const int me = Net->is_spectating ? Game->spec_focus : Net->our_slot;
+    const bool out = Game->is_slot_dead(me) || (me == Net->our_slot && Game->dead);
+    if (me > 0 && me != from && !out) _arc(from, me, -rows);
+    for (const auto& [slot, field] : Game->opp_fields)
+        if (slot != from && slot != me && (!raid || slot != BOSS) && !Game->is_slot_dead(slot)) _arc(from, slot, -rows);
+}
+
+void RoundFx::_arc(int from, int to, int code) {
+    launch(field_center(from), field_center(to), Palette->player_accent(from), Cosmetics->arc_style(), std::max(0, -code), true);
+}
+void RoundFx::_on_raid_hit(int slot) {
+    if (Net->raid_active && slot != Net->our_slot) _arc(slot, BOSS, -1);
+}
+void RoundFx::_play_arc_sound(std::string_view style) {
+    static constexpr std::pair<std::string_view, std::string_view> SOUNDS[] = {
+        {"lightning", "arc_lightning"}, {"comet", "arc_comet"}, {"ribbon", "arc_ribbon"}, {"hearts", "arc_hearts"}, {"squares", "arc_comet"}};
+    for (const auto& [of, sound] : SOUNDS)
+        if (of == style) Audio->play_sfx(sound);
+}
+
+// ---- Finishers ----
+
+void RoundFx::_on_lost(int slot) {
+    if (!Net->is_connected_to_server() || Net->versus_mode || Net->raid_active || Game->ball_active()) return;   // these have endings of their own
+    if (const KoFinisher::Credit credit = KoFinisher::resolve(slot)) _play_ko(slot, credit.style, credit.by, {});
+}
+
+void RoundFx::_play_ko(int victim, const std::string& style, int by, std::string by_name) {
+    if (style.empty() || style == "none") return;
+    if (by_name.empty() && Net->players.contains(by)) by_name = plain_text(Net->players[by].nick);
+    const Color accent = by > 0 ? Palette->player_accent(by) : Palette->NEON_MAGENTA;
+    if (victim == Net->our_slot) _well.play_ko(KoFinisher::make(style, Game->field, by_name, accent));
+    else if (const auto field = Game->opp_fields.find(victim); field != Game->opp_fields.end())
+        _opponents.play_ko(victim, KoFinisher::make(style, field->second, by_name, accent));
+}

@@ -1,0 +1,98 @@
+#include "ui/play/round_layout.h"
+#include "net/protocol.h"
+#include <algorithm>
+
+static constexpr float W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT, GAP = 18;
+
+// What the two views keep free besides the cells.
+static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
+
+namespace {
+
+struct Wells {
+    int count, columns, rows;                      // of the others' fields
+    float frame_k;
+    float above = frame_k > 0 ? 10 : 6;            // the title of the own well
+    float reach = frame_k > 0 ? 0 : 6;             // of the line around a field without such a frame
+
+    Wells(int opponents, float frame_k) : count(std::max(opponents, 1)), columns(opponents == 4 ? 2 : std::clamp(opponents, 1, 3)), frame_k(frame_k) {
+        rows = (count + columns - 1) / columns;
+    }
+
+    float own(float height) const {
+        const float cell = (height + above - reach - WELL_HEAD) / (H + 2 * frame_k * W);
+        return W * (1 + 2 * frame_k) * cell + 2 * reach;
+    }
+    float others(float height) const {
+        const float cell = ((height + OTHERS_GAP) / float(rows) - OTHERS_GAP - OTHERS_HEAD) / H;
+        return float(columns) * (W * cell + OTHERS_GAP) - OTHERS_GAP;
+    }
+    float height_for(float width) const {          // both widths grow evenly with the height
+        const float at_0 = own(0) + others(0), at_1000 = own(1000) + others(1000);
+        return 1000 * (width - at_0) / (at_1000 - at_0);
+    }
+    float own_height_for(float width) const { return 1000 * (width - own(0)) / (own(1000) - own(0)); }
+    float strip(float height) const {              // the fields in one column
+        return W * ((height + OTHERS_GAP) / float(count) - OTHERS_GAP - OTHERS_HEAD) / H;
+    }
+};
+
+}
+
+float RoundLayout::extra_width(float spare) {
+    const float extra = std::floor(std::clamp(spare - 32, 0.f, MOST_EXTRA));
+    return extra < 24 ? 0 : extra;
+}
+
+RoundLayout::RoundLayout(const Round& round) {
+    const Wells wells(round.opponents, round.frame_k);
+    const Vec2 room = round.size;
+    const float across = room.x - PANEL_WIDTH - 2 * GAP;
+    float beside = std::min(room.y, wells.height_for(across)), corner = 0;
+    if ((room.y - beside) / 2 < round.corner + OTHERS_GAP / 2) {    // no room above the wells for what stands in the corner
+        corner = round.corner + OTHERS_GAP / 2;
+        beside = std::min(room.y, wells.height_for(across - corner));
+    }
+    const float tallest = room.y - round.low_height - GAP, strip = std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
+    const float below = std::min(tallest, wells.own_height_for(room.x - GAP - strip));
+    const float least = round.numbers_height + PANEL_GAP + LEAST_ATTACKS;
+    tall = beside < std::min(least, room.y - 1) || below > 1.1f * beside;   // not for a little: players come and go, and the wells would jump
+    if (round.watching) {
+        _place_watched(round);
+        return;
+    }
+
+    const float height = std::max(60.f, tall ? below : beside), own = wells.own(height), others = std::min(wells.others(height), room.x - own - GAP);
+    const float panel = PANEL_WIDTH + extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner);
+    const float width = own + GAP + others + (tall ? 0 : GAP + panel);
+    const float left = std::min((room.x - width) / 2, room.x - width - (tall ? 0 : corner)), top = (room.y - height - (tall ? round.low_height + GAP : 0)) / 2;
+    const float wells_top = tall ? top + round.low_height + GAP : top;
+    well = {left, wells_top - wells.above, own, height + wells.above - wells.reach};
+    opponents = Rect(left + width - others, wells_top, others, height).grown(OTHERS_GAP / 2);
+    if (tall) {
+        numbers = {left, top, std::min(700.f, width - 200), round.low_height};
+        attacks = {numbers.right() + PANEL_GAP, top, std::min(left + width, room.x - round.corner) - numbers.right() - PANEL_GAP, round.low_height};
+    } else {
+        const float split = std::min(round.numbers_height, height);
+        numbers = {left + own + GAP, top, panel, split};
+        attacks = {numbers.x, top + split + PANEL_GAP, panel, std::max(0.f, height - split - PANEL_GAP)};
+    }
+}
+
+void RoundLayout::_place_watched(const Round& round) {
+    const Vec2 room = round.size - Vec2{tall ? 0 : round.corner, 0};
+    if (tall) {
+        attacks = {0, 0, room.x - round.corner, round.low_height};
+        opponents = {0, round.low_height + GAP, room.x, room.y - round.low_height - GAP};
+    } else {
+        attacks = {0, 0, PANEL_WIDTH, room.y};
+        opponents = {PANEL_WIDTH + GAP, 0, room.x - PANEL_WIDTH - GAP, room.y};
+    }
+}
+
+float RoundLayout::scale_for(Vec2 pixels) {
+    const float unit = std::min(pixels.x / 1280, pixels.y / 860);
+    if (unit <= 0) return 1;
+    const float tall = pixels.y / unit / 1000, small = std::min({0.88f, pixels.x / 1180, pixels.y / 690}) / unit;
+    return std::clamp(std::max(tall, small), 1.f, 1.5f);
+}

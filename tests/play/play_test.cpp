@@ -1,0 +1,158 @@
+// A round on its screen, from the first piece to the next round.
+#include "core/settings.h"
+#include "game/game.h"
+#include "support/main_screen_fixture.h"
+#include "ui/field/board_view.h"
+#include "ui/field/opponents.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/whats_new.h"
+#include "ui/play/game_over.h"
+#include "ui/play/game_view.h"
+#include "ui/play/ingame_chat.h"
+#include "ui/play/round_layout.h"
+
+namespace {
+
+struct PlayTest : MainScreenTest {
+    void start_round(int cpu_players, bool specials = true, uint32_t seed = 11) {
+        services = std::make_unique<Services>();
+        Settings->whatsnew_seen = WHATS_NEW_ID;
+        Settings->nick_chosen = true;
+        open();
+        Game->round_seed = seed;
+        Game->start_local_game(cpu_players, specials);
+        main->screens->show_game();
+        frame();
+        frame();
+    }
+    Rect own_well() { return main->game_view->board_view->board_rect_global(); }
+};
+
+int filled(const Field& field) {
+    return int(std::count_if(field.begin(), field.end(), [](int value) { return value != 0; }));
+}
+int block_pixels(const Pixels& picture, Rect part) {   // bright and saturated
+    int count = 0;
+    for (int y = int(part.y); y < int(part.bottom()); ++y)
+        for (int x = int(part.x); x < int(part.right()); ++x) {
+            const Hsv color = picture.at(x, y).hsv();
+            count += color.saturation > 0.5f && color.value > 0.7f;
+        }
+    return count;
+}
+
+}
+
+TEST_F(PlayTest, ARoundByKeysShowsLockedPieces) {
+    start_round(0, false);
+    ASSERT_TRUE(Game->playing);
+    for (int piece = 0; piece < 6; ++piece) {
+        for (int step = 0; step < 5; ++step) press(piece % 2 ? "move_left" : "move_right");
+        press("hard_drop");
+        advance_ms(1200);
+    }
+    EXPECT_EQ(filled(Game->field), 24);
+    EXPECT_GT(block_pixels(picture(), own_well()), 24 * 300);
+}
+
+TEST_F(PlayTest, PausesStopTheRoundAndTheirKeyIsNoPlay) {
+    start_round(3);
+    const auto time_stands = [this] {
+        const int row = Game->active.row, pieces = Game->pieces_dropped;
+        advance_ms(3000);
+        return Game->active.row == row && Game->pieces_dropped == pieces;
+    };
+    EXPECT_FALSE(time_stands());
+    press(Key::escape);
+    EXPECT_TRUE(time_stands());
+    EXPECT_TRUE(says("Discard special")) << "the keys are shown";
+    const int pieces = Game->pieces_dropped;
+    press(Key::space);                             // goes on; it also drops pieces, but not this time
+    advance_ms(200);
+    EXPECT_EQ(Game->pieces_dropped, pieces);
+    EXPECT_FALSE(time_stands());
+
+    // Fault: closed and opened within a frame, the card lay over a running round.
+    press(Key::escape);
+    frame();
+    press(Key::escape);
+    press(Key::escape);
+    EXPECT_TRUE(time_stands());
+    click_text("BACK TO MENU");
+    EXPECT_FALSE(Game->in_game);
+    EXPECT_FALSE(main->game_view->showing());
+}
+
+// Fault: it took four seconds until the next round could begin.
+TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
+    resize({320, 215});
+    start_round(5);
+    for (int drops = 0; !Game->dead && drops < 60; ++drops) {
+        press("hard_drop");
+        advance_ms(100);
+    }
+    ASSERT_TRUE(Game->dead);
+    EXPECT_TRUE(says("PLAY AGAIN"));
+    press(Key::space);                             // one drop too many
+    frame();
+    EXPECT_TRUE(Game->dead);
+    press(Key::enter);
+    frame();
+    EXPECT_TRUE(Game->playing);
+    EXPECT_FALSE(says("PLAY AGAIN"));
+    EXPECT_EQ(Game->solo_bots, 5);
+}
+
+TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
+    start_round(2);
+    main->game_over->show_overlay(true);
+    frame();
+    EXPECT_TRUE(says("YOU WIN!"));
+    main->game_over->hide_overlay();
+    Game->end_game(false);
+    main->game_over->show_overlay(false);
+    frame();
+    EXPECT_TRUE(says("GAME OVER"));
+    EXPECT_TRUE(says("CPU 2"));
+    press(Key::enter);
+    frame();
+    EXPECT_FALSE(Game->playing) << "the last presses of a round are no choice";
+    advance_ms(700);
+    press(Key::enter);
+    frame();
+    EXPECT_TRUE(Game->playing);
+}
+
+// Fault: the own well changed its size and place whenever an opponent fell.
+TEST_F(PlayTest, TheOwnWellStaysWhereItIs) {
+    for (const Vec2 size : {Vec2{1280, 860}, Vec2{400, 800}}) {
+        resize(size);
+        start_round(5);
+        const Rect before = own_well(), others = main->game_view->opponents->rect();
+        EXPECT_GT(before.w, 0.4f * scene.size().y * 12 / 22) << "it is large";
+        while (Game->opp_fields.size() > 1) Net->player_left.emit(Game->opp_fields.rbegin()->first, "");
+        frame();
+        EXPECT_EQ(own_well(), before);
+        EXPECT_EQ(main->game_view->opponents->rect(), others);
+        close();
+    }
+}
+
+TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
+    for (const Vec2 pixels : {Vec2{1280, 860}, Vec2{1920, 1080}, Vec2{1024, 700}, Vec2{900, 1000}, Vec2{2560, 1080}, Vec2{1000, 1000}, Vec2{400, 800}, Vec2{640, 430}})
+        for (int count = 0; count <= 5; ++count) {
+            const float unit = std::min(pixels.x / 1280, pixels.y / 860) * RoundLayout::scale_for(pixels);
+            const Vec2 size = pixels * (1 / unit) - Vec2{32, 28};
+            const RoundLayout layout({.size = size, .opponents = count, .frame_k = count % 2 ? 0.06f : 0, .corner = 40});
+            const Rect parts[] = {layout.well, layout.numbers, layout.attacks, layout.opponents, {size.x - 40, 0, 40, 40}};
+            for (const Rect& part : parts) {
+                const auto where = fmt("%d x %d, %d opponents, part %d", int(pixels.x), int(pixels.y), count, int(&part - parts));
+                EXPECT_TRUE(part.x >= -10 && part.y >= -10 && part.right() <= size.x + 10 && part.bottom() <= size.y + 10) << where;
+                EXPECT_GT(std::min(part.w, part.h), 39) << where;
+                for (const Rect& other : parts) {
+                    const bool apart = part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y || other.bottom() <= part.y;
+                    EXPECT_TRUE(&other == &part || apart) << where;
+                }
+            }
+        }
+}

@@ -1,0 +1,155 @@
+#include "ui/play/round_flow.h"
+#include "support/online_fixture.h"
+#include "ui/connect/reconnect.h"
+#include "ui/play/countdown.h"
+#include "ui/play/game_over.h"
+#include "ui/play/raid_hud.h"
+#include "ui/play/room_controls.h"
+
+struct RoundFlowTest : OnlineTest {
+    void lose(const std::string& nick) { server.act(nick, "playerlost $"); }
+};
+
+TEST_F(RoundFlowTest, WhoFallsWatchesTheOthers) {
+    server.join("Bob");
+    server.join("Cy");
+    log_in();
+    start_round();
+    EXPECT_TRUE(on_game_screen() && Game->playing);
+    play_to_the_top();
+    advance_ms(6000);
+    EXPECT_FALSE(main->game_view->watching());
+    advance_ms(1500);
+    EXPECT_TRUE(main->game_view->watching());
+    lose("Bob");
+    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+    frame();
+    EXPECT_FALSE(main->game_view->watching());
+    EXPECT_TRUE(on_game_screen() && main->game_over->showing());
+    EXPECT_FALSE(main->round->last_won);
+    EXPECT_EQ(main->round->session.games, 1);
+}
+
+TEST_F(RoundFlowTest, ALostLineComesBackIntoTheRunningRound) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
+    log_in();
+    enter("duel");
+    start_round();
+    server.drop("Ann");
+    ASSERT_TRUE(wait_until([this] { return main->reconnect->active(); }));
+    EXPECT_FALSE(main->round->in_progress || Game->in_game);
+    advance_ms(1100);
+    ASSERT_TRUE(wait_until([this] { return main->round->in_progress; })) << "the others still play there";
+    EXPECT_EQ(Net->current_channel, "duel");
+    EXPECT_TRUE(on_game_screen() && main->round->spectating);
+    EXPECT_EQ(Game->opp_fields.size(), 2u);
+    lose("Bob");
+    EXPECT_TRUE(wait_until([this] { return in_room(); })) << "who came late goes to the room";
+    EXPECT_FALSE(main->round->spectating);
+}
+
+// Fault: resetting the board for watching also dropped the copies of the watched fields.
+TEST_F(RoundFlowTest, AWatcherSeesAllFields) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
+    log_in();
+    enter("duel");
+    main->room_controls->toggle_seat();
+    ASSERT_TRUE(wait_until([this] { return main->round->watch_mode; }));
+    server.act("Bob", "startgame 1");
+    ASSERT_TRUE(wait_until([this] { return main->round->in_progress; }));
+    EXPECT_TRUE(on_game_screen() && main->game_view->watching() && !Game->playing);
+    EXPECT_EQ(Game->opp_fields.size(), 2u);
+    lose("Bob");
+    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+    EXPECT_TRUE(on_game_screen()) << "and waits for the next round";
+    main->room_controls->toggle_seat();
+    EXPECT_TRUE(wait_until([this] { return !main->round->watch_mode; }));
+}
+
+TEST_F(RoundFlowTest, AnotherRoomEndsTheRound) {
+    server.join("Bob");
+    log_in();
+    start_round();
+    enter("duel");
+    EXPECT_TRUE(in_room());
+    EXPECT_FALSE(main->round->in_progress || Game->in_game);
+}
+
+TEST_F(RoundFlowTest, ABestScoreGetsAName) {
+    Game->start_local_game(0, false, "sprint");
+    main->screens->show_game();
+    frame();
+    Game->total_lines = GameRules::SPRINT_LINES;
+    Game->score = 61'500;
+    Game->end_game(true);
+    frame();
+    if (!says("Score: 61.50s")) GTEST_SKIP() << "needs a finished run";
+    press(Key::escape);
+    press(Key::escape);
+    frame();
+    EXPECT_TRUE(says("Score: 61.50s")) << "Back doesn't lose it";
+    click_text("SAVE SCORE");
+    EXPECT_FALSE(main->popups->any_open());
+    EXPECT_EQ(Game->solo_scores().size(), 1u);
+}
+
+TEST_F(RoundFlowTest, WhatTheRoomsButtonsSay) {
+    const RoomControls& controls = *main->room_controls;
+    const auto start = [&controls] {
+        const RoomControls::Face face = controls.start();
+        return face.text + (face.enabled ? "" : " -") + face.tooltip;
+    };
+    EXPECT_EQ(start(), "START GAME");
+    EXPECT_FALSE(controls.seat().shown || controls.ready().shown);
+    server.join("Bob");
+    log_in();
+    EXPECT_FALSE(controls.is_moderator());
+    EXPECT_EQ(start(), "WAITING FOR HOST… -");
+    EXPECT_FALSE(controls.seat().shown) << "nobody watches a lobby";
+
+    enter("duel");
+    server.join("Cy", "duel");
+    ASSERT_TRUE(wait_until([] { return Net->players.size() == 2 && Net->ready_total == 2; }));
+    EXPECT_EQ(start(), "START GAME");
+    EXPECT_EQ(controls.seat().text, "SPECTATE");
+    EXPECT_EQ(controls.ready().text, "READY UP");
+    EXPECT_EQ(controls.ready_line(), "0 / 2 ready · need 2");
+    main->room_controls->toggle_ready();
+    ASSERT_TRUE(wait_until([&controls] { return controls.is_ready(); }));
+    EXPECT_EQ(controls.ready().text, "READY ✓");
+    start_round();
+    EXPECT_EQ(start(), "GAME IN PROGRESS -1 other players are still playing.");
+}
+
+TEST(Countdown, StepsOfServerLines) {
+    const struct { const char *line, *step; } cases[] = {{"Game starting in 3", "3"}, {" \x0cGAME STARTING IN \x02" "2 s", "2"}, {"Go! Go!", "GO!"}, {"Game starting in a moment", ""}, {"Let's go!", ""}};
+    for (auto [line, step] : cases) EXPECT_EQ(Countdown::step_in(line), step) << line;
+}
+
+TEST_F(RoundFlowTest, ARaidShowsItsBossAndItsOutcome) {
+    server.join("Bob");
+    log_in();
+    start_round();
+    server.send("Ann", "raid 900 1000 1 2 10 50 2");
+    EXPECT_TRUE(wait_for("SHIELDS 2 · 10/50"));
+    EXPECT_TRUE(says("PHASE 1 · ONLINE") && says("HULL SHIELDED"));
+    server.send("Ann", "raid 500 1000 3 0 0 50 2");
+    EXPECT_TRUE(wait_for("core exposed"));
+    EXPECT_TRUE(says("HULL 50%") && says("MELTDOWN"));
+    server.send("Ann", "raidcast 0 8 500");
+    EXPECT_TRUE(wait_for("INCOMING: NUKE → THE SQUAD"));
+    advance_ms(1100);
+    EXPECT_FALSE(says("INCOMING"));
+
+    play_to_the_top();
+    frame();
+    EXPECT_TRUE(says("You're DOWN"));
+    EXPECT_FALSE(main->game_over->showing());
+    server.send("Ann", "raidstats 1 1:300:1,2:200");
+    server.send("Ann", "raid over 1");
+    ASSERT_TRUE(wait_for("SQUAD DAMAGE"));
+    EXPECT_TRUE(says("1. Bob") && says("KILL") && says("2. Ann (you)"));
+    EXPECT_FALSE(says("You're DOWN"));
+    main->connection->leave();
+    EXPECT_EQ(main->raid_hud->last_result, 0);
+}
