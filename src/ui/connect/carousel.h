@@ -1,14 +1,31 @@
-// One of several large pictures is chosen by turning: game types and themes.
+// One of several large pictures is chosen by turning, or in a grid: game types and colour themes. One picker is open at most.
+//     main.carousel->open("GAME TYPE", {{.picture = "assets/images/mode_ultra.jpg", .label = "ULTRA", .choose = [this] { ... }}});
 #pragma once
-#include "base/owner.h"
+#include "base/frame.h"
+#include "platform/controls/control.h"
 
 class MainScreen;
+class Popup;
+
+struct CarouselItem {
+    std::string picture{}, label{};                // a missing picture leaves the frame empty; the label is shown as it is
+    Fn choose{};                                   // the picker stays open unless this closes it
+    bool locked = false;                           // shaded; choosing it still calls `choose`
+    std::function<void(Control& to)> content{};    // in place of the picture
+};
 
 class Carousel : public Owner {
 public:
     explicit Carousel(MainScreen&);
-    void open_game_types(), open_themes();
+    void open(Text title, std::vector<CarouselItem>, int start = 0);
+    void open_themes();
+    void close();
+    bool is_open() const;
+    static std::string unlock_hint(std::string_view theme);   // how a locked one is earned
 
 private:
+    void _wear(const std::string& theme);
     MainScreen& _main;
+    Weak<Popup> _picker;
+    bool _as_grid = false;                         // the player's choice for this run
 };

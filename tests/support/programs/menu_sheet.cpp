@@ -6,6 +6,7 @@
 #include "platform/controls/controls.h"
 #include "support/scratch_folder.h"
 #include "support/sheet.h"
+#include "ui/connect/carousel.h"
 #include "ui/connect/connect_screen.h"
 #include "ui/connect/server_browser.h"
 #include "ui/frame/main_screen.h"
@@ -42,6 +43,14 @@ int main(int count, char** given) {
         Map{{"host", "tetri.example.net"}, {"port", 31457}, {"mode", "TetriNET"}, {"country", ""}, {"players", "?"}, {"ping", "112"}}};
     ServerBrowser::open(*main.popups, {});
     shoot("servers");
+    main.popups->close_all();
+    main.carousel->open_themes();
+    shoot("themes");
+    program.press("ui_right");
+    program.press("ui_right");
+    shoot("themes_2");
+    program.click({975, 216});
+    shoot("themes_grid");
     main.popups->close_all();
     scene.root().clear();
     program.frame();
