@@ -2,6 +2,8 @@
 // they outlive a change of theme.
 #pragma once
 #include "game/game.h"
+#include "net/net.h"
+#include "net/net.h"
 #include "platform/controls/controls.h"
 #include <deque>
 

@@ -156,14 +156,17 @@ void GameView::_arrange() {
 
 // Text in tall and in small windows would be tiny.
 void GameView::_rescale() {
-    if (!showing()) return;
-    const float scale = RoundLayout::scale_for(scene.size() * scene.density());
+    const Vec2 pixels = scene.size() * scene.density();
+    if (!showing() || (pixels - _pixels).length() < 1) return;   // the window's size; our own change is told as well
+    _pixels = pixels;
+    const float scale = RoundLayout::scale_for(pixels);
     scene.set_content_scale(is_phone() ? std::max(scale, PHONE_SCALE) : scale);
 }
 
 // ---- Coming and going ----
 
 void GameView::opened() {
+    _pixels = {};
     _rescale();
     _main.ingame_chat->opened();
     refresh();

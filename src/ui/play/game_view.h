@@ -50,6 +50,7 @@ private:
     Control *_root = nullptr, *_ways = nullptr, *_swipe = nullptr;   // ways: out of the round, below the attacks
     Button *_exit_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _keys;
+    Vec2 _pixels;                                  // of the window, when the contents' scale was chosen
     int _seats = 0;                                // of the others, as the round began
     bool _only_others = false, _wheel_by_stick = false;
 };

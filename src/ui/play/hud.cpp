@@ -5,6 +5,8 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "platform/controls/controls.h"
+#include "platform/controls/controls.h"
 #include "ui/field/cell_painter.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"

@@ -3,6 +3,8 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
+#include "net/net.h"
 
 namespace {
 
