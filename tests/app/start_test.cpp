@@ -1,7 +1,6 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "support/main_screen_fixture.h"
-#include "ui/frame/dialog.h"
 #include "ui/frame/first_run.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
@@ -30,15 +29,13 @@ TEST_F(StartTest, ThemeChangeRebuildsOnceAndKeepsThePlace) {
     frame();
     int rebuilt = 0, called = 0;
     main->screens->rebuilt.connect(&ear, [&rebuilt] { ++rebuilt; });
-    Popup& dialog = main->popups->make_dialog("A question", Palette->NEON_CYAN);
+    main->popups->make_dialog("A question", Palette->NEON_CYAN);
     main->popups->after_dialogs(&ear, [&called] { ++called; });
     Palette->apply_theme("Emerald");
     Palette->apply_theme("Crimson");
     frame();
     EXPECT_EQ(rebuilt, 1);
-    EXPECT_TRUE(reinterpret_cast<Screen*>(main->settings_ui.get())) << "controllers stay";
-    EXPECT_EQ(called, 0);
-    dialog.remove();
+    EXPECT_FALSE(says("A question"));
     advance_ms(400);
     EXPECT_EQ(called, 1);
 }

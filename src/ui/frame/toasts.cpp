@@ -1,18 +1,191 @@
 #include "ui/frame/toasts.h"
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/lobby/chat_markup.h"
+#include "ui/lobby/pm_convos.h"
 
-Toasts::Toasts(MainScreen& main) : _main(main) {}
-void Toasts::show_toast(const Markup&, Color, bool) {}
-void Toasts::gmsg(const Markup&) {}
-void Toasts::hide_gmsg() {}
-void Toasts::boss_taunt(const std::string&) {}
-void Toasts::pm(const std::string&, const std::string&) {}
-void Toasts::hide_pm() {}
-void Toasts::raid_result(bool, const std::string&) {}
-void Toasts::raid_fallen(const std::string&) {}
-void Toasts::ritual_nudge(int) {}
-void Toasts::chat(int, const std::string&, bool) {}
-void Toasts::inbox_read() {}
-void Toasts::clear_inbox() {}
-void Toasts::notice(const std::string&, const std::string&, Color, const std::string&, const Map&) {}
-void Toasts::achievement(const std::string&, const std::string&, const std::string&, const Map&) {}
+static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
+static constexpr float TOP = 24, GAP = 8;
+
+// Toasts stand below each other, the oldest at the top. A new one appears in its place; those that it moves glide.
+class ToastStack : public Control {
+public:
+    ToastStack() {
+        set_pointer(Pointer::ignore);
+        set_level(Layer::TOASTS);
+    }
+
+protected:
+    void arrange() override {
+        float y = TOP;
+        for (Control* toast : children()) {
+            if (toast->name == "ring") continue;
+            const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);
+            const Rect now{std::round((size().x - width) / 2), y, width, height}, before = toast->rect();
+            if (before.h > 0 && std::abs(before.y - y) > 0.5f) {
+                toast->set_shift({0, before.y - y});
+                toast->shift_to({}, 160, Ease::quad_out);
+            }
+            toast->set_rect(now);
+            y += height + GAP;
+        }
+    }
+};
+
+Toasts::Toasts(MainScreen& main) : _main(main) {
+    Net->raid_news.connect(this, &Toasts::raid_result);
+    Net->raid_fell.connect(this, [this](const std::string& nick) { raid_fallen(nick); });
+}
+
+Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<> pressed) {
+    if (!_layer) _layer = _main.add<ToastStack>();
+    if (!_panels[kind]) _panels[kind] = _layer->add<Panel>();
+    Panel& panel = *_panels[kind];
+    panel.clear();
+    panel.set_box({.fill = style.fill, .edge = style.edge, .glow = style.edge.alpha(0.35f), .radius = 12, .border = style.border, .inner = 12, .glow_size = style.glow});
+    auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(text), Ink{.size = is_phone() ? style.phone_size : style.size, .color = INK, .font = I18n->shell_font()});
+    const float room = scene.size().x - 48;
+    body.set_min_size({std::min(style.least, room), 0});
+    body.set_max_width(std::min(style.most, room));
+    body.set_overflow(Overflow::wrap);
+    panel.set_pointer(pressed ? Pointer::stop : Pointer::ignore);
+    if (pressed) {
+        panel.set_cursor(Cursor::hand);
+        auto& catcher = panel.add<Button>();       // a press anywhere on it
+        catcher.set_look({});
+        catcher.set_focus_mode(Focus::none);
+        catcher.pressed.connect(this, [this, kind, pressed] {
+            _hide(kind);
+            pressed();
+        });
+    }
+    _ends[kind] = after_ms(this, style.ms, [this, kind] { _hide(kind); });
+    return panel;
+}
+void Toasts::_hide(Kind kind) {
+    _ends[kind].stop();
+    if (_panels[kind]) _panels[kind]->remove();
+}
+void Toasts::_pop(Panel& panel, float from, float over) {
+    if (Settings->ambience == 0) return;
+    const auto scale = [&panel](float s) { panel.set_scale({s, s}); };
+    scale(from);
+    animate(&panel, {{180, scale, Ease::back_out, from, over}, {120, scale, Ease::quad_out, over, 1}});
+}
+void Toasts::_shockwave(Vec2 center, Color color) {
+    auto& ring = _layer->add<Panel>(Box{.edge = color, .radius = 70, .border = 3});
+    ring.name = "ring";
+    ring.set_pointer(Pointer::ignore);
+    ring.set_rect({center.x - 70, center.y - 70, 140, 140});
+    ring.scale_to({2.6f, 2.6f}, 500, Ease::quad_out);
+    ring.fade_to(0, 500);
+    after_ms(&ring, 500, [&ring] { ring.remove(); });
+}
+
+// ---- Notices ----
+
+void Toasts::show_toast(const Markup& body, Color accent, bool impact) {
+    Panel& panel = _show(GENERAL, {{0.06f, 0.06f, 0.1f, 0.97f}, accent, 1, 14, 18, 22, 0, is_phone() ? 420.f : 320.f, 4500}, body);
+    _pop(panel, 0.62f, 1.08f);
+    if (impact && Settings->ambience > 0) later(&panel, [this, &panel, accent] { _shockwave(panel.rect().center(), accent); });
+}
+void Toasts::notice(const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
+    _inbox_add({glyph, text, 0, kind, data});
+    show_toast(rich("%s  [b]%s[/b]", glyph, trim(plain_text(text))), accent);
+}
+void Toasts::achievement(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
+    _inbox_add({glyph, kind == "achv" ? tr("Achievement unlocked: %s", title) : title, 0, kind, data});
+    show_toast(rich("[b][color=#ffd945]🏆 Achievement unlocked[/color][/b]\r\n%s  [b]%s[/b]", glyph, title), GOLD, true);
+}
+
+void Toasts::_inbox_add(Notice notice) {
+    notice.text = trim(plain_text(notice.text));
+    if (notice.text.empty()) return;
+    notice.t = unix_time();
+    const auto known = std::find_if(inbox.begin(), inbox.end(), [&](const Notice& n) { return n.glyph == notice.glyph && n.text == notice.text; });
+    if (known != inbox.end()) {
+        known->t = notice.t;
+        std::rotate(inbox.begin(), known, known + 1);
+    } else {
+        inbox.insert(inbox.begin(), std::move(notice));
+        if (inbox.size() > INBOX_MAX) inbox.pop_back();
+        inbox_unread = std::min(inbox_unread + 1, int(INBOX_MAX));
+    }
+    inbox_changed.emit();
+}
+void Toasts::inbox_read() {
+    inbox_unread = 0;
+    inbox_changed.emit();
+}
+void Toasts::clear_inbox() {
+    inbox.clear();
+    inbox_read();
+}
+
+// ---- Of one occasion each ----
+
+void Toasts::gmsg(const Markup& body) {
+    _show(GAME, {{0.05f, 0.09f, 0.14f, 0.82f}, Palette->NEON_CYAN, 1, 10, 16, 20, 0, 616, 5000}, Markup{"[color=#8fd0ff]»[/color]  "} + body);
+}
+void Toasts::boss_taunt(const std::string& raw) {
+    Panel& panel = _show(BOSS, {{0.14f, 0.03f, 0.05f, 0.9f}, RED, 2, 16, 20, 24, 0, 652, 7000},
+        rich("[b][color=#ff5577]◎ THE OVERSEER[/color][/b]   ") + tnet_to_bbcode(raw, "#ffd0d6"));
+    panel.set_scale({0.86f, 0.86f});
+    panel.scale_to({1, 1}, 220, Ease::back_out);
+}
+void Toasts::pm(const std::string& nick, const std::string& preview) {
+    std::string text = plain_text(preview);
+    if (utf8_length(text) > 60) text = utf8_first(text, 60) + "…";
+    const float least = is_phone() ? 420.f : 320.f;
+    _show(PRIVATE, {{0.1f, 0.12f, 0.2f, 0.98f}, Palette->NEON_MAGENTA, 2, 0, 16, 20, least, 640, 5000},
+        Markup{"[b][color=#ff79c6]✉ "} + Markup{escaped(plain_text(nick)).text()} + Markup{"[/color][/b]\n"} + Markup{escaped(text).text()},
+        {this, [this, nick] { _main.pm_convos->open(nick); }});
+}
+void Toasts::raid_result(bool won, const std::string& text) {
+    _inbox_add({"🛡", text, 0, "raid"});
+    if (trim(text).empty()) return;
+    const Color accent = won ? Color{0.36f, 1, 0.62f} : Color{1, 0.35f, 0.42f}, fill = won ? Color{0.04f, 0.1f, 0.06f, 0.97f} : Color{0.12f, 0.04f, 0.05f, 0.97f};
+    const Markup head{won ? "[b][color=#5cff9e]⚔ RAID CLEARED[/color][/b]\n" : "[b][color=#ff596b]💀 RAID FAILED[/color][/b]\n"};
+    _pop(_show(RAID, {fill, accent, 1, 14, 18, 22, is_phone() ? 420.f : 320.f, 640, 5000}, head + Markup{escaped(plain_text(text)).text()}), 0.62f, 1.08f);
+}
+void Toasts::raid_fallen(const std::string& nick) {
+    std::string name = trim(plain_text(nick));
+    if (name.empty()) name = tr("A squad member");
+    Panel& panel = _show(FALLEN, {{0.14f, 0.03f, 0.04f, 0.97f}, RED, 1, 16, 20, 24, 0, 900, 3200},
+        rich("[center][b][color=#ff4d57]☠  %s HAS FALLEN[/color][/b][/center]", upper(name)));
+    Audio->play_sfx("hull_breach");
+    _pop(panel, 0.68f, 1.06f);
+    if (Settings->ambience == 0) return;
+    const auto shake = [&panel](float x) { panel.set_shift({x, 0}); };
+    animate(&panel, {{40, shake, Ease::linear, 0, 7}, {50, shake, Ease::linear, 7, -7}, {40, shake, Ease::linear, -7, 4}, {50, shake, Ease::linear, 4, 0}});
+}
+void Toasts::ritual_nudge(int days) {
+    const int done = std::clamp(days, 0, 6);
+    Panel& panel = _show(RITUAL, {{0.11f, 0.08f, 0.03f, 0.96f}, Palette->NEON_YELLOW, 2, 10, 16, 20, is_phone() ? 420.f : 340.f, 640, 7400},
+        done ? rich("[b][color=#ffd945]🌅 Ritual — %d/7 days[/color][/b]\nPlay a solo game today to keep your streak alive.", done)
+             : rich("[b][color=#ffd945]🌅 Ritual[/color][/b]\nPlay one solo game today to start a 7-day streak."), {this, [] {}});
+    panel.fade_to(0, 0);
+    panel.fade_to(1, 250);
+    after_ms(&panel, 7000, [&panel] { panel.fade_to(0, 400); });
+}
+void Toasts::chat(int slot, const std::string& text, bool action) {
+    const auto player = Net->players.find(slot);
+    std::string nick = player != Net->players.end() ? trim(plain_text(player->second.nick)) : std::string(), line = trim(plain_text(text));
+    if (utf8_length(line) > 140) line = utf8_first(line, 137) + "…";
+    if (action) line = "* " + nick + " " + line;
+    const std::string room = Net->current_channel;
+    if (!room.empty()) nick += "  ·  #" + room;
+    Panel& panel = _show(CHAT, {{0.06f, 0.06f, 0.1f, 0.97f}, Palette->NEON_CYAN, 1, 12, 15, 18, 0, is_phone() ? 460.f : 380.f, 4500},
+        Markup{"[color=#" + Palette->NEON_CYAN.hex() + "]" + escaped(nick).text() + "[/color]\n" + escaped(line).text()}, {this, [this] {
+            if (!Net->current_channel.empty()) _main.screens->show_lobby(true);
+        }});
+    panel.set_tooltip("Open the chat");
+}

@@ -1,9 +1,12 @@
 // Notices that come and go above every screen, and the inbox that keeps the last 20 of them.
-// All texts are plain: they are escaped here, once.
+// Names and texts are plain or raw: they are escaped here, once. Each occasion has one panel: what comes while it shows takes
+// its place, for the full time.
 #pragma once
-#include "base/geometry.h"
+#include "base/frame.h"
+#include "base/signals.h"
 #include "base/value.h"
-#include "platform/controls/control.h"
+#include "platform/controls/controls.h"
+#include <array>
 
 class MainScreen;
 
@@ -23,15 +26,14 @@ public:
     void achievement(const std::string& glyph, const std::string& title, const std::string& kind = "achv", const Map& data = {});
     void show_toast(const Markup& body, Color accent, bool impact = false);   // without a record in the inbox
 
-    // Of one occasion each
     void gmsg(const Markup& body);                 // a game message while its log can't be read
-    void hide_gmsg();
+    void hide_gmsg() { _hide(GAME); }
     void boss_taunt(const std::string& raw);
     void pm(const std::string& nick, const std::string& preview);
-    void hide_pm();
+    void hide_pm() { _hide(PRIVATE); }
     void raid_result(bool won, const std::string& text);
     void raid_fallen(const std::string& nick);
-    void ritual_nudge(int days);
+    void ritual_nudge(int days);                   // of the streak
     void chat(int slot, const std::string& text, bool action);
 
     std::vector<Notice> inbox;                     // newest first
@@ -40,5 +42,16 @@ public:
     Signal<> inbox_changed;
 
 private:
+    enum Kind { GENERAL, GAME, BOSS, PRIVATE, RAID, FALLEN, RITUAL, CHAT, KINDS };
+    struct Style { Color fill, edge; float border, glow, size, phone_size, least, most; int ms; };
+    Panel& _show(Kind, const Style&, const Markup&, Action<> pressed = {});
+    void _hide(Kind);
+    void _pop(Panel&, float from, float over);
+    void _shockwave(Vec2 center, Color);
+    void _inbox_add(Notice);
+
     MainScreen& _main;
+    Weak<Control> _layer;
+    std::array<Weak<Panel>, KINDS> _panels;
+    std::array<Wait, KINDS> _ends;
 };

@@ -1,0 +1,48 @@
+#include "core/palette.h"
+#include "support/main_screen_fixture.h"
+#include "ui/frame/toasts.h"
+
+struct ToastsTest : MainScreenTest {
+    ToastsTest() { open(); }
+    Toasts& toasts() { return *main->toasts; }
+};
+
+TEST_F(ToastsTest, TheInboxKeepsTheLastTwentyAndEachOnce) {
+    for (int i = 0; i < 21; ++i) toasts().notice("★", fmt("number %d", i), Palette->NEON_CYAN, "room");
+    ASSERT_EQ(toasts().inbox.size(), 20u);
+    EXPECT_EQ(toasts().inbox_unread, 20);
+    EXPECT_EQ(toasts().inbox[0].text, "number 20");
+    toasts().inbox_read();
+    toasts().notice("★", "number 7", Palette->NEON_PINK, "other");
+    EXPECT_EQ(toasts().inbox.size(), 20u);
+    EXPECT_EQ(toasts().inbox[0].text, "number 7");
+    EXPECT_EQ(toasts().inbox[0].kind, "room") << "it stays what it was first";
+    EXPECT_EQ(toasts().inbox_unread, 0);
+    toasts().notice("★", " \x02 ", Palette->NEON_CYAN);
+    EXPECT_EQ(toasts().inbox[0].text, "number 7") << "nothing to read is no record";
+}
+
+TEST_F(ToastsTest, WhatComesNextHasItsFullTimeAndNamesAreNoTags) {
+    toasts().notice("★", "first", Palette->NEON_CYAN);
+    advance_ms(4000);
+    toasts().notice("★", "[b]second[/b]", Palette->NEON_CYAN);
+    frame();
+    EXPECT_FALSE(says("first"));
+    advance_ms(4400);
+    EXPECT_TRUE(says("[b]second[/b]")) << "a name is shown as it is";
+    advance_ms(300);
+    EXPECT_FALSE(says("second"));
+}
+
+TEST_F(ToastsTest, TheyStandBelowEachOtherAndCloseTheGap) {
+    toasts().gmsg(rich("a game message"));
+    advance_ms(100);
+    toasts().notice("★", "a notice", Palette->NEON_CYAN);
+    advance_ms(300);
+    Control &message = *find_text("a game message"), &notice = *find_text("a notice");
+    EXPECT_GT(notice.rect_in(scene.root()).y, message.rect_in(scene.root()).bottom());
+    const float first = message.rect_in(scene.root()).y;
+    toasts().hide_gmsg();
+    advance_ms(300);
+    EXPECT_NEAR(notice.rect_in(scene.root()).y, first, 2);
+}
