@@ -28,7 +28,7 @@ void ChatLog::to_end() { _area.keep_end(true); }
 void ChatLog::add_entry(const ChatEntry& entry) {
     const bool classic = classic_chrome();
     const std::string nick = plain_text(entry.nick), color = classic ? "#101014" : std::string(CHAT_COLOR);
-    if (entry.kind == ChatEntry::system) return add_note(sized_entrance(entry.words, skin().ink.size));
+    if (entry.kind == ChatEntry::system) return add_note(system_bb(entry, skin().ink.size));
     if (entry.kind == ChatEntry::poll) return _add_poll(entry.votes);
     if (entry.kind == ChatEntry::action) {
         const std::string purple = classic ? "#800080" : "#b07cff";

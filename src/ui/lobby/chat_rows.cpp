@@ -24,9 +24,12 @@ static std::string readable(std::string_view hex) {          // on the theme's p
     return "#" + legible(from_hex(hex, {}), classic_chrome() ? Color{1, 1, 1} : Palette->BG_PANEL.alpha(1)).hex();
 }
 static std::string color_of(const ChatEntry& entry) { return std::string(entry.slot == 0 && entry.id == 0 ? SERVER_COLOR : nick_color(entry.nick)); }
-static std::string_view tone_color(Tone tone) {
-    static constexpr std::string_view COLORS[] = {"#8a8aa5", "#5cff9d", "#ffd166", "#ff6b6b", "#6cf0a0", "#9aa0b4"};
-    return COLORS[size_t(tone)];
+Markup system_bb(const ChatEntry& entry, float size) {
+    static constexpr std::string_view COLORS[] = {"#8a8aa5", "#5cff9d", "#ffd166", "#ff6b6b", "#6cf0a0", "#9aa0b4"};   // by tone
+    Markup line = entry.words;
+    for (size_t at; (at = line.code.find(CosmeticStore::ENTRANCE_SIZE)) != std::string::npos;)   // arrivals are as large as the text around them
+        line.code.replace(at, CosmeticStore::ENTRANCE_SIZE.size(), std::to_string(int(size) + 1));
+    return rich("[color=%s]%s[/color]", readable(COLORS[size_t(entry.tone)]), line);
 }
 
 Markup sticker_bb(const std::string& raw, float width) {
@@ -57,8 +60,8 @@ bool ChatGroup::takes(const ChatEntry& entry) const {
 ChatBlock::ChatBlock(const ChatEntry& entry)
     : Column(3), nick(entry.nick), raw(entry.text), search_from(Protocol::name_key(entry.nick)), key(entry.key), can_react(entry.slot >= 0 || entry.id > 0) {}
 
-ChatRows::ChatRows(MainScreen& main, std::function<bool()> looked_at, float scale)
-    : scroll(add<ChatScroll>(std::move(looked_at))), _main(main), _tools(scroll.area().over().add<ChatTools>()) {
+ChatRows::ChatRows(MainScreen& main, Talk talk, std::function<bool()> looked_at, float scale)
+    : scroll(add<ChatScroll>(std::move(looked_at))), _main(main), _talk(std::move(talk)), _tools(scroll.area().over().add<ChatTools>()) {
     set_skin(chat_skin(scale));
     _connect_tools();
 }
@@ -128,7 +131,7 @@ ChatBlock& ChatRows::_add_block(ChatGroup& group, const ChatEntry& entry) {
     const Markup sticker = sticker_bb(entry.text, phone_or(150, 120));
     block.add<ChatText>(_main, sticker.code.empty() ? md_fmt(entry.text, _main.chat->context(), CHAT_COLOR, true) : sticker);
     block.bar = &block.add<ReactionBar>();
-    _main.chat->reactions.attach(*block.bar, entry.key);
+    _talk.reactions.attach(*block.bar, entry.key);
     group.newest = &block;
     if (_tools.at() && group.contains(_tools.at())) later(this, [this, open = Weak<ChatGroup>(group)] { _show_tools(open.get()); });
     return block;
@@ -160,16 +163,16 @@ void ChatRows::_connect_tools() {
     });
     if (is_phone()) scroll.area().scrolled.connect(this, [this] { _show_tools(nullptr); });
     _tools.react.connect(this, [this](ChatBlock* block) {
-        open_emoji_picker(_main, *block, {this, [this, key = block->key](int emoji) { _main.chat->reactions.toggle(key, emoji); }});
+        open_emoji_picker(_main, *block, {this, [this, key = block->key](int emoji) { _talk.reactions.toggle(key, emoji); }});
     });
-    _tools.reply.connect(this, [this](ChatBlock* block) { _main.chat->reply_to(block->nick, block->raw); });
+    _tools.reply.connect(this, [this](ChatBlock* block) { _talk.reply(block->nick, block->raw); });
     _tools.copy.connect(this, [](ChatBlock* block) {          // all that he said there
         std::string all;
         for (const Control* line : block->parent()->children())
             if (const auto* said = dynamic_cast<const ChatBlock*>(line)) all += (all.empty() ? "" : "\n") + copied_form(said->raw);
         set_clipboard(all);
     });
-    _main.chat->reactions.chosen_by_player.connect(this, [this](const std::string& key) {
+    _talk.reactions.chosen_by_player.connect(this, [this](const std::string& key) {
         if (is_phone()) _show_tools(nullptr);
         for (ChatBlock* block : blocks())
             if (block->key == key && !scroll.at_end()) scroll.reveal(*block);
@@ -192,7 +195,7 @@ void ChatRows::_add_action(const ChatEntry& entry) {
 }
 void ChatRows::_add_system(const ChatEntry& entry) {
     _add_row([&](Column& rows) {
-        auto& row = rows.add<ChatText>(_main, rich("[center][color=%s]%s[/color][/center]", readable(tone_color(entry.tone)), sized_entrance(entry.words, _size())));
+        auto& row = rows.add<ChatText>(_main, rich("[center]%s[/center]", system_bb(entry, _size())));
         row.set_ink({.size = std::max(12.f, _size() - 3)});
     });
 }
@@ -217,11 +220,6 @@ void ChatRows::add_stats(int winner, const std::vector<GameStats>& stats) {
     _add_row([&](Column& rows) { add_round_stats(rows, winner, stats); });
 }
 
-Markup sized_entrance(Markup line, float size) {
-    for (size_t at; (at = line.code.find(CosmeticStore::ENTRANCE_SIZE)) != std::string::npos;)
-        line.code.replace(at, CosmeticStore::ENTRANCE_SIZE.size(), std::to_string(int(size) + 1));
-    return line;
-}
 std::string copied_form(const std::string& raw) {
     return Protocol::find_sticker_idx(raw) >= 0 ? "[sticker]" : plain_text(Protocol::code_to_emoji(raw));
 }

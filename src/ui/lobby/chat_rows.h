@@ -7,6 +7,7 @@ class MainScreen;
 class ChatTools;
 class PollCard;
 class ReactionBar;
+class Reactions;
 
 struct ChatBlock : Column {                        // one line
     explicit ChatBlock(const ChatEntry&);
@@ -28,7 +29,11 @@ struct ChatGroup : Column {                        // the lines of one speaker
 
 class ChatRows : public ChatPage {
 public:
-    ChatRows(MainScreen&, std::function<bool()> looked_at, float scale);
+    struct Talk {                                  // the room's, or a private one
+        Reactions& reactions;
+        std::function<void(const std::string& nick, const std::string& raw)> reply;
+    };
+    ChatRows(MainScreen&, Talk, std::function<bool()> looked_at, float scale);
     void add_entry(const ChatEntry&) override;
     void add_note(const Markup&) override;
     void add_divider(const std::string& words) override;
@@ -52,6 +57,7 @@ private:
     float _size() const { return skin().ink.size; }
 
     MainScreen& _main;
+    const Talk _talk;
     ChatTools& _tools;
     Weak<ChatGroup> _group;                            // the open one
     std::map<int, Weak<PollCard>> _poll_cards;
@@ -59,6 +65,6 @@ private:
 };
 Markup sticker_bb(const std::string& raw, float width);      // its picture; empty: there is none in the text
 Markup quote_bb(const Quote&);                     // what a line answers
-Markup sized_entrance(Markup line, float size);    // an arrival is as large as the chat's text
+Markup system_bb(const ChatEntry&, float size);    // in its tone
 std::string copied_form(const std::string& raw);   // for the clipboard
 std::string rel_time(double since), now_hm(double time);     // "5m ago"; "20:41"

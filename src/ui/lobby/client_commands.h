@@ -12,5 +12,8 @@ public:
     void go_main_lobby(), print_rooms(), print_friends(), print_session();
 
 private:
+    void _mute(const std::string& command, const std::string& nick, bool on), _befriend(const std::string& nick);
+    void _answer(const std::string& text) const;
     MainScreen& _main;
+    bool _rooms_print_pending = false;
 };

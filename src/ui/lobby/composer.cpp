@@ -1,12 +1,139 @@
 #include "ui/lobby/composer.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/connect/connection.h"
+#include "ui/frame/kit.h"
+#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/client_commands.h"
+#include "ui/lobby/lobby.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/lobby/room_notes.h"
+#include "ui/lobby/suggestions.h"
 
 Composer::Composer(MainScreen& main) : commands(std::make_unique<ClientCommands>(main)), _main(main) {}
 Composer::~Composer() = default;
-void Composer::attach(TextField&) {}
-void Composer::submit(const std::string& typed) { _main.chat->submit(typed); }
-bool Composer::run_command(const std::string&) { return false; }
-void Composer::history_push(const std::string&) {}
-TextField* Composer::field() const { return nullptr; }
+
+// ---- The row
+
+void Composer::build(Control& to) {
+    auto& row = to.add<Row>(6);
+    const Vec2 least{phone_or(56, 42), phone_or(54, 40)};
+    const auto add = [&row, least](Text text, Text tip) -> Button& {
+        auto& button = small_button(row, std::move(text));
+        button.set_tooltip(std::move(tip));
+        button.set_focus_mode(Focus::none);
+        button.set_min_size(least);
+        return button;
+    };
+    auto& emoji = add(std::string("😊"), "Emoji");
+    auto& stickers = add(std::string(), "Stickers");
+    stickers.set_icon(load_picture(CosmeticStore::sticker_file(position_of(CosmeticStore::STICKERS, "happy_t"))), phone_or(38, 26));
+    auto& more = add(std::string("⋯"), "Start a poll, search the chat");
+
+    auto& field = row.add<TextField>();
+    field.expand();
+    field.set_max_length(400);
+    field.set_min_size({0, least.y});
+    field.set_ink({.size = phone_or(20, 16)});
+    field.input.connect(this, &Composer::_on_key);
+    field.edited.connect(this, &Composer::_on_edited);
+    field.submitted.connect(this, &Composer::submit);
+    _suggestions = std::make_unique<SuggestionList>(_main, field);
+    _field = field;
+    show_partner({});
+
+    auto& send = add(std::string(), "Send");
+    set_sign(send, "send", phone_or(24, 18));
+    send.pressed.connect(this, [this] { submit(_field->text()); });
+    emoji.pressed.connect(this, [this, &emoji] { _main.chat->open_emoji_insert(emoji, *_field); });
+    stickers.pressed.connect(this, [this, &stickers] { _main.chat->open_sticker_picker(stickers); });
+    more.pressed.connect(this, [this, &more] { _main.chat->open_composer_more(more); });
+    if (is_phone()) _build_preview();
+}
+void Composer::show_partner(const std::string& nick) {
+    if (!_field) return;
+    if (!nick.empty()) _field->set_hint(tr("Message %s…", plain_text(nick)));
+    else _field->set_hint(is_phone() ? Text("Type a message…") : Text("Type a message and press Enter…"));
+}
+void Composer::_on_edited(const std::string& text) {
+    _recalled = 0;
+    if (trim(text).empty()) _main.chat->drop_reply();
+    if (_main.pm_convos->shown().empty()) _main.chat->to_end();
+    _main.lobby->notes->typed(text);
+    _suggestions->refresh();
+}
+void Composer::_on_key(Event& e) {
+    if (_suggestions->handle(e)) e.used = true;
+    else if (e.kind == Event::key_down && (e.key == Key::up || e.key == Key::down)) {
+        _recall(e.key == Key::up);
+        e.used = true;
+    }
+}
+void Composer::_set_text(const std::string& text) {
+    if (!_field) return;
+    _field->set_text(text);
+    _field->set_caret(int(utf8_length(text)));
+    _suggestions->hide();
+}
+
+// ---- Sending
+
+void Composer::submit(const std::string& typed) {
+    const std::string line = trim(typed);
+    if (line.empty()) return;
+    const bool secret = holds_password(line);
+    if (!secret) history_push(typed);
+    if (secret) _main.chat->submit(line);          // for the server alone, whoever is on the screen
+    else if (run_command(line)) {}
+    else if (_main.pm_convos->shown().empty()) _main.chat->submit(typed);
+    else _main.pm_convos->send(typed);
+    _set_text({});
+    if (is_phone() && _field) _field->drop_focus();
+}
+bool Composer::run_command(const std::string& line) {
+    if (lower(line) == "/quit" || lower(line) == "/q") return _main.connection->leave(), true;
+    return commands->run(line);
+}
+
+void Composer::history_push(const std::string& text) {
+    _recalled = 0;
+    if (!_sent.empty() && _sent.back() == text) return;
+    _sent.push_back(text);
+    if (_sent.size() > CHAT_HISTORY_MAX) _sent.pop_front();
+}
+void Composer::_recall(bool older) {
+    if (older ? _recalled == _sent.size() : _recalled == 0) return;
+    if (_recalled == 0) _draft = _field->text();
+    _recalled = older ? _recalled + 1 : _recalled - 1;
+    _set_text(_recalled == 0 ? _draft : _sent[_sent.size() - _recalled]);
+}
+
+// ---- Phones: the keyboard hides the field, so what is typed stands at the top, too
+
+void Composer::_build_preview() {
+    if (_preview) _preview->remove();
+    Box box = card_box();
+    box.fill = Palette->BG_PANEL.alpha(0.98f);
+    box.edge = Palette->NEON_CYAN;
+    box.border = 2;
+    box.inner = 18;
+    auto& panel = _main.add<Panel>(box);
+    panel.set_level(Layer::PRIVATE_MESSAGES);
+    panel.set_pointer(Pointer::ignore);
+    panel.place(Align::fill, Align::start);
+    panel.set_margin({8, 10, 8, 0});
+    panel.set_visible(false);
+    _preview = panel;
+    _preview_words = add_wrapped(panel, std::string(), {.size = 36, .color = Palette->TEXT_BRIGHT});
+    each_frame(_field.get(), [this](float) { _show_preview(); });
+}
+void Composer::_show_preview() {
+    const std::string text = _field->text();
+    const bool shown = scene.focus() == _field.get() && scene.keyboard_height() > 0 && !trim(text).empty() && !holds_password(text);
+    _preview->set_visible(shown);
+    if (shown) _preview_words->set_text("» " + Protocol::code_to_emoji(text));
+}

@@ -1,26 +1,41 @@
-// The line in which players write, and its help: commands, names, emoji and rooms are completed, sent lines come back.
+// The line in which players write, with its buttons. Commands, names, emoji and rooms are completed while writing, and the
+// arrow keys bring sent lines back.
 // submit() is the way of everything that is typed: commands are carried out here, a private conversation on the screen takes
 // its lines, and the rest goes to the room through ChatView::submit().
 #pragma once
-#include "platform/controls/control.h"
+#include "platform/controls/controls.h"
+#include <deque>
 #include <memory>
 
 class MainScreen;
-class TextField;
 class ClientCommands;
+class SuggestionList;
 
 class Composer : public Owner {
 public:
+    static constexpr size_t CHAT_HISTORY_MAX = 100;
     explicit Composer(MainScreen&);
     ~Composer() override;
     const std::unique_ptr<ClientCommands> commands;
 
-    void attach(TextField&);
+    void build(Control& to);
     void submit(const std::string& typed);
     bool run_command(const std::string& line);     // false: it is for the server
     void history_push(const std::string&);
-    TextField* field() const;                      // null: the lobby is being rebuilt
+    TextField* field() const { return _field.get(); }   // null: not built yet
+    void show_partner(const std::string& nick);    // whom the field writes to; empty: the room
 
 private:
+    void _on_key(Event&), _on_edited(const std::string& text);
+    void _recall(bool older), _set_text(const std::string&);
+    void _build_preview(), _show_preview();
+
     MainScreen& _main;
+    Weak<TextField> _field;
+    std::unique_ptr<SuggestionList> _suggestions;
+    std::deque<std::string> _sent;                 // oldest first
+    size_t _recalled = 0;                          // 0: none; 1: the newest
+    std::string _draft;                            // what stood there before
+    Weak<Control> _preview;                        // phones: what is typed, above the keyboard
+    Weak<Label> _preview_words;
 };

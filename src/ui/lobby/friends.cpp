@@ -1,7 +1,153 @@
 #include "ui/lobby/friends.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "net/protocol.h"
+#include "platform/system/system.h"
+#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/scrolling.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/roster.h"
+#include "ui/records/quick_play.h"
+#include "ui/records/records.h"
+#include <set>
 
-Friends::Friends(MainScreen& main) : _main(main) {}
-bool Friends::has(const std::string&) const { return {}; }
-void Friends::set(const std::string&, bool) {}
-void Friends::open() {}
+using Protocol::name_key;
+
+Friends::Friends(MainScreen& main) : _main(main) {
+    around.online_friends = [this] { return online(); };
+    around.changed.connect(this, [this] { changed.emit(); });
+}
+
+bool Friends::has(const std::string& nick) const {
+    const std::string key = name_key(nick);
+    return std::any_of(Settings->friend_nicks.begin(), Settings->friend_nicks.end(), [&key](const std::string& known) { return name_key(known) == key; });
+}
+void Friends::set(const std::string& nick, bool on) {
+    const std::string name = trim(plain_text(nick));
+    if (name.empty() || has(nick) == on) return;
+    if (on) Settings->friend_nicks.push_back(name);
+    else std::erase_if(Settings->friend_nicks, [key = name_key(nick)](const std::string& known) { return name_key(known) == key; });
+    Settings->save_settings();
+    _main.chat->say(on ? rich("Added %s to friends", name) : rich("Removed %s from friends", name), Tone::info);
+    _main.roster->refresh();
+    around.changed.emit();
+}
+
+std::vector<Friends::Online> Friends::online() const {
+    std::set<std::string> left;
+    for (const std::string& nick : Settings->friend_nicks) left.insert(name_key(nick));
+    std::vector<Online> found;
+    for (const Value& server : around.presence["servers"].list())
+        for (const Value& user : server["roster"].list()) {
+            const std::string nick = plain_text(user["n"].text());
+            if (left.erase(name_key(nick)) == 0) continue;
+            const std::string host = server["host"].text();
+            found.push_back({nick, host, server["port"].integer(), server["kind"].text("zelvarin"), server["name"].text(host), user["c"].text(), user["w"].flag()});
+        }
+    return found;
+}
+std::vector<Friends::Online> Friends::all() const {
+    std::vector<Online> all = online();
+    std::set<std::string> seen;
+    for (const Online& known : all) seen.insert(name_key(known.nick));
+    for (const std::string& nick : Settings->friend_nicks)
+        if (seen.insert(name_key(nick)).second) all.push_back({.nick = plain_text(nick)});
+    return all;
+}
+
+// ---- The button
+
+void Friends::build_button(Control& to) {
+    auto& button = flat_button(to, std::string(), legible(Palette->NEON_CYAN, Palette->BG_PANEL), phone_or(16, 14), "Friends online");
+    button.set_min_size({phone_or(62, 54), 0});
+    button.pressed.connect(this, &Friends::open);
+    changed.connect(&button, [this, &button] { _show_count(button); });
+    _show_count(button);
+}
+void Friends::_show_count(Button& button) const {
+    const bool any = !Settings->friend_nicks.empty();
+    const int count = int(online().size());
+    button.set_text(any ? fmt("👥 %d", count) : std::string());
+    button.set_disabled(!any);
+    button.set_tint({1, 1, 1, !any ? 0 : count > 0 ? 1 : 0.55f});
+}
+
+// ---- The drawer
+
+namespace {
+class Drawer : public Popup {
+public:
+    Drawer(MainScreen& main) : _main(main) {
+        dark = 0.5f;
+        const float width = is_phone() ? std::min(0.86f * scene.size().x, 400.f) : 340;
+        const Color ground = Palette->BG_PANEL.mix(Palette->BG_DEEP, 0.35f).alpha(0.98f);
+        auto& panel = add<Panel>(Box{.fill = ground, .edge = Palette->NEON_CYAN.alpha(0.85f), .radius = {16, 0, 0, 16}, .border = {2, 0, 0, 0}, .inner = 14});
+        panel.set_pointer(Pointer::stop);
+        panel.place(Align::end, Align::fill);
+        panel.set_min_size({width, 0});
+        auto& lines = panel.add<Column>(8);
+        auto& head = lines.add<Row>(8);
+        _title = &head.add<Label>(std::string(), title_ink(phone_or(21, 19)));
+        _title->set_overflow(Overflow::cut);
+        _title->expand();
+        flat_button(head, std::string("✕"), quiet_color(), 20, "Close").pressed.connect(this, &Popup::dismiss);
+        const ScrollColumn list = scroll_column(lines, 6, 0);
+        list.area.expand();
+        list.column.set_margin({0, 0, phone_or(18, 12), 0});
+        _list = &list.column;
+        _fill();
+        if (Settings->ambience > 0) {
+            fade_to(0, 0);
+            fade_to(1, 280, Ease::sine);
+            panel.set_shift({width, 0});
+            panel.shift_to({}, 280, Ease::cubic_out);
+        }
+        later(this, [this] { focus_first(*_list); });
+        main.friends->changed.connect(this, [this] { _fill(); });
+    }
+
+private:
+    void _fill() {
+        _list->clear();
+        const auto all = _main.friends->all();
+        const int online = int(_main.friends->online().size());
+        _title->set_text("👥  " + (online > 0 ? tr("Friends — %d online", online) : tr("Friends — %d", int(all.size()))));
+        if (all.empty()) add_wrapped(*_list, "No friends yet. Add one from a player's profile card.", quiet_ink(phone_or(17, 14)));
+        for (const Friends::Online& known : all) _add(known);
+    }
+    void _add(const Friends::Online& known) {
+        const bool online = !known.host.empty();
+        Box box = card_box();
+        box.inner = 9;
+        box.edge = Palette->NEON_CYAN.alpha(online ? 0.22f : 0.08f);
+        auto& row = _list->add<Panel>(box).add<Row>(8);
+        auto& dot = row.add<Panel>(Box{.fill = online ? good_color() : Palette->TEXT_DIM.alpha(0.4f), .radius = 5});
+        dot.set_min_size({10, 10});
+        dot.place(Align::start, Align::center);
+        auto& words = row.add<Column>(0);
+        words.expand();
+        Ink name = strong_ink(phone_or(18, 16));
+        if (!online) name.color = quiet_color();
+        words.add<Label>(known.nick, name).set_overflow(Overflow::cut);
+        const std::string where = online ? known.server + "  ·  " + (known.chan.empty() ? tr("lobby") : known.chan) : tr("offline");
+        words.add<Label>(where, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
+        if (online) small_button(row, "JOIN", true).pressed.connect(this, [this, known] {
+            remove();
+            _main.records->quick_play->join_friend(known.host, known.port, known.kind, known.chan);
+        });
+        flat_button(row, std::string("✕"), legible(Palette->NEON_MAGENTA, Palette->BG_PANEL), 18, "Remove").pressed.connect(this, [this, nick = known.nick] {
+            _main.friends->set(nick, false);
+        });
+    }
+    MainScreen& _main;
+    Label* _title;
+    Column* _list;
+};
+}
+
+void Friends::open() {
+    if (!Settings->friend_nicks.empty()) _main.popups->open<Drawer>(0, _main);
+}

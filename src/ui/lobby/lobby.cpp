@@ -1,8 +1,233 @@
 #include "ui/lobby/lobby.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/connect/channel_list.h"
+#include "ui/frame/decor.h"
+#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/scrolling.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/lobby/room_notes.h"
+#include "ui/lobby/search_bar.h"
 
-Lobby::Lobby(MainScreen& main) : _main(main) {}
-void Lobby::build(Control&) {}
-void Lobby::opened() {}
-bool Lobby::back() { return {}; }
-float Lobby::scale() const { return {}; }
+static constexpr float GAP = 16, FOLDED = 30;
+
+Lobby::Lobby(MainScreen& main) : notes(std::make_unique<RoomNotes>(main)), search(std::make_unique<SearchBar>(main)), _main(main) {
+    const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { _refresh.ask(); }), ...); };
+    follow(main.room_controls->changed, main.channel_list->changed, main.channel_list->room_changed, Net->channel_list, Net->state_changed, Net->logged_in);
+    Net->winlist.connect(this, [this] { _refresh_winlist(); });
+    Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
+    Net->disconnected.connect(this, [this] { _refresh_winlist(); });
+}
+Lobby::~Lobby() = default;
+
+float Lobby::scale() const { return Settings->partyline_style == TABS_BELOW ? 1.9f : 1.15f; }
+bool Lobby::has_tabs() const { return Settings->partyline_style >= TABS_BELOW && Settings->partyline_style <= ICON_TABS; }
+bool Lobby::_has_rooms() const { return !no_channels && (Net->is_multichannel || Net->server_has_rooms || !Net->channels.empty()); }
+
+void Lobby::build(Control& panel) {
+    std::fill(std::begin(_areas), std::end(_areas), nullptr);
+    std::fill(std::begin(_tabs), std::end(_tabs), nullptr);
+    _standings = _rail = nullptr;
+    _outer = _inner = nullptr;
+    _fold = nullptr;
+    _server = _address = nullptr;
+
+    auto& room = panel.add();
+    room.set_margin(is_phone() ? Sides{10, 8, 10, 8} : Sides{52, 40, 52, 40});
+    const auto layout = Layout(Settings->partyline_style);
+    if (layout == GROUPED) _build_grouped(room);
+    else if (has_tabs()) _build_tabbed(room, layout);
+    else _build_columns(room);
+    _refresh_winlist();
+    _refresh_controls();
+    _refresh_rooms();
+    _refresh_tabs();
+}
+
+void Lobby::opened() {
+    if (Net->is_connected_to_server()) _main.channel_list->refresh();
+    _refresh.ask();
+    _opening = true;                               // the field's focus doesn't move the chat now
+    if (pads.count() > 0) {
+        if (Button* const first = _ready->visible() ? _ready : _start; takes_focus(*first)) first->take_focus();
+    } else if (!is_phone() && _main.chat_composer->field()) _main.chat_composer->field()->take_focus();
+    _opening = false;
+}
+bool Lobby::back() {
+    if (search->close()) return true;
+    if (_main.pm_convos->shown().empty()) return false;
+    if (has_tabs()) show(ROOM_CHAT);
+    else _main.pm_convos->show({});
+    return true;
+}
+
+// ---- Three columns
+
+void Lobby::_build_columns(Control& to) {
+    auto& row = to.add<Row>(GAP);
+    _add_chat(row).expand(3);
+    auto& side = row.add<Column>(12);
+    side.set_min_size({phone_or(280, 240), 0});
+    side.expand();
+    auto& panel = framed_panel(side, Palette->NEON_CYAN);
+    panel.expand();
+    auto& lines = panel.add<Column>(8);
+    lines.add<Label>("PLAYERS", section_ink());
+    _add_players(lines).expand();
+    add_panel_glow(panel, Palette->NEON_CYAN);
+    _add_controls(side, 2);
+    _add_standings(row);
+}
+
+void Lobby::_add_standings(Control& to) {
+    auto& panel = framed_panel(to, Palette->NEON_YELLOW);
+    _standings = &panel;
+    auto& lines = panel.add<Column>(8);
+    auto& head = lines.add<Row>(4);
+    _fold = &flat_button(head, std::string("»"), Palette->TEXT_BRIGHT, phone_or(32, 20), "Collapse / expand");
+    _fold->pressed.connect(this, [this] { _fold_standings(!_folded); });
+    for (const Page page : {WINLIST, ROOMS}) {
+        auto& tab = add_tab(head, page == WINLIST ? Text("WINLIST") : Text("CHANNELS"), true);
+        tab.toggled.connect(this, [this, page](bool on) { if (on) _show_standings(page); });
+        _tabs[page] = &tab;
+    }
+    _areas[WINLIST] = &_add_winlist(lines);
+    _areas[ROOMS] = &_add_rooms(lines);
+    for (const Page page : {WINLIST, ROOMS}) _areas[page]->expand();
+    add_panel_glow(panel, Palette->NEON_YELLOW);
+    _tabs[WINLIST]->set_on(true);
+    _page = WINLIST;
+    _fold_standings(_folded);
+}
+void Lobby::_fold_standings(bool folded) {
+    _folded = folded;
+    _fold->set_text(std::string(folded ? "«" : "»"));
+    _standings->set_min_size({folded ? FOLDED : phone_or(240, 250), 0});
+    _standings->expand(folded ? 0 : 1);
+    _show_standings(_page);
+}
+void Lobby::_show_standings(Page page) {
+    _page = page;
+    for (const Page each : {WINLIST, ROOMS}) {
+        _areas[each]->set_visible(!_folded && each == page);
+        _tabs[each]->set_visible(!_folded && (each == WINLIST || _has_rooms()));
+    }
+}
+
+// ---- Rooms, chat and everything else, with bars to drag between them
+
+void Lobby::_build_grouped(Control& to) {
+    _outer = &to.add<Split>();
+    auto& rail = framed_panel(*_outer, Palette->NEON_PURPLE);
+    _rail = &rail;
+    rail.set_min_size({phone_or(230, 200), 0});
+    rail.expand(1);
+    auto& lines = rail.add<Column>(8);
+    _server = &lines.add<Label>(std::string(), section_ink());
+    _address = &lines.add<Label>(std::string(), small_ink(phone_or(15, 12)));
+    for (Label* label : {_server, _address}) label->set_overflow(Overflow::cut);
+    Ink caption = small_ink(phone_or(15, 12));
+    caption.color = legible(Palette->NEON_PURPLE, Palette->BG_PANEL);
+    lines.add<Label>("CHANNELS", caption);
+    _add_rooms(lines).expand();
+    add_panel_glow(rail, Palette->NEON_PURPLE);
+
+    _inner = &_outer->add<Split>();
+    _inner->expand(4.8f);
+    _add_chat(*_inner).expand(3);
+    auto& panel = framed_panel(*_inner, Palette->NEON_CYAN);
+    panel.set_min_size({phone_or(240, 220), 0});
+    panel.expand(1);
+    auto& column = panel.add<Column>(8);
+    auto& tabs = column.add<Row>(6);
+    auto& lists = column.add();
+    lists.set_min_size({0, 120});
+    lists.expand();
+    Control* const pages[] = {&_add_players(lists), &_add_winlist(lists)};
+    pages[1]->set_visible(false);
+    for (int i = 0; i < 2; ++i) {
+        auto& tab = add_tab(tabs, i == 0 ? Text("Players") : Text("Winlist"), true);
+        tab.expand();
+        tab.set_on(i == 0);
+        tab.toggled.connect(pages[i], [page = pages[i]](bool on) { page->set_visible(on); });
+    }
+    _add_controls(column, 2);
+    add_panel_glow(panel, Palette->NEON_CYAN);
+
+    for (auto [split, kept] : {std::pair{_outer, &Settings->modern_rail_split}, {_inner, &Settings->modern_rcol_split}}) {
+        split->set_offset(float(*kept));
+        split->moved.connect(this, [kept](float offset) {
+            *kept = int(std::lround(offset));
+            Settings->save_settings_soon();
+        });
+    }
+}
+void Lobby::_refresh_rooms() {
+    if (_standings) _show_standings(_has_rooms() ? _page : WINLIST);
+    if (!_rail) return;
+    _rail->set_visible(_has_rooms());
+    _server->set_text(Net->mode.empty() ? tr("SERVER") : upper(Net->mode));
+    _address->set_text(Settings->last_host.empty() ? tr("Not connected") : Settings->last_host);
+}
+
+// ---- One at a time, behind tabs
+
+static constexpr struct { const char *icon, *name; } PAGE_NAMES[] = {{"💬", "Chat"}, {"👥", "Players"}, {"✉", "PMs"}, {"🏆", "Winlist"}, {"#", "Channels"}};
+
+void Lobby::_build_tabbed(Control& to, Layout layout) {
+    const bool rail = layout == ICON_TABS;
+    auto& strip = to.add<Strip>(rail ? Strip::across : Strip::down, rail ? 8 : 6);
+    auto& pages = strip.add();
+    pages.expand();
+    pages.set_clip(true, 8);
+    auto& bar = strip.add<Strip>(rail ? Strip::down : Strip::across, 6);
+    if (layout != TABS_BELOW) bar.move_to(strip, 0);
+
+    auto& chat = _add_chat(pages);
+    _areas[ROOM_CHAT] = _areas[PRIVATE_CHATS] = &chat;
+    const auto frame = [&pages](Color accent) -> Panel& {
+        auto& panel = framed_panel(pages, accent);
+        add_panel_glow(panel, accent);
+        return panel;
+    };
+    _add_players(*(_areas[PLAYERS] = &frame(Palette->NEON_CYAN)));
+    _add_winlist(*(_areas[WINLIST] = &frame(Palette->NEON_YELLOW)));
+    _add_rooms(*(_areas[ROOMS] = &frame(Palette->NEON_PURPLE)));
+
+    for (int i = 0; i < PAGES; ++i) {
+        auto& tab = add_tab(bar, std::string());
+        tab.set_tooltip(tr(PAGE_NAMES[i].name));
+        tab.set_focus_mode(Focus::none);
+        tab.set_overflow(Overflow::cut);
+        tab.set_min_size(rail ? Vec2{phone_or(76, 56), phone_or(64, 48)} : Vec2{0, phone_or(58, 0)});
+        if (!rail) tab.expand();
+        tab.toggled.connect(this, [this, i](bool on) { if (on) show(Page(i)); });
+        _tabs[i] = &tab;
+    }
+    show(ROOM_CHAT);
+}
+void Lobby::show(Page page) {
+    if (!has_tabs() || !_tabs[page]) return;
+    _page = page;
+    for (Control* area : _areas) area->set_visible(area == _areas[page]);
+    _tabs[page]->set_on(true);
+    if (page == ROOM_CHAT) _main.pm_convos->show({});
+    if (page == PRIVATE_CHATS) _main.pm_convos->show_last();
+    _refresh_tabs();
+}
+void Lobby::_refresh_tabs() {
+    if (!has_tabs() || !_tabs[ROOM_CHAT]) return;
+    for (int i = 0; i < PAGES; ++i) {
+        const int count = i == ROOM_CHAT && _page != ROOM_CHAT ? _main.chat->unread() : i == PRIVATE_CHATS ? _main.pm_convos->unread() : 0;
+        std::string text = PAGE_NAMES[i].icon;
+        if (Settings->partyline_style != ICON_TABS) text += " " + tr(PAGE_NAMES[i].name) + (count > 0 ? fmt(" (%d)", count) : "");
+        else if (count > 0) text += fmt(" %d", count);
+        _tabs[i]->set_text(text);
+    }
+    _tabs[ROOMS]->set_visible(_has_rooms());
+}

@@ -1,18 +1,68 @@
-// The room between two rounds: chat, players, standings and rooms, in the layout that the player chose.
+// The room between two rounds: chat, players, standings and rooms, in the layout that the player chose. Each part builds
+// itself into its place; here is where the places are, and the buttons of the room.
+//
+// lobby.cpp         the layouts
+// lobby_parts.cpp   what stands in them
 #pragma once
+#include "platform/controls/controls.h"
 #include "ui/frame/screen.h"
+#include "ui/play/room_controls.h"
 
 class MainScreen;
+class RoomNotes;
+class SearchBar;
+class MarqueeLabel;
 
 class Lobby : public Screen {
 public:
+    enum Layout { COLUMNS, GROUPED, TABS_BELOW, TABS_ABOVE, ICON_TABS };   // numbers of Settings->partyline_style
+    enum Page { ROOM_CHAT, PLAYERS, PRIVATE_CHATS, WINLIST, ROOMS, PAGES };
+
     explicit Lobby(MainScreen&);
+    ~Lobby() override;
     void build(Control& panel) override;
     void opened() override;
     bool back() override;
     float scale() const override;
+
+    const std::unique_ptr<RoomNotes> notes;        // topic, pinned message, who is typing
+    const std::unique_ptr<SearchBar> search;
+
     bool no_channels = false;                      // the server has one room only
+    void show(Page);                               // where the layout has tabs, else nothing
+    bool has_tabs() const;
+    Page page() const { return _page; }
 
 private:
+    // lobby.cpp
+    void _build_columns(Control& to), _build_grouped(Control& to), _build_tabbed(Control& to, Layout);
+    void _add_standings(Control& to);
+    void _fold_standings(bool), _show_standings(Page);
+    void _refresh_tabs(), _refresh_rooms();
+    bool _has_rooms() const;
+
+    // lobby_parts.cpp
+    Panel& _add_chat(Control& to);
+    void _add_head(Control& to);
+    Control& _add_players(Control& to);
+    Control& _add_winlist(Control& to);
+    Control& _add_rooms(Control& to);
+    void _add_controls(Control& to, int columns);
+    void _refresh_controls(), _refresh_winlist(), _refresh_head();
+    void _ask_for_team();
+
     MainScreen& _main;
+    Page _page = ROOM_CHAT;
+    bool _folded = false;                          // the standings
+    bool _opening = false;
+
+    // Made anew by build()
+    Control *_areas[PAGES]{}, *_standings = nullptr, *_rail = nullptr;
+    Toggle* _tabs[PAGES]{};
+    Split *_outer = nullptr, *_inner = nullptr;
+    Button *_fold = nullptr, *_start = nullptr, *_ready = nullptr, *_seat = nullptr;
+    Label *_ready_line = nullptr, *_server = nullptr, *_address = nullptr, *_unread = nullptr;
+    RichText* _winlist = nullptr;
+    MarqueeLabel* _title = nullptr;
+    Soon _refresh{this, [this] { _refresh_controls(), _refresh_rooms(), _refresh_tabs(); }};
 };

@@ -1,6 +1,110 @@
 #include "ui/lobby/motd.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/lobby/chat_markup.h"
+#include "ui/lobby/chat_text.h"
+#include "ui/lobby/chat_view.h"
 
-Motd::Motd(MainScreen& main) : _main(main) {}
-void Motd::build_card(Control&) {}
-void Motd::apply_mode() {}
+static constexpr float LOWEST_CARD = 24;
+
+Motd::Motd(MainScreen& main) : _main(main) {
+    Net->motd_block.connect(this, &Motd::_on_block);
+    Net->channel_list.connect(this, [this] {       // rooms that it names are links now
+        if (_card && _card->visible()) _show_card(true);
+    });
+    Net->disconnected.connect(this, [this] {
+        _lines.clear();
+        if (_window) _window->remove();
+        apply_mode();
+    });
+}
+
+void Motd::_on_block(std::vector<std::string> lines) {
+    while (!lines.empty() && trim(plain_text(lines.back())).empty()) lines.pop_back();
+    if (lines.empty()) return;
+    _lines = std::move(lines);
+    apply_mode();
+    const std::string mode = Settings->motd_mode, hash = _hash();
+    const bool wanted = std::exchange(asked, false), known = Settings->motd_last_hash == hash, in_window = mode != "card" && mode != "off" && !known;
+    if (mode == "inline") return _post();
+    if (!wanted && !in_window) return;
+    Settings->motd_last_hash = hash;
+    Settings->save_settings();
+    if (wanted) _open_window();
+    else _main.popups->after_dialogs(this, [this] { _open_window(); });
+}
+void Motd::apply_mode() {
+    if (_window) _window->remove();
+    if (_button) _button->set_visible(!_lines.empty() && Settings->motd_mode != "inline");
+    _show_card(!_lines.empty() && Settings->motd_mode == "card");
+}
+void Motd::_show() {
+    if (Settings->motd_mode == "card") _show_card(!_card->visible());
+    else _open_window();
+}
+
+std::string Motd::_hash() const {
+    uint32_t hash = 2166136261;
+    std::string text;
+    for (const std::string& line : _lines) text += plain_text(line) + "\n";
+    for (const char c : trim(text)) hash = (hash ^ uint8_t(c)) * 16777619;
+    return std::to_string(hash);
+}
+Markup Motd::_markup() const {
+    Markup all;
+    for (const std::string& line : _lines) all += Markup{all.code.empty() ? "" : "\n"} + md_fmt(line, ChatContext::now());
+    return all;
+}
+
+// ---- Where it shows
+
+void Motd::_post() {
+    for (const std::string& line : _lines) _main.chat->post(0, line, false);
+}
+void Motd::_open_window() {
+    if (_lines.empty()) return;
+    if (_window) _window->remove();
+    auto& dialog = _main.popups->make_dialog("📜  MESSAGE OF THE DAY", Palette->NEON_PINK);
+    dialog.content().set_min_size({std::min(560.f, 0.8f * scene.size().x), 0});
+    dialog.content().add<ChatText>(_main, _markup()).set_ink({.size = float(Settings->chat_font_size) + phone_or(2, 0)});
+    dialog.button("Close", Palette->NEON_PINK).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
+    _window = Weak<Popup>(dialog);
+}
+
+void Motd::build_button(Control& head) {
+    auto& button = flat_button(head, "📜 MOTD", legible(Palette->NEON_CYAN, Palette->BG_PANEL), phone_or(16, 14), "Show the message of the day");
+    I18n->emoji_button(button);
+    button.pressed.connect(this, &Motd::_show);
+    _button = button;
+    button.set_visible(!_lines.empty() && Settings->motd_mode != "inline");
+}
+void Motd::build_card(Control& holder) {
+    const Color pink = Palette->NEON_PINK;
+    auto& card = holder.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(1).mix(pink, 0.08f).alpha(0.94f), .edge = pink, .radius = 5, .border = {3, 1, 1, 1}, .inner = {10, 6, 8, 6}});
+    _card = card;
+    auto& lines = card.add<Column>(4);
+    auto& head = lines.add<Row>(6);
+    Ink ink = strong_ink(phone_or(16, 13));
+    ink.color = legible(pink, Palette->BG_PANEL);
+    head.add<Label>("📜 MESSAGE OF THE DAY", ink).expand();
+    flat_button(head, std::string("✕"), quiet_color(), phone_or(20, 14), "Hide (reopen with the 📜 MOTD button)").pressed.connect(this, [this] { _show_card(false); });
+    auto& area = lines.add<ScrollArea>();
+    style_scrollbar(area);
+    _card_area = area;
+    _show_card(!_lines.empty() && Settings->motd_mode == "card");
+}
+void Motd::_show_card(bool on) {
+    if (!_card) return;
+    _card->set_visible(on);
+    _card_area->clear();
+    if (!on) return;
+    auto& words = _card_area->add<ChatText>(_main, _markup());
+    words.set_ink({.size = float(Settings->chat_font_size)});
+    words.set_margin({0, 0, phone_or(18, 12), 0});
+    words.resized.connect(&words, [this, &words] { _card_area->set_min_size({0, std::clamp(words.size().y, LOWEST_CARD, phone_or(240, 190))}); });
+}

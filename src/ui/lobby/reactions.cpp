@@ -52,11 +52,12 @@ void ReactionBar::show(const std::vector<ReactionChip>& chips, bool moves) {
 // ---- Who chose what ----
 
 static bool is_history(const std::string& key) { return key.starts_with("h:"); }
-static std::string own_name(const std::string& key) { return is_history(key) ? Net->nick : std::to_string(Net->server_table().our_slot); }
+std::string Reactions::own_name(const std::string& key) const { return is_history(key) ? Net->nick : std::to_string(Net->server_table().our_slot); }
 
-Reactions::Reactions() {
+Reactions::Reactions(bool of_room) {
+    if (!of_room) return;
     Net->react.connect(this, [this](int who, int slot, int hash, int occurrence, int emoji, bool on) {
-        _set(fmt("%d:%d:%d", slot, hash, occurrence), emoji, std::to_string(who), on);
+        set(fmt("%d:%d:%d", slot, hash, occurrence), emoji, std::to_string(who), on);
     });
     Net->hist_react.connect(this, &Reactions::_on_list);
 }
@@ -69,18 +70,20 @@ void Reactions::attach(ReactionBar& bar, const std::string& key) {
     _show(bar, key, false);
 }
 void Reactions::toggle(const std::string& key, int emoji) {
-    const auto part = Protocol::parts(key, ':');
-    if (part.size() != (is_history(key) ? 2 : 3)) return;
-    const auto number = [&part](size_t i) { return Protocol::Words::to_int(part[i]); };
     const std::string me = own_name(key);
     const auto* const chosen = _who(key, emoji, false);
     const bool on = !chosen || std::find(chosen->begin(), chosen->end(), me) == chosen->end();
-    if (is_history(key)) Net->send_histreact(number(1), emoji, on);
-    else Net->send_react({number(0), number(1), number(2), emoji, on});
-    _set(key, emoji, me, on);
+    send(key, emoji, on);
+    set(key, emoji, me, on);
     chosen_by_player.emit(key);
 }
-void Reactions::_set(const std::string& key, int emoji, const std::string& who, bool on) {
+void Reactions::send(const std::string& key, int emoji, bool on) const {
+    const auto part = Protocol::parts(key, ':');
+    const auto number = [&part](size_t i) { return Protocol::Words::to_int(part[i]); };
+    if (is_history(key) && part.size() == 2) Net->send_histreact(number(1), emoji, on);
+    else if (part.size() == 3) Net->send_react({number(0), number(1), number(2), emoji, on});
+}
+void Reactions::set(const std::string& key, int emoji, const std::string& who, bool on) {
     auto* const chosen = _who(key, emoji, on);
     if (!chosen) return;
     std::erase(*chosen, who);

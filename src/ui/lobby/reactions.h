@@ -21,17 +21,21 @@ std::string reaction_emoji(int index);             // "?" for one of a newer pro
 
 class Reactions : public Owner {
 public:
-    Reactions();
+    explicit Reactions(bool of_room = true);       // else of a private conversation: nothing comes by itself
     void attach(ReactionBar&, const std::string& key);         // shows what is known, and what comes
     void toggle(const std::string& key, int emoji);            // the player's own
     void clear(), forget_history();
     size_t size() const { return _chosen.size(); }
     Signal<std::string> chosen_by_player;          // the key
 
+protected:
+    virtual std::string own_name(const std::string& key) const;
+    virtual void send(const std::string& key, int emoji, bool on) const;
+    void set(const std::string& key, int emoji, const std::string& who, bool on);
+
 private:
     static constexpr size_t MOST_LINES = 2000, MOST_EMOJI = 20;   // whatever players send
     struct Emoji { int index; std::vector<std::string> who; };    // seats as numbers, or nicks
-    void _set(const std::string& key, int emoji, const std::string& who, bool on);
     std::vector<std::string>* _who(const std::string& key, int emoji, bool make);   // null: nobody, or too many
     void _on_list(int id, int emoji, const std::vector<std::string>& nicks);
     void _refresh(const std::string& key);

@@ -1,6 +1,149 @@
 #include "ui/lobby/roster.h"
+#include "base/clock.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/connect/connection.h"
+#include "ui/connect/line_intake.h"
+#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/taskbar_flash.h"
+#include "ui/lobby/chat_markup.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/entrances.h"
+#include "ui/lobby/friends.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/play/round_flow.h"
+#include "ui/records/profile_card.h"
+#include "ui/records/ranks.h"
+#include "ui/records/records.h"
 
-Roster::Roster(MainScreen& main) : _main(main) {}
-void Roster::build(Control&) {}
-void Roster::_fill() {}
+static constexpr int LONG_PRESS_MS = 450;
+
+Roster::Roster(MainScreen& main) : _main(main), _entrances(std::make_unique<Entrances>(main)) {
+    Net->player_joined.connect(this, &Roster::_on_joined);
+    Net->player_left.connect(this, &Roster::_on_left);
+    Net->player_moved.connect(this, &Roster::_on_moved);
+    Net->player_away.connect(this, [this](int seat, bool on, const std::string& why) {
+        if (on) _away[seat] = why;
+        else _away.erase(seat);
+        refresh();
+    });
+    const auto forget = [this] {
+        _away.clear();
+        refresh();
+    };
+    Net->logged_in.connect(this, forget);
+    Net->disconnected.connect(this, forget);
+    const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { refresh(); }), ...); };
+    follow(Net->player_team, Net->flair_changed, Net->rating_pip, Net->spectate_state, Net->spectators_changed, Net->ready_state, main.round->changed);
+}
+Roster::~Roster() = default;
+
+// ---- Who comes and goes. Private messages may reach further than the room.
+
+void Roster::_on_joined(int seat, const std::string& nick) {
+    _main.chat->say(Markup{"→  "} + rich("[b]%s[/b] has joined the game", plain_text(nick)), Tone::join);
+    if (seat != Net->our_slot) _main.taskbar->flash();
+    _main.pm_convos->set_online(nick, true);
+    _entrances->on_joined(seat, nick);
+    refresh();
+}
+void Roster::_on_left(int seat, const std::string& nick) {
+    _away.erase(seat);
+    _main.chat->say(Markup{"←  "} + rich("[b]%s[/b] has left the game", plain_text(nick)), Tone::leave);
+    _main.taskbar->flash();
+    _main.pm_convos->set_online(nick, false);
+    _entrances->on_left(seat, nick);
+    refresh();
+}
+void Roster::_on_moved(int seat, const std::string& nick, const std::string& room) {
+    _away.erase(seat);
+    _main.chat->say(Markup{"⇢  "} + rich("[b]%s[/b] joined channel %s", plain_text(nick), plain_text(room)), Tone::join);
+    if (seat != Net->our_slot) _main.taskbar->flash();
+    _main.pm_convos->set_online(nick, false);
+    refresh();
+}
+
+// ---- The list
+
+void Roster::build(Control& holder) {
+    auto& list = holder.add<Column>(2);
+    list.set_margin({0, 0, phone_or(18, 12), 0});  // the scroll bar's
+    _list = list;
+    _fill();
+}
+void Roster::_fill() {
+    if (!_list) return;
+    const Control* const focus = scene.focus();
+    const std::string at = focus && _list->contains(focus) ? focus->name : "";
+    _list->clear();
+    std::map<int, SeatPlayer> seats = Net->server_table().players;
+    const Table& table = Net->server_table();
+    if (table.our_slot > 0 && !table.is_spectating) seats.try_emplace(table.our_slot);
+    for (const auto& [seat, player] : seats) _add_seat(seat);
+    _add_watchers();
+    if (Control* const same = at.empty() ? nullptr : _list->find(at)) same->take_focus();
+}
+
+static Markup colored(std::string_view words, std::string_view hex) { return {fmt("[color=#%s]%s[/color]", hex, words)}; }
+
+void Roster::_add_seat(int seat) {
+    const Table& table = Net->server_table();
+    const auto found = table.players.find(seat);
+    const SeatPlayer player = found == table.players.end() ? SeatPlayer() : found->second;
+    const bool own = seat == table.our_slot, away = _away.contains(seat);
+    std::string nick = own ? Settings->nick : player.nick;
+    const bool named = !trim(plain_text(nick)).empty();
+    if (!named) nick = fmt("P%d", seat);
+    const auto flair = table.flair.find(seat);
+    const std::string_view style = own ? std::string_view(Cosmetics->name_style()) : id_at(CosmeticStore::NAME_STYLES, flair == table.flair.end() ? 0 : flair->second.style);
+
+    auto& row = _list->add<Button>();
+    row.name = fmt("seat %d", seat);
+    row.set_look(row_look(own));
+    auto& line = row.add<Row>(8);
+    auto& bar = line.add<Panel>(Box{.fill = Palette->player_accent(seat), .radius = 2});
+    bar.set_min_size({4, 0});
+    const float size = float(Settings->list_font_size);
+    line.add<Label>(std::to_string(seat), quiet_ink(size - 2));
+
+    auto& words = line.add<Column>(0);
+    words.expand();
+    words.place(Align::fill, Align::center);
+    const Color color = away ? quiet_color().alpha(0.7f) : own ? good_color() : legible(Palette->player_accent(seat), Palette->BG_PANEL);
+    Markup name = name_flair_bb(nick, away ? "none" : style, color.hex(), int(size));
+    if (own) name += Markup{" "} + rich("%s", tr("(you)"));
+    name += chat_badges(seat) + rank_pip(seat);
+    if (!own && _main.friends->has(nick)) name += colored("\u00a0★", "ffd166");
+    if (away) name += colored("\u00a0\u00a0💤", "7a7a90");
+    if (!own && Net->is_native() && _main.chat->is_muted(nick)) name += colored("\u00a0\u00a0🔇", "8a8a8a");
+    words.add<RichText>(Markup{"[b]"} + name + Markup{"[/b]"}, Ink{.size = size, .color = color}).set_overflow(Overflow::cut);
+    if (const std::string team = trim(plain_text(own ? Net->team : player.team)); !team.empty())
+        words.add<Label>(team, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
+
+    if (!own && Net->is_native() && named) add_badge(line, _main.pm_convos->unread(nick), Palette->NEON_PINK);
+    if (const auto ready = Net->ready_map.find(seat); Net->ready_available && !_main.round->in_progress && ready != Net->ready_map.end())
+        add_pill(line, ready->second ? Text("READY") : Text("not ready"), ready->second ? good_color() : Palette->TEXT_DIM);
+    for (Control* part : line.children()) part->set_pointer(Pointer::ignore);
+
+    if (!_main.pm_convos->possible() || !named) return row.set_cursor(Cursor::arrow);
+    auto& since = row.attach<int64_t>(0);
+    row.went_down.connect(&row, [&since] { since = now_ms(); });
+    row.pressed.connect(&row, [this, &row, &since, seat] { _press(seat, row.rect_in(_main).at() + row.pointer_at(), int(now_ms() - since)); });
+}
+// A finger's tap writes to that player; everything else shows the card, where one can write, too.
+void Roster::_press(int seat, Vec2 at, int held_ms) {
+    if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS) _main.pm_convos->open(_main.connection->lines->nick_of(seat));
+    else _main.records->profile_card->show_card(seat, at);
+}
+
+void Roster::_add_watchers() {
+    if (Net->spectators.empty()) return;
+    std::string names;
+    for (const std::string& nick : Net->spectators) names += (names.empty() ? "" : ", ") + plain_text(nick);
+    auto& line = add_wrapped(*_list, fmt("👁 %d %s: %s", int(Net->spectators.size()), tr("watching"), names), quiet_ink(phone_or(14, 12)));
+    line.set_margin({14, 6, 0, 0});
+}

@@ -1,0 +1,33 @@
+// One private conversation: what was said, its reactions and its page. For the files of PmConvos.
+#pragma once
+#include "ui/lobby/chat_page.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/lobby/reactions.h"
+
+// Reactions travel as private messages that name the line by its author, its text's hash and how often he said that before.
+class PmConvos::Reactions : public ::Reactions {
+public:
+    explicit Reactions(const Convo& convo) : ::Reactions(false), _convo(convo) {}
+    bool read(const std::string& nick, std::string_view marker);     // false: it is none
+
+protected:
+    std::string own_name(const std::string& key) const override;
+    void send(const std::string& key, int emoji, bool on) const override;
+
+private:
+    const Convo& _convo;
+};
+
+struct PmConvos::Convo {
+    explicit Convo(std::string nick) : nick(std::move(nick)), key(Protocol::name_key(this->nick)), reactions(*this) {}
+    std::string nick;                              // raw, as last seen
+    const std::string key;
+    int unread = 0;
+    bool offline = false;                          // he won't receive anything
+    int64_t typing_until = 0;
+    Quote quote{};                                 // announced for the next line
+    std::deque<ChatEntry> lines;
+    std::map<std::pair<std::string, int>, int> said;   // how often, by author and hash
+    Reactions reactions;
+    Weak<ChatPage> page;
+};
