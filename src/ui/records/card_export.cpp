@@ -25,7 +25,10 @@ void save(Owner* owner, const Paint& paint, const std::string& stem, std::functi
     Target target(1);
     target.paint(SIZE, paint);
     if (folders.empty()) folders = default_dirs();
-    save_job(owner, [pixels = target.pixels(), folders, name = stem + "-" + stamp() + ".png"] { return pixels ? write_first(folders, name, encode_png(pixels)) : ""; }, std::move(done));
+    const auto write = [pixels = target.pixels(), folders, name = stem + "-" + stamp() + ".png"] {
+        return pixels ? write_first(folders, name, encode_png(pixels)) : "";
+    };
+    save_job(owner, write, std::move(done));
 }
 
 std::vector<std::string> default_dirs() {

@@ -107,7 +107,8 @@ void Career::_on_profile(const Map& profile) {
         Net->rating_history.clear();
     }
     if (const Map& rating = profile["rating"].map(); rating.size() && (forced || !Net->my_rating))
-        Net->my_rating = Rating{.rating = rating["rating"].integer(), .rd = rating["rd"].integer(), .verified = true, .tier = rating["tier"].text(), .games = rating["games"].integer()};
+        Net->my_rating = Rating{.rating = rating["rating"].integer(), .rd = rating["rd"].integer(), .verified = true, .tier = rating["tier"].text(),
+            .games = rating["games"].integer()};
     if (!Net->my_achv_known) {
         Net->my_achv.clear();
         for (const Value& id : profile["achv"].list()) Net->my_achv.push_back(id.text());

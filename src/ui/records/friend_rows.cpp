@@ -24,6 +24,21 @@ void tell(const std::string& glyph, const std::string& text, Color accent, const
     around.notice(glyph, text, accent, kind, data);
     OsNotify::send(text);
 }
+std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
+    std::map<std::string, std::string> rooms;
+    if (Net->is_connected_to_server() && Net->channel_users_at > 0)
+        for (auto& [room, nicks] : Net->channel_users)
+            for (const std::string& nick : nicks)
+                if (room_key(room) != room_key(our_room)) rooms[name_key(nick)] = room;
+    return rooms;
+}
+std::set<std::string> people_here(const std::string& our_room) {
+    std::set<std::string> here;
+    if (our_room.empty()) return here;
+    for (auto& [seat, player] : Net->server_table().players) here.insert(name_key(player.nick));
+    for (const std::string& nick : Net->spectators) here.insert(name_key(nick));
+    return here;
+}
 FriendRows::Row row_here(const std::string& nick, const std::string& room) {   // in a room of this server
     const bool runs = round_runs_in(room);
     return {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room, .where = wire_name(room), .online = true, .joinable = !runs, .watchable = runs};
@@ -56,18 +71,10 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         out.push_back(std::move(row));
     };
 
-    std::map<std::string, std::string> rooms;      // of this server's rosters, by friend
-    if (connected && Net->channel_users_at > 0)
-        for (auto& [room, nicks] : Net->channel_users)
-            for (const std::string& nick : nicks)
-                if (const std::string key = name_key(nick); left.contains(key) && room_key(room) != room_key(our_room)) rooms[key] = room;
-    std::set<std::string> here;
-    if (!our_room.empty()) {
-        for (auto& [seat, player] : Net->players) here.insert(name_key(player.nick));
-        for (const std::string& nick : Net->spectators) here.insert(name_key(nick));
-    }
+    auto rooms = other_rooms(our_room);
+    const auto here = people_here(our_room);
 
-    for (const auto& known : around.online_friends()) {
+    for (const auto& known : around.online_friends()) {      // the public feed
         const std::string key = name_key(known.nick);
         const bool same_server = on_our_server(known.host, known.port);
         if (!left.contains(key) || here.contains(key)) continue;
@@ -80,14 +87,15 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         add(key, {.nick = known.nick, .host = known.host, .port = known.port, .kind = known.kind, .chan = room, .where = where, .online = true,
             .joinable = !room.empty() && !runs, .watchable = !room.empty() && runs});
     }
-    for (auto& [key, nick] : std::map(left))
+    for (auto& [key, nick] : std::map(left))       // our room
         if (here.contains(key)) {
             _left_with[key] = {our_room, now_ms()};
-            add(key, {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = our_room, .where = tr("%s · with you", wire_name(our_room)), .online = true, .with_you = true});
+            add(key, {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = our_room, .where = tr("%s · with you", wire_name(our_room)),
+                .online = true, .with_you = true});
         }
-    for (auto& [key, nick] : std::map(left))
+    for (auto& [key, nick] : std::map(left))       // the other rooms
         if (rooms.contains(key)) add(key, row_here(nick, rooms[key]));
-    for (auto& [key, nick] : std::map(left)) {
+    for (auto& [key, nick] : std::map(left)) {     // where we have left them a moment ago
         const auto seen = _left_with.find(key);
         if (!connected || seen == _left_with.end() || room_key(seen->second.room) == room_key(our_room)) continue;
         if (Net->channel_users_at <= seen->second.at_ms && now_ms() - seen->second.at_ms <= FRIEND_LEFT_GRACE_MS) add(key, row_here(nick, seen->second.room));

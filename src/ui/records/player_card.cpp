@@ -178,8 +178,12 @@ void PlayerCard::_show_badges(const Map& answer) {
     for (const std::string& entry : split(answer["vet"].text(), ENTRY)) {
         if (entry.empty()) continue;
         const auto fields = split(entry, FIELD);
-        if (fields.size() >= 4) _pill("🏛 " + fmt("#%s · %s", fields[2], fields[1]), GOLD, tr("Played here back in the day: %s was #%s of %s on %s.", fields[0], fields[2], fields[3], fields[1]));
-        else _pill("🏛 " + entry, GOLD, tr("Played here back in the day (%s/halloffame).", CardExport::site_name()));
+        std::string shown = entry, story = tr("Played here back in the day (%s/halloffame).", CardExport::site_name());
+        if (fields.size() >= 4) {                  // nick, list, place, out of how many
+            shown = fmt("#%s · %s", fields[2], fields[1]);
+            story = tr("Played here back in the day: %s was #%s of %s on %s.", fields[0], fields[2], fields[3], fields[1]);
+        }
+        _pill("🏛 " + shown, GOLD, story);
     }
     if (const auto rating = split(answer["rating"].text(), '|'); rating.size() >= 4) {
         const bool placement = rating[1] == "Placement";
@@ -205,8 +209,8 @@ void PlayerCard::_show_stats(const Map& answer) {
         return _say_no_stats(tr("No recorded stats yet — this player isn't registered."));
     }
     const auto field = [&](const char* key) { return or_zero(answer[key]); };
-    _figures->set_text(fmt("📊 %d games · %s wins (%s%%) · %s ppm · %s apm\n%s%% 4tris · %s%% yield · %s%% downstack", games, field("wins"), field("winpct"), field("ppm"), field("apm"),
-        field("tetpct"), field("yield"), field("down")));
+    _figures->set_text(fmt("📊 %d games · %s wins (%s%%) · %s ppm · %s apm\n", games, field("wins"), field("winpct"), field("ppm"), field("apm"))
+        + fmt("%s%% 4tris · %s%% yield · %s%% downstack", field("tetpct"), field("yield"), field("down")));
     _radar->set_data(radar_axes_for(answer), _accent(), I18n->ui_font());
     _source->set_text(answer["sess"].text() == "1" ? tr("This session · %d games", games) : tr("All-time · %d games", games));
     for (Control* shown : std::initializer_list<Control*>{_figures, _radar, _source}) shown->set_visible(true);
@@ -216,10 +220,10 @@ void PlayerCard::_show_session() {
     const auto session = around.session();
     const int games = session.games;
     if (games <= 0) return _say_no_stats(tr("No games this session yet — play a round to build your stat map."));
-    const auto percent = [games](int part) { return 100.0 * part / games; };
-    const double ppm = session.ppm_sum / games, lines = double(session.lines) / games;
-    _radar->set_data({radar_axis("PPM", ppm, 120, fmt("%d", ppm)), radar_axis("Win%", percent(session.wins), 100, fmt("%d%%", percent(session.wins))),
-        radar_axis("4-Tris", percent(session.quad_games), 100, fmt("%d%%", percent(session.quad_games))), radar_axis("Lines/gm", lines, 120, fmt("%d", lines))}, _accent(), I18n->ui_font());
+    const auto number = [](const char* name, double value) { return radar_axis(name, value, 120, fmt("%d", value)); };
+    const auto share = [games](const char* name, int part) { return radar_axis(name, 100.0 * part / games, 100, fmt("%d%%", 100.0 * part / games)); };
+    _radar->set_data({number("PPM", session.ppm_sum / games), share("Win%", session.wins), share("4-Tris", session.quad_games), number("Lines/gm", double(session.lines) / games)},
+        _accent(), I18n->ui_font());
     _source->set_text(tr("This session · %d games", games));
     _radar->set_visible(true);
     _source->set_visible(true);

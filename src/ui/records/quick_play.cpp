@@ -12,8 +12,9 @@
 namespace {
 constexpr int BIG_ROOM = 20;                       // a hall, not a game
 int company() {
+    const Table& room = Net->server_table();       // also while a replay is on show
     int others = 0;
-    for (auto& [seat, player] : Net->players) others += seat != Net->our_slot;
+    for (auto& [seat, player] : room.players) others += seat != room.our_slot;
     return others;
 }
 bool has_name() {

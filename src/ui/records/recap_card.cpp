@@ -58,7 +58,8 @@ void RecapCard::draw(Canvas& c) const {
     const float wide = CardExport::SIZE.x;
     CardExport::ground(c, "", 0.6f, Palette->NEON_MAGENTA);
     line(c, {60, 104}, upper(tr("Your %s", tr(summary["month"].text()))), {.size = 62, .color = Palette->NEON_YELLOW, .width = wide - 350});
-    line(c, {60, 154}, tr("%s on Zelvarin", summary["year"].text()) + (nick.empty() ? "" : "  ·  " + plain_text(nick)), {.size = 28, .color = Palette->TEXT_BRIGHT, .width = wide - 380});
+    const std::string where = tr("%s on Zelvarin", summary["year"].text());
+    line(c, {60, 154}, nick.empty() ? where : where + "  ·  " + plain_text(nick), {.size = 28, .color = Palette->TEXT_BRIGHT, .width = wide - 380});
 
     const auto tiles = tiles_of(summary);
     for (size_t i = 0; i < std::min(tiles.size(), MOST_TILES); ++i)

@@ -47,8 +47,8 @@ Records::Records(MainScreen& main) {
 Records::~Records() { around = {}; }
 
 void Records::_connect(MainScreen& main) {
-    around.notice = [&main](const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) { main.toasts->notice(glyph, text, accent, kind, data); };
-    around.achievement = [&main](const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) { main.toasts->achievement(glyph, title, kind, data); };
+    around.notice = [&main](auto&&... what) { main.toasts->notice(what...); };
+    around.achievement = [&main](auto&&... what) { main.toasts->achievement(what...); };
     around.ritual_nudge = [&main](int days) { main.toasts->ritual_nudge(days); };
     around.status = [&main](const std::string& text) { main.toasts->show_toast(rich("%s", text), Palette->TEXT_DIM); };
     around.chat_line = [&main](const std::string& text) { main.chat->say(rich("%s", text)); };

@@ -81,7 +81,8 @@ void Replays::play(const std::string& path) {
 void Replays::_follow_balls() {
     replayed_round.raid = Replay->playing_raid;
     replayed_round.balls.clear();
-    for (auto& [seat, now] : Replay->ball_state) replayed_round.balls[seat] = {.balls = now.balls, .bullets = now.bullets, .ptype = now.ptype, .pcells = now.pcells, .caps = now.caps};
+    for (auto& [seat, now] : Replay->ball_state)
+        replayed_round.balls[seat] = {.balls = now.balls, .bullets = now.bullets, .ptype = now.ptype, .pcells = now.pcells, .caps = now.caps};
 }
 
 void Replays::_take_down() {

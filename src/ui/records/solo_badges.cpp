@@ -57,7 +57,8 @@ Control& add_solo_badge(Control& to, std::string_view id, bool unlocked) {
     auto& picture = tile.rows->add<PictureBox>(known ? load_picture(known->badge()) : Picture());
     picture.set_min_size({60, 60});
     picture.set_own_tint(unlocked ? Color() : LOCKED);
-    add_line(*tile.rows, (known ? tr(known->name) : std::string(id)) + (unlocked ? "" : " 🔒"), {.size = phone_or(14, 13), .color = unlocked ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM});
+    const std::string name = known ? tr(known->name) : std::string(id);
+    add_line(*tile.rows, unlocked ? name : name + " 🔒", {.size = phone_or(14, 13), .color = unlocked ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM});
     add_line(*tile.rows, known ? known->description() : "", quiet_ink(12));
     if (!unlocked) add_progress(*tile.rows, id);
     return tile;
