@@ -1,6 +1,9 @@
-// The boss of a raid: hull, shields, phase, and who is down.
+// A raid: the room fights one boss together. Above the wells stands the boss's panel with hull, shields, phase and what it
+// casts next; over a beaten own field a veil, while the others fight on; on the card of the end the outcome, and what
+// everybody has done.
 #pragma once
-#include "platform/controls/control.h"
+#include "net/net_state.h"
+#include "platform/controls/controls.h"
 
 class MainScreen;
 
@@ -8,9 +11,30 @@ class RaidHud : public Owner {
 public:
     explicit RaidHud(MainScreen&);
     void build(Control& holder);
-    void clear_outcome();
+    void go_down();                                // our field is beaten, the others fight on
+    void show_outcome();                           // the card of the end, with what this raid came to
+    void clear_outcome();                          // nothing of the last raid shows any more
     int last_result = 0;                           // 1 won, -1 lost, 0 undecided
 
+    static std::string special_name(int code);     // as the boss calls it
+
 private:
+    static constexpr int WATCH_OTHERS_MS = 7000;
+    struct Parts { Progress *hull, *shield; Label *hull_text, *shield_text, *phase, *cast; };
+    struct State { int hull = -1, shields = -1, shield_damage = -1; };   // -1: not known yet
+
+    void _on_state(), _on_cast(int target, int code, int ms), _on_over(bool won);
+    void _show_hit(const State& now);
+    void _set_glow(bool), _stand_up();
+    void _add_overseer(Control& notes), _add_table(Control& to);
+
     MainScreen& _main;
+    Weak<Panel> _panel;
+    Parts _parts{};                                // of the panel
+    Weak<Panel> _veil;
+    State _last;
+    Wait _cast_over, _watch_others, _glow;
+    int _killer = 0;                               // seat of the last blow
+    std::map<int, RaidStats> _stats;               // by seat
+    Weak<Control> _table;
 };

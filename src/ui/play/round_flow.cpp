@@ -17,6 +17,7 @@
 #include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
+#include "ui/play/raid_hud.h"
 #include "ui/solo/daily.h"
 
 RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_unique<Countdown>(main)) {
@@ -68,6 +69,8 @@ void RoundFlow::_on_endgame() {
     if (came_late) spectating = false;
     _watch_others.stop();
     Audio->stop_music();
+    _main.game_view->show_only_others(false);
+    _main.ingame_chat->close_type_bar();
     changed.emit();
     if (came_late) _main.screens->show_room();
 }
@@ -91,6 +94,7 @@ void RoundFlow::_leave_room() {
     _watch_others.stop();
     in_progress = false;
     spectating = watch_mode;
+    _main.game_view->clear_logs();
     changed.emit();
 }
 
@@ -104,6 +108,10 @@ void RoundFlow::_on_started() {
 
 void RoundFlow::_on_died() {
     if (Game->local_game || Game->attract_mode || spectating || !Net->is_connected_to_server() || !_main.game_view->showing()) return;
+    if (Net->raid_active) return _main.raid_hud->go_down();
+    _watch_others = after_ms(this, WATCH_OTHERS_MS, [this] {
+        if (Game->dead && in_progress && !spectating && _main.game_view->showing()) _main.game_view->show_only_others(true);
+    });
 }
 
 void RoundFlow::_on_ended(bool we_won) {           // twice when others play on after our end
@@ -112,6 +120,8 @@ void RoundFlow::_on_ended(bool we_won) {           // twice when others play on 
     if (Game->attract_mode) return;
     if (!std::exchange(_counted, true)) _count(we_won);
     if (!_main.game_view->showing()) return;
+    if (Net->raid_active && _main.raid_hud->last_result == 0) return _main.raid_hud->go_down();
+    if (_main.raid_hud->last_result != 0) return _main.raid_hud->show_outcome();
     _main.game_over->show_overlay(we_won);
     if (Game->is_daily()) _main.daily->show_result();
     else if (Game->solo_qualifies()) _ask_for_name();
@@ -147,6 +157,7 @@ void RoundFlow::_ask_for_name() {
 void RoundFlow::_watch_boards() {
     Game->reset_watch_board();                     // with the copies of the others
     for (const auto& [seat, player] : std::map(Net->players)) Game->ensure_opp(seat);
+    _main.game_view->clear_logs();
 }
 void RoundFlow::_on_spectate_state(bool watching) {
     watch_mode = spectating = watching;

@@ -1,0 +1,164 @@
+#include "ui/connect/connection.h"
+#include "support/online_fixture.h"
+#include "ui/connect/host_game.h"
+#include "ui/connect/identify.h"
+#include "ui/connect/lan_browser.h"
+#include "ui/connect/line_intake.h"
+#include "ui/connect/reconnect.h"
+#include "ui/play/game_over.h"
+
+namespace {
+struct ConnectionTest : OnlineTest {
+    std::string sent() {                           // all that the server got from us since the last call
+        std::string all;
+        for (const std::string& line : server.take_lines("Ann")) all += line + "\n";
+        return all;
+    }
+    bool sends(std::string_view words) {
+        std::string all;
+        return wait_until([&] { return (all += sent()).find(words) != all.npos; }, 300);
+    }
+};
+}
+
+TEST_F(ConnectionTest, ALoginLeadsIntoTheRoomAndLeavingToTheFront) {
+    log_in();
+    ASSERT_EQ(Settings->recent_servers.size(), 1u);
+    EXPECT_EQ(main->connection->status, "");
+    sent();
+    advance_ms(1100);
+    EXPECT_TRUE(sends(Protocol::rating_id_tag(Settings->get_install_id()) + "\npline 1 " + Connection::build_tag()));
+    main->connection->leave();
+    EXPECT_TRUE(at_front());
+    EXPECT_EQ(main->connection->status, "");
+    EXPECT_FALSE(main->reconnect->active());
+}
+
+TEST_F(ConnectionTest, TellsWhyThereIsNoConnection) {
+    log_in();
+    server.kick("Ann", "Go away");
+    EXPECT_TRUE(wait_until([this] { return at_front(); }));
+    EXPECT_EQ(main->connection->status, "Disconnected: Go away");
+
+    server.refusal = "Banned";
+    main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+    EXPECT_TRUE(wait_until([this] { return main->connection->status == "Disconnected: Banned"; })) << main->connection->status;
+
+    main->connection->connect("127.0.0.1", 1, Protocol::MODE_ZELVARIN);
+    EXPECT_TRUE(wait_until([this] { return main->connection->status.starts_with("Failed: "); })) << main->connection->status;
+    EXPECT_TRUE(at_front());
+}
+
+TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
+    server.join("Bob", "duel");
+    main->connection->join_after_login("duel", true);
+    log_in();
+    EXPECT_TRUE(wait_until([this] { return main->round->watch_mode; }));
+    EXPECT_EQ(Net->current_channel, "duel");
+}
+
+TEST_F(ConnectionTest, WatchersWhoSpeakKeepTheirNumber) {
+    LineIntake& lines = *main->connection->lines;
+    EXPECT_EQ(lines.seat_of_watcher("Bob"), -100);
+    EXPECT_EQ(lines.seat_of_watcher("Cy"), -101);
+    EXPECT_EQ(lines.seat_of_watcher("\x0c" "BOB"), -100);
+    EXPECT_EQ(lines.nick_of(-101), "Cy");
+    EXPECT_EQ(lines.nick_of(-150), "spectator");
+    EXPECT_EQ(lines.nick_of(3), "P3");
+}
+
+// ---- Registered names
+
+TEST_F(ConnectionTest, ASavedPasswordIsSentByItself) {
+    server.passwords["ann"] = "secret";
+    Settings->set_nick_cred("127.0.0.1", "Ann", "secret");
+    log_in();
+    EXPECT_TRUE(wait_until([] { return Net->nick_identified; }));
+    EXPECT_FALSE(main->popups->any_open());
+}
+TEST_F(ConnectionTest, ARegisteredNameIsAskedForItsPasswordOnce) {
+    server.passwords["ann"] = "secret";
+    log_in();
+    ASSERT_TRUE(wait_for("is a registered nick"));
+    Settings->nick = "Typed meanwhile";            // fault: the password went to the name in the dialog
+    type("secret");
+    press(Key::enter);
+    EXPECT_TRUE(wait_until([] { return Net->nick_identified; }));
+    EXPECT_FALSE(main->popups->any_open());
+    EXPECT_EQ(Settings->get_nick_cred("127.0.0.1", "Ann"), "secret");
+    Net->needs_identify.emit(true);
+    frame();
+    EXPECT_FALSE(main->popups->any_open());
+}
+TEST_F(ConnectionTest, ANewNameCanBeRegistered) {
+    log_in();
+    main->identify->open_dialog();
+    frame();
+    EXPECT_TRUE(says("is not registered here"));
+    type("two words");
+    press(Key::enter);
+    frame();
+    EXPECT_TRUE(main->popups->any_open());
+    press(Key::escape);                            // out of the field, out of the dialog
+    press(Key::escape);
+    frame();
+    EXPECT_FALSE(main->popups->any_open());
+    EXPECT_TRUE(server.passwords.empty());
+}
+
+// ---- A game of our own. The other one is a program of its own, since a program has one game.
+
+TEST_F(ConnectionTest, TwoGamesPlayOverTheBuiltInHost) {
+    ASSERT_EQ(main->host_game->start(0), "");
+    ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    Process other;
+    const std::string folder = program_path().substr(0, program_path().rfind('/'));
+    ASSERT_TRUE(other.start({folder + "/headless_player", fmt("--join=127.0.0.1:%d", main->host_game->port())}));
+    ASSERT_TRUE(wait_until([] { return Net->players.size() == 2; }, 30'000));
+
+    start_round();
+    EXPECT_TRUE(on_game_screen() && Game->playing);
+    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }, 30'000)) << "the other player drops every piece in the middle";
+    EXPECT_TRUE(main->round->last_won);
+    EXPECT_TRUE(on_game_screen() && main->game_over->showing());
+
+    start_round();
+    other.stop();                                  // in the middle of it
+    EXPECT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+    EXPECT_TRUE(main->round->last_won);
+}
+
+TEST_F(ConnectionTest, TheHostGoesWithItsOwnConnection) {
+    HostGame& host = *main->host_game;
+    ASSERT_EQ(host.start(0), "");
+    ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    ASSERT_EQ(host.start(0), "") << "anew";
+    ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    EXPECT_TRUE(host.running());
+    log_in();
+    EXPECT_FALSE(host.running());
+    EXPECT_NE(host.start(server.port()), "") << "that port is taken";
+    EXPECT_TRUE(at_front());
+}
+
+TEST_F(ConnectionTest, TheHostsRulesAreKeptAtOnce) {
+    main->host_game->open_dialog();
+    frame();
+    EXPECT_TRUE(says("GAME RULES"));
+    for (const auto& [words, picked] : {std::pair{"Zelvarin 2.0 specials", 0}, {"Classic", 1}}) {
+        auto* const choice = dynamic_cast<Choice*>(find_text(words));
+        ASSERT_TRUE(choice) << words;
+        choice->choose(picked);
+    }
+    EXPECT_EQ(Settings->host_specials, "pure");
+    EXPECT_EQ(Settings->host_rotation, "srs");
+}
+
+TEST_F(ConnectionTest, GamesOnTheNetworkAreFound) {
+    std::optional<ServerAddress> picked;
+    LanBrowser::open(*main->popups, {&ear, [&picked](const ServerAddress& address) { picked = address; }});
+    frame();
+    EXPECT_TRUE(says("Scanning your network"));
+    advance_ms(1700);
+    EXPECT_TRUE(says("No LAN games found") || says("tap one to use it"));
+}

@@ -1,0 +1,46 @@
+// The whole game on a scripted server, as Ann.
+#pragma once
+#include "core/settings.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "support/game_server.h"
+#include "support/main_screen_fixture.h"
+#include "ui/connect/connection.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/screens.h"
+#include "ui/lobby/lobby.h"
+#include "ui/play/game_view.h"
+#include "ui/play/round_flow.h"
+
+struct OnlineTest : MainScreenTest {
+    OnlineTest() {
+        resize({640, 430});                        // what happens counts here, not the picture
+        open();
+        while (main->popups->back()) frame();      // what greets at a first start
+        Settings->nick = "Ann";
+    }
+    void log_in() {
+        main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+        ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    }
+    void enter(const std::string& room) {
+        Net->join_channel(room);
+        ASSERT_TRUE(wait_until([&room] { return Net->current_channel == room; }));
+    }
+    void start_round() {
+        Net->send_startgame(true);
+        ASSERT_TRUE(wait_until([this] { return main->round->in_progress; }));
+    }
+    void play_to_the_top() {
+        for (int drops = 0; !Game->dead && drops < 80; ++drops) {
+            press("hard_drop");
+            advance_ms(100);
+        }
+        ASSERT_TRUE(Game->dead);
+    }
+    bool in_room() const { return main->lobby->showing(); }
+    bool on_game_screen() const { return main->game_view->showing(); }
+    bool at_front() const { return !in_room() && !on_game_screen(); }
+
+    GameServer server;
+};
