@@ -13,15 +13,12 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->field_update.connect(this, &GameRules::_on_net_field);
     Net->garbage_mask.connect(this, &GameRules::_on_net_garbage);
     Net->special_received.connect(this, &GameRules::_on_net_special);
-    Net->newgame.connect(this, &GameRules::_on_net_newgame);
+    Net->newgame.connect(this, &GameRules::start_networked_game);
     Net->endgame.connect(this, &GameRules::_on_net_endgame);
     Net->player_lost.connect(this, &GameRules::_on_net_player_lost);
     Net->ingame.connect(this, &GameRules::_on_net_ingame);
     Net->level_update.connect(this, &GameRules::_on_player_level);
     Net->game_paused.connect(this, &GameRules::_on_net_pause);
-    Net->state_changed.connect(this, [this](ConnState state) {
-        if (state == ConnState::DISCONNECTED) round_live = false;
-    });
     Net->vs_state.connect(this, &GameRules::_on_vs_state);
     Net->vs_fx.connect(this, &GameRules::_on_vs_fx);
     Net->player_joined.connect(this, &GameRules::ensure_opp);

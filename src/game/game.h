@@ -101,7 +101,6 @@ public:
     bool dead = false;                                       // topped out, or sitting the round out
     bool in_game = false;                                    // from the start to the end, also while dead
     bool local_game = false;                                 // began offline; it sends nothing
-    bool round_live = false;                                 // the server runs a round, with or without us
     bool sitting_out = false;                                // only while player_died says so
     int64_t start_time_ms = 0, end_time_ms = 0;              // the end also of our own part; 0 while running
     int level = 1, total_lines = 0, lines_cleared = 0;       // lines_cleared: since specials were last placed
@@ -441,7 +440,6 @@ private:
     void _on_net_field(int slot, const std::string& raw);
     void _on_net_garbage(int slot, const Field& mask);
     void _on_net_special(int to_slot, int code, int from_slot);
-    void _on_net_newgame(const Map&);
     void _on_net_endgame();
     void _on_net_player_lost(int slot);
     void _drop_opp(int slot);

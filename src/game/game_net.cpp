@@ -68,7 +68,6 @@ void GameRules::ensure_opp(int slot) {
 
 // The room's round began without us.
 void GameRules::_on_net_ingame() {
-    round_live = true;
     _opp_dead.clear();
     ++_game_gen;
     marathon = map_active = in_game = playing = false;
@@ -141,13 +140,7 @@ void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
     add_lines(rows, true, _garbage_mark(from_slot));
 }
 
-void GameRules::_on_net_newgame(const Map& cfg) {
-    round_live = true;
-    start_networked_game(cfg);
-}
-
 void GameRules::_on_net_endgame() {
-    round_live = false;
     if (Net->versus_mode) {
         const int winner = Net->vs_winner;
         if (winner && winner != Net->our_slot) Net->player_won.emit(winner);
@@ -163,7 +156,7 @@ void GameRules::_on_net_player_lost(int slot) {
     if (slot == Net->our_slot) return;
     _opp_dead[slot] = true;
     after_ms(this, OPP_DEATH_LINGER_MS, [this, slot, game = _game_gen] {
-        if (game != _game_gen || !(in_game || round_live) || !_opp_dead.contains(slot)) return;
+        if (game != _game_gen || !(in_game || Net->round_runs) || !_opp_dead.contains(slot)) return;
         _drop_opp(slot);
     });
 }

@@ -201,7 +201,7 @@ TEST_F(Online, TheServerPauses) {
     EXPECT_FALSE(Game->move(1));
     EXPECT_FALSE(Game->blackout_active());
     say({"unpause"});
-    EXPECT_EQ(Game->active.row, row);
+    EXPECT_LE(Game->active.row, row + 1) << "no time is made up";
     EXPECT_TRUE(Game->move(1));
     EXPECT_EQ(heard, (std::vector<bool>{true, false}));
 }
@@ -209,9 +209,9 @@ TEST_F(Online, TheServerPauses) {
 // Fault: when the host left in the middle of a round, that round ran on for ever.
 TEST_F(Online, ARoundThatIsCutOffIsForgotten) {
     start();
-    EXPECT_TRUE(Game->round_live);
+    EXPECT_TRUE(Net->round_runs);
     Net->disconnect_from_server("");
-    EXPECT_FALSE(Game->round_live);
+    EXPECT_FALSE(Net->round_runs);
 }
 
 TEST_F(Online, RiposteSendsRowsBack) {

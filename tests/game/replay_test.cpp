@@ -168,7 +168,8 @@ TEST_F(ReplayTest, TheLiveConnectionKeepsItsSeats) {
     Replay->play(path);
     int gave_way = 0;
     Replay->gave_way.connect(this, [&] { ++gave_way; });
-    Net->give_way();                               // the room's next round
+    const auto ask = Net->give_way;                // it is taken back meanwhile
+    ask();                                         // the room's next round
     EXPECT_EQ(gave_way, 1);
     EXPECT_EQ(Net->our_slot, 3);
 }

@@ -79,7 +79,7 @@ void Opponents::_step_danger(float seconds) {
     constexpr int SAFE_ROWS = 15;                  // of a stack; from there on it glows
     const auto any = [this] { return std::any_of(_seats.begin(), _seats.end(), [](auto& seat) { return seat.second.danger > 0; }); };
     if (_danger_scan.passes(seconds)) {
-        const bool before = any(), live = !Net->versus_mode && (Game->in_game || Game->replay_out || (Game->round_live && Net->is_spectating));
+        const bool before = any(), live = !Net->versus_mode && (Game->in_game || Game->replay_out || (Net->round_runs && Net->is_spectating));
         for (auto& [slot, seat] : _seats) {
             const auto board = Game->opp_fields.find(slot);
             const bool counts = live && seat.shown && slot != BOSS && board != Game->opp_fields.end() && !Game->is_slot_dead(slot);
