@@ -1,5 +1,127 @@
 #include "ui/frame/dev_modes.h"
+#include "base/clock.h"
+#include "base/log.h"
+#include "core/maker.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "platform/system/window.h"
+#include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/perf_spikes.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
+#include "ui/play/round_flow.h"
 
-DevModes::DevModes(MainScreen& main) : _main(main) {}
-void DevModes::start_from_arguments() {}
+static std::string value_of(std::string_view prefix) {
+    for (const std::string& word : arguments)
+        if (word.starts_with(prefix)) return word.substr(prefix.size());
+    return {};
+}
+static bool given(std::string_view word) { return std::find(arguments.begin(), arguments.end(), word) != arguments.end(); }
+
+DevModes::DevModes(MainScreen& main) : _main(main) {
+    if (given("--srsdebug")) main.first_look.connect(this, [this](Event& e) {
+        if (e.kind != Event::key_down || e.repeat || !e.ctrl || !e.shift || e.character != Key('t')) return;
+        _load_practice_board();
+        e.used = true;
+    });
+}
+bool DevModes::asked() {
+    return given("--attract") || given("--tspin") || given("--perfbench") || !value_of("--netbot=").empty() || !value_of("--netwatch=").empty();
+}
+void DevModes::start_from_arguments() {
+    if (given("--attract")) later(this, [this] { start_attract(); });
+    if (given("--tspin")) later(this, [this] { start_tspin_demo(); });
+    if (given("--perfbench")) later(this, [this] { start_perfbench(); });
+    const std::string plays = value_of("--netbot="), watches = value_of("--netwatch=");
+    if (!plays.empty()) later(this, [this, plays] { start_netbot(plays, false); });
+    else if (!watches.empty()) later(this, [this, watches] { start_netbot(watches, true); });
+}
+
+void DevModes::start_attract() {
+    Game->start_attract(5);
+    _main.screens->show_game();
+}
+void DevModes::start_tspin_demo() {
+    Game->start_tspin_demo();
+    _main.screens->show_game();
+}
+void DevModes::_load_practice_board() {
+    if (!Game->in_game || Net->is_connected_to_server()) return;
+    Game->debug_srs_tspin();
+    _main.toasts->gmsg(rich("[b]SRS T-spin practice[/b] — stand the T up (⟳), slide it into the left of the notch, soft-drop, then ⟳ again to tuck it under the lip. Ctrl+Shift+T resets."));
+}
+
+// Games on the home server, back to back for 75 s, drawn as fast as possible.
+void DevModes::start_perfbench() {
+    window.set_vsync(false);
+    window.set_frame_cap(0);
+    _main.spikes->toggle_overlay();
+    const std::string host = maker_value("home_server");
+    if (!host.empty()) Net->connect_to_server(host, Protocol::PORT_ZELVARIN, "perfbench", "", Protocol::MODE_ZELVARIN);
+    after_ms(this, 4000, [this] {
+        if (Net->is_connected_to_server()) _main.channel_list->join("Rozi");
+    });
+    every_ms(this, 6000, [this] {
+        if (Net->is_connected_to_server() && !Net->current_channel.empty() && !_main.round->in_progress) Net->send_startgame(true);
+    });
+    after_ms(this, 75'000, [] {
+        Net->disconnect_from_server("perfbench done");
+        quit();
+    });
+}
+
+// ---- A player without a person ----
+
+void DevModes::start_netbot(const std::string& spec, bool watch) {
+    const std::vector<std::string> words = split(spec, ':');
+    if (words.size() < 4) {
+        log_warning("--netbot/--netwatch wants host:port:nick:channel[:games[:mode]]");
+        return;
+    }
+    const std::string &host = words[0], &nick = words[2], &channel = words[3], mode = words.size() > 5 ? words[5] : "";
+    const int port = int(whole_number(words[1]).value_or(0));
+    _games_left = words.size() > 4 ? int(whole_number(words[4]).value_or(1)) : 1;
+    log_info("[NETBOT] %s %s -> %s:%d #%s", watch ? "watching as" : "playing as", nick, host, port, channel);
+    Net->connect_to_server(host, port, nick, "", Protocol::MODE_ZELVARIN);
+    after_ms(this, 3000, [this, nick, channel, mode, watch] {
+        if (!Net->is_connected_to_server()) {
+            log_info("[NETBOT] could not connect");
+            return quit(2);
+        }
+        _join(channel, mode, watch);
+        _follow_games(nick, watch);
+    });
+}
+void DevModes::_join(const std::string& channel, const std::string& mode, bool watch) {
+    if (watch) return Net->send_pline("/watch #" + channel);
+    if (!Net->is_builtin_server) _main.channel_list->join(channel);
+    Game->enable_netbot();
+    Game->netbot_drain = mode == "drain";
+    Game->netbot_showcase = mode == "showcase";
+}
+void DevModes::_follow_games(const std::string& nick, bool watch) {
+    Net->newgame.connect(this, [this, nick] {
+        _seen_start = true;
+        log_info("[NETBOT] %s: game started", nick);
+    });
+    Net->ingame.connect(this, [this, nick] {
+        _seen_start = true;
+        log_info("[NETBOT] %s: joined a game in progress", nick);
+    });
+    Net->endgame.connect(this, [this, nick] {
+        log_info("[NETBOT] %s: game over", nick);
+        if (!_seen_start || --_games_left > 0) return;
+        after_ms(this, 6000, [nick] {
+            log_info("[NETBOT] %s: done", nick);
+            quit(0);
+        });
+    });
+    every_ms(this, 2000, [this, nick, watch] {
+        if (!Net->is_connected_to_server()) {
+            log_info("[NETBOT] %s: connection lost", nick);
+            quit(3);
+        } else if (!watch && _games_left > 0 && Net->ready_available && !_main.round->in_progress) Net->send_ready(true);
+    });
+}

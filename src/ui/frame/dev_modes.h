@@ -1,7 +1,8 @@
-// Modes that start from the command line and try the whole game from outside: --attract, --tspin, --perfbench,
-// --netbot=, --netwatch=, --srsdebug. They never change the player's saved settings.
+// Modes that start from the command line and try the whole game from outside: --attract and --tspin play by themselves,
+// --perfbench measures, --netbot= and --netwatch= play or watch on a server ("host:port:nick:channel[:games[:mode]]"),
+// --srsdebug gives a practice board. They never change the player's saved settings.
 #pragma once
-#include "base/owner.h"
+#include "base/frame.h"
 #include <string>
 
 class MainScreen;
@@ -10,8 +11,17 @@ class DevModes : public Owner {
 public:
     explicit DevModes(MainScreen&);
     void start_from_arguments();
-    bool perfbench = false, srsdebug = false;
+    static bool asked();                           // one of them: no dialog greets the player then
+
+    void start_attract(), start_tspin_demo(), start_perfbench();
+    void start_netbot(const std::string& spec, bool watch);
 
 private:
+    void _load_practice_board();
+    void _join(const std::string& channel, const std::string& mode, bool watch);
+    void _follow_games(const std::string& nick, bool watch);
+
     MainScreen& _main;
+    int _games_left = 1;
+    bool _seen_start = false;
 };

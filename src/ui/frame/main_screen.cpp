@@ -86,7 +86,7 @@ MainScreen::~MainScreen() { clear(); }             // controls end before the co
 void MainScreen::start() {
     screens->show_front();
     _tell_problem();
-    first_run->offer();
+    if (!DevModes::asked()) first_run->offer();
     links->open_arguments();
     dev->start_from_arguments();
     version_check->check();

@@ -1,6 +1,111 @@
 #include "ui/frame/perf_spikes.h"
+#include "base/clock.h"
+#include "base/counters.h"
+#include "base/log.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
+#include "platform/system/window.h"
+#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/version_check.h"
+#include "ui/play/round_flow.h"
 
-PerfSpikes::PerfSpikes(MainScreen& main) : _main(main) {}
-void PerfSpikes::frame(float) {}
-void PerfSpikes::summary(const std::string&) {}
+static int fps(float ms) { return int(std::lround(1000 / std::max(ms, 0.001f))); }
+
+PerfSpikes::PerfSpikes(MainScreen& main) : _main(main) {
+    const bool asked = std::any_of(arguments.begin(), arguments.end(), [](const std::string& word) { return word == "--perf" || word == "--perfbench"; });
+    if (!asked) return;
+    log_info("[PERF] frame-spike capture ON — drops log to %s (F3 = live overlay)", full_path(LOG));
+    _frames = each_frame(this, [this](float seconds) { frame(seconds); });
+    Net->disconnected.connect(this, [this] { summary("disconnect"); });
+    main.first_look.connect(this, [this](Event& e) {
+        if (e.kind == Event::key_down && e.key == Key(int(Key::f1) + 2) && !e.repeat) toggle_overlay();
+    });
+}
+
+void PerfSpikes::frame(float seconds) {
+    if (seconds > 5) return;
+    const float ms = seconds * 1000;
+    _ring.push_back(ms);
+    if (_ring.size() > 40'000) _ring.erase(_ring.begin(), _ring.begin() + 20'000);
+    _recent.push_back(ms);
+    if (_recent.size() > 12) _recent.pop_front();
+    _worst = std::max(_worst, ms);
+    ++_count;
+    if (_count % 1800 == 0) summary("periodic");
+    if (_count % 120 == 0) _log_frame("BASE ", ms);
+    if (ms < std::max(24.f, _median_recent() * 2.2f)) return;
+    ++_spikes;
+    if (now_ms() - _last_spike_ms < 80) return;
+    _last_spike_ms = now_ms();
+    _log_frame("SPIKE", ms);
+}
+float PerfSpikes::_median_recent() const {
+    std::vector<float> sorted(_recent.begin(), _recent.end());
+    std::sort(sorted.begin(), sorted.end());
+    return sorted.empty() ? 16.7f : sorted[sorted.size() / 2];
+}
+
+void PerfSpikes::_write(const std::string& line) {
+    if (!std::exchange(_begun, true)) {
+        remove_file(LOG);
+        const bool capped = Settings->vsync || Settings->fps_cap > 0;
+        append_file(LOG, fmt("# Zelvarin perf spikes — %s — %s — refresh %d Hz vsync %s\n", version_text(), graphics_facts()["adapter"].text(), window.refresh_rate(), Settings->vsync ? "true" : "false")
+            + "# BASE = a normal frame (every ~2s) to diff against; SPIKE = a dropped frame.\n"
+            + fmt("# CAP: %s.\n", capped ? "vsync/max_fps ON — frames also wait for the screen" : "UNCAPPED — all time is work")
+            + "# Draw calls are the currency on weak graphics cards. Times are microseconds of that frame.\n");
+    }
+    append_file(LOG, line + "\n");
+}
+void PerfSpikes::_log_frame(const char* tag, float ms) {
+    std::string line = fmt("[%d] %s %.1fms (%dfps) | draws %d nodes %d(%+d) orph %d mem %.1fMB |", now_ms(), tag, ms, fps(ms), draw_calls.last(), live_controls.last(),
+        live_controls.last() - _nodes, loose_controls.last(), double(memory_used()) / (1 << 20));
+    _nodes = live_controls.last();
+    for (const Counter* counter : Counter::all())
+        if (counter->last() != 0) line += fmt(" %s=%d", counter->name(), counter->last());
+    line += fmt(" | theme %s amb %d lvl %d online %s game %s spec %s | recent[", Palette->current_theme, Settings->ambience, Game->level,
+        Net->is_connected_to_server() ? "true" : "false", Game->playing ? "true" : "false", _main.round->spectating ? "true" : "false");
+    for (float each : _recent) line += fmt("%.1f ", each);
+    line.back() = ']';
+    _write(line);
+}
+
+float PerfSpikes::percentile(const std::vector<float>& sorted, double part) {
+    return sorted[size_t(std::clamp(part * double(sorted.size() - 1), 0., double(sorted.size() - 1)))];
+}
+void PerfSpikes::summary(const std::string& title) {
+    if (!on() || _ring.size() < 60) return;
+    std::vector<float> sorted = _ring;
+    std::sort(sorted.begin(), sorted.end());
+    const float half = percentile(sorted, 0.5), slow = percentile(sorted, 0.99);
+    const std::string line = fmt("[%d] SUMMARY(%s) frames %d spikes %d | p50 %.1f p95 %.1f p99 %.1f p99.9 %.1f max %.1f ms | ≈fps p50 %d p99 %d worst %d", now_ms(), title,
+        _ring.size(), _spikes, half, percentile(sorted, 0.95), slow, percentile(sorted, 0.999), _worst, fps(half), fps(slow), fps(_worst));
+    _write(line);
+    log_info("[PERF] %s", line);
+}
+
+void PerfSpikes::toggle_overlay() {
+    if (_overlay) {
+        _redrawing.stop();
+        return _overlay->remove();
+    }
+    _overlay = _main.add<Label>(Text(), Ink{.size = 14, .color = Color{0.6f, 1, 0.72f}, .font = I18n->mono_font(), .outline = 5, .outline_color = Color{0, 0, 0, 0.95f}});
+    _overlay->set_level(Layer::DEVELOPER);
+    _overlay->place(Align::start, Align::start);
+    _overlay->set_margin({10, 8, 0, 0});
+    _overlay->set_pointer(Pointer::ignore);
+    _redrawing = every_ms(this, 100, [this] { _refresh_overlay(); });
+    _refresh_overlay();
+}
+void PerfSpikes::_refresh_overlay() {
+    const float ms = _recent.empty() ? 0 : _recent.back();
+    std::string text = fmt("FPS %d  %.1fms\ndraws %d · nodes %d · amb %d", fps(ms), ms, draw_calls.last(), live_controls.last(), Settings->ambience);
+    for (const Counter* counter : Counter::all())
+        if (counter->last() != 0) text += fmt("\n%s %d", counter->name(), counter->last());
+    if (_overlay) _overlay->set_text(text);
+}
