@@ -1,14 +1,18 @@
-// All rooms of a server as cards with names and pictures.
+// All rooms of the server over the whole window, as cards with pictures or as a list.
 #pragma once
 #include "base/owner.h"
 
 class MainScreen;
+class Popup;
 
 class ChannelBrowser : public Owner {
 public:
     explicit ChannelBrowser(MainScreen&);
-    void open();
+    void open();                                   // does nothing while no room is known
+    void close();
+    static int rows_that_fit(float room, float tallest_card);
 
 private:
     MainScreen& _main;
+    Weak<Popup> _window;
 };

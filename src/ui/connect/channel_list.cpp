@@ -1,17 +1,75 @@
 #include "ui/connect/channel_list.h"
+#include "core/room_name.h"
 #include "net/net.h"
+#include "ui/connect/channel_cards.h"
+#include "ui/connect/channel_column.h"
+#include "ui/connect/full_game.h"
 #include "ui/frame/main_screen.h"
+#include "ui/lobby/lobby.h"
+#include "ui/records/surroundings.h"
 
 ChannelList::ChannelList(MainScreen& main) : _main(main) {
-    const auto be_in = [this](const std::string& room) {
-        const std::string name = trim(plain_text(room));
-        const std::string bare = name.substr(name.starts_with('#'));
-        if (lower(bare) == lower(current)) return;
-        Net->current_channel = current = bare;
-        room_changed.emit();
+    Net->channel_list.connect(this, &ChannelList::_on_list);
+    Net->my_channel.connect(this, &ChannelList::_be_in);
+    const auto read = [this](const std::string& line) {
+        if (const std::string room = room_in(line, Net->nick); !room.empty()) _be_in(room);
     };
-    Net->my_channel.connect(this, be_in);
-    Net->disconnected.connect(this, [be_in] { be_in({}); });
+    Net->pline.connect(this, [read](int seat, const std::string& line) { if (seat == 0) read(line); });
+    Net->server_message.connect(this, read);
+    Net->disconnected.connect(this, [this] {
+        _own_room.stop();
+        _asked_own_room = false;
+        _be_in({});
+    });
+    around.room_art = [](const std::string& room) { return ChannelCards::art_key(room); };
 }
-void ChannelList::join(const std::string& room) { Net->join_channel(room); }
-void ChannelList::refresh() {}
+
+void ChannelList::build(Control& holder) { holder.add<ChannelColumn>(_main); }
+void ChannelList::join(const std::string& room) {
+    if (only_in_full_game(*_main.popups, WebLite::room_out(room))) return;
+    Net->join_channel(room);
+    _main.lobby->show(Lobby::ROOM_CHAT);
+}
+
+void ChannelList::refresh() {
+    Net->request_channels();
+    _refresh = every_ms(this, REFRESH_MS, [this] { _needs_asking() && _main.lobby->showing() ? Net->request_channels() : _refresh.stop(); });
+}
+bool ChannelList::_needs_asking() const { return Net->is_connected_to_server() && !Net->is_native() && Net->is_multichannel; }
+
+void ChannelList::_on_list() {
+    _alerts.look_at(Net->channels, *_main.toasts);
+    if (Net->is_connected_to_server() && current.empty() && !std::exchange(_asked_own_room, true))
+        _own_room = after_ms(this, OWN_ROOM_MS, [this] { if (current.empty()) Net->request_my_channel(Net->nick); });
+    changed.emit();
+}
+
+void ChannelList::_be_in(const std::string& room) {
+    const std::string name = room_name(plain_text(room));
+    if (lower(name) == lower(current)) return;
+    Net->current_channel = current = name;
+    room_changed.emit();
+}
+
+std::string ChannelList::room_in(const std::string& line, const std::string& our_nick) {
+    const std::string plain = plain_text(line), text = lower(plain);
+    const size_t mark = text.find('#');
+    if (mark == text.npos) return {};
+    std::string before = trim(text.substr(0, mark));
+    const auto cut = [&before](std::string_view end) {
+        const bool found = before.ends_with(end);
+        if (found) before = trim(before.substr(0, before.size() - end.size()));
+        return found;
+    };
+    const auto says = [&before](std::string_view words) { return (" " + before).ends_with(" " + std::string(words)); };
+    const bool names_channel = cut("channel");
+    bool ours = names_channel && before == lower(trim(plain_text(our_nick))) + " has joined";
+    if (!ours) {
+        if (!cut("-")) cut(":");
+        for (const char* words : {"you are in", "you are on", "you are now in", "you are now on", "you joined", "you have joined", "now talking in", "now talking on", "now chatting in", "now chatting on"})
+            ours = ours || says(words);
+        ours = ours || (names_channel && (before == "joined" || before == "joined existing"));
+    }
+    const size_t end = plain.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_-", mark + 1);
+    return ours ? plain.substr(mark + 1, std::min(end, plain.size()) - mark - 1) : std::string();
+}

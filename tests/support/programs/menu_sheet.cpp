@@ -3,14 +3,20 @@
 #include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "net/net.h"
 #include "platform/controls/controls.h"
 #include "support/scratch_folder.h"
+#include "support/game_server.h"
 #include "support/sheet.h"
 #include "ui/connect/carousel.h"
+#include "ui/connect/channel_browser.h"
 #include "ui/connect/connect_screen.h"
+#include "ui/connect/connection.h"
 #include "ui/connect/server_browser.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/popups.h"
+#include "ui/lobby/lobby.h"
+#include <thread>
 
 int main(int count, char** given) {
     const std::string folder = count > 1 ? given[1] : ".", theme = count > 2 ? given[2] : "Synthwave";
@@ -52,6 +58,25 @@ int main(int count, char** given) {
     program.click({975, 216});
     shoot("themes_grid");
     main.popups->close_all();
+
+    GameServer server;                             // the rooms of a server
+    server.rooms["srs-cookies"] = {.desc = "Specials rain down. Ready up to start.", .pri = 9};
+    server.rooms["fastpure"] = {.desc = "No specials, no mercy.", .pri = 8};
+    server.rooms["orbit"] = {.desc = "Keep the ball alive with your stack.", .pri = 7};
+    server.rooms["overclock"] = {.desc = "Six players, one boss.", .pri = 6};
+    server.rooms["maps"] = {.desc = "Hand-made boards, a new one each round.", .pri = 5};
+    for (const char* nick : {"Kelda", "BRAM", "oda"}) server.join(nick, "srs-cookies");
+    server.join("juno", "fastpure");
+    main.connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+    for (int i = 0; i < 600 && (Net->channels.empty() || !main.lobby->showing()); ++i) {
+        program.frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    shoot("lobby");
+    main.channel_browser->open();
+    shoot("rooms_cards");
+    program.click({960, 90});
+    shoot("rooms_list");
     scene.root().clear();
     program.frame();
     services.reset();

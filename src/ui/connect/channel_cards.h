@@ -1,0 +1,13 @@
+// What rooms are called, what kind they are and which picture stands for them: the same on every screen. Rules are substring
+// tests on name and description, so "robot" is a room with a bot.
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace ChannelCards {
+std::string display_name(std::string_view name);   // "#fastpure" -> "Fast pure"
+std::string wire_name(std::string_view name);      // with one "#"; empty when there is none
+std::string type_label(std::string_view name, std::string_view description = {});
+std::string art_key(std::string_view name, std::string_view description = {});
+std::string image_for(std::string_view name, std::string_view description = {});   // a file, or empty
+}
