@@ -67,7 +67,7 @@ Color PlayerCard::_accent() const { return _slot > 0 ? Palette->player_accent(_s
 
 void PlayerCard::_add_head(Control& to) {
     auto& head = to.add<Row>(10);
-    around.add_avatar(head, _slot, phone_or(66, 54));
+    around.add_avatar(head, _nick, phone_or(66, 54));
     auto& names = head.add<Column>(2);
     names.expand();
     const auto flair = Net->flair.find(_slot);

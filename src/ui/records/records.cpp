@@ -10,6 +10,8 @@
 #include "ui/frame/screens.h"
 #include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
+#include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
@@ -72,6 +74,8 @@ void Records::_connect(MainScreen& main) {
         const auto& now = main.round->session;
         return Surroundings::Session{now.games, now.wins, now.quad_games, now.lines, now.ppm_sum};
     };
+    around.nick_color = [](const std::string& nick) { return std::string(nick_color(nick)); };
+    around.add_avatar = [](Control& to, const std::string& nick, float side) { to.add<ChatAvatar>(nick, side).place(Align::start, Align::center); };
     around.friends = [] {
         std::map<std::string, std::string> friends;
         for (const std::string& nick : Settings->friend_nicks) friends[Protocol::name_key(nick)] = nick;

@@ -40,7 +40,7 @@ struct Surroundings {
     struct Session { int games = 0, wins = 0, quad_games = 0, lines = 0; double ppm_sum = 0; };   // since the program started
     Ask<Session> session = [] { return Session(); };
     Ask<std::string, std::string /*nick*/> nick_color = [](auto&&) { return "#dcdcec"; };
-    std::function<void(class Control& to, int seat, float size)> add_avatar = [](auto&&...) {};
+    std::function<void(class Control& to, const std::string& nick, float side)> add_avatar = [](auto&&...) {};
     Ask<bool, std::string /*nick*/> is_muted = [](auto&&) { return false; };
     Map presence;                                  // the public feed: "servers" with "channels", "total_players"
     struct Friend { std::string nick{}, host{}; int port = 0; std::string kind = "zelvarin", server{}, chan{}; bool watching = false; };

@@ -6,6 +6,7 @@
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/popups.h"
+#include "ui/lobby/chat_avatar.h"
 #include "ui/records/challenge_prompt.h"
 #include "ui/records/challenges.h"
 #include "ui/records/name_prompts.h"
@@ -114,6 +115,7 @@ struct Windows {                                   // one after the other over t
 void people(const std::string& folder, const std::string& name, Vec2 size, bool phone) {
     Windows windows(folder, size, phone);
     Popups popups(scene.root());
+    around.add_avatar = [](Control& to, const std::string& nick, float side) { to.add<ChatAvatar>(nick, side); };
     Challenges challenges;
     ChallengePrompt prompt(popups, challenges);
     Net->players[2] = {.nick = "Wanderer", .team = "Night Shift"};
