@@ -1,4 +1,5 @@
 // A round on its screen, from the first piece to the next round.
+#include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "support/main_screen_fixture.h"
@@ -136,6 +137,76 @@ TEST_F(PlayTest, TheOwnWellStaysWhereItIs) {
         EXPECT_EQ(main->game_view->opponents->rect(), others);
         close();
     }
+}
+
+TEST_F(PlayTest, AttacksAreNumberedAndTellWhoIsOut) {
+    start_round(3);
+    const auto log = [this] {
+        std::string text;
+        main->game_view->play_area->walk([&text](Control& control) {
+            if (auto* rich = dynamic_cast<RichText*>(&control)) text = rich->text();
+            return true;
+        });
+        return text;
+    };
+    Game->attack_made.emit(0, -1);
+    Game->attack_event.emit(3, 1, 6);
+    Game->attack_event.emit(3, 2, -4);
+    Net->players[2].nick = "[b]A rather long name";
+    Game->attack_event.emit(2, 0, 7);
+    const std::shared_ptr<BlockBot> bot = Game->bot_for_slot(4);
+    bot->alive = false;
+    Game->bot_died(*bot);
+    EXPECT_NE(log().find("1. 1 Line added to all from you"), std::string::npos) << log();
+    EXPECT_NE(log().find("2. Add Line on you from CPU 3"), std::string::npos) << log();
+    EXPECT_NE(log().find("3. 4 Lines added to all from CPU 3"), std::string::npos) << log();
+    EXPECT_NE(log().find("on All from [b]A rath"), std::string::npos) << "names are no markup, and give way: " << log();
+    EXPECT_NE(log().find("5. CPU 4 is out"), std::string::npos) << log();
+    Palette->apply_theme("Crimson");
+    frame();
+    frame();
+    EXPECT_NE(log().find("5. CPU 4 is out"), std::string::npos) << "a new theme keeps them";
+    EXPECT_TRUE(Game->playing);
+    Game->start_local_game(1);
+    frame();
+    EXPECT_EQ(log(), "");
+}
+
+TEST_F(PlayTest, LinesOfTheGameChat) {
+    start_round(1);
+    EXPECT_NE(IngameChat::gmsg_bb(2, "", "hi").code.find(Palette->player_accent(2).hex() + "]P2["), std::string::npos);
+    EXPECT_NE(IngameChat::gmsg_bb(0, "", "hi").code.find(Palette->NEON_CYAN.hex() + "]?["), std::string::npos);
+    EXPECT_NE(IngameChat::gmsg_bb(3, "[b]X", "hi").code.find("[lb]b]X"), std::string::npos);
+    EXPECT_EQ(IngameChat::biggify_emoji({"a🔥🔥b[b]x[/b]"}, 28).code, "a[font_size=28]🔥🔥[/font_size]b[b]x[/b]");
+    EXPECT_EQ(IngameChat::biggify_emoji({"❤[b"}, 28).code, "[font_size=28]❤[/font_size][b");
+
+    Settings->qc_slots = {"", "lag", "nothing", "lag"};
+    EXPECT_EQ(IngameChat::qc_items().size(), 2);
+    Settings->qc_slots = {"", ""};
+    EXPECT_EQ(IngameChat::qc_items().size(), 8);
+}
+
+TEST_F(PlayTest, TheWheelSendsWhatItPointsAt) {
+    const struct { float degrees; int wedge; } cases[] = {{0, 0}, {22.4f, 0}, {22.6f, 1}, {90, 2}, {180, 4}, {-22.6f, 7}};   // from straight up, clockwise
+    for (auto [degrees, wedge] : cases) EXPECT_EQ(QuickChat::wedge_at({std::sin(degrees / 360 * TAU), -std::cos(degrees / 360 * TAU)}, 8), wedge) << degrees;
+
+    start_round(1);
+    hold(Key('e'));
+    frame();
+    auto* const wheel = part<QuickChat>();
+    ASSERT_TRUE(wheel);
+    std::vector<std::string> sent;
+    wheel->picked.connect(&ear, [&sent](int, const QuickItem& item) { sent.push_back(item.msg); });
+    const int column = Game->active.col;
+    press(Key::left);
+    EXPECT_EQ(Game->active.col, column) << "keys choose, they don't play";
+    press(Key::right);
+    press(Key::right);
+    release(Key('e'));
+    frame();
+    EXPECT_EQ(sent, std::vector<std::string>{"Nice!"});
+    press(Key::left);
+    EXPECT_NE(Game->active.col, column);
 }
 
 TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {

@@ -3,9 +3,11 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "platform/system/system.h"
 #include "ui/frame/scenes/audio_viz.h"
 #include "ui/frame/scrolling.h"
 #include "ui/play/hud.h"
+#include "ui/play/key_card.h"
 
 std::string seat_name(int slot) {
     if (slot == 0) return tr("Server");
@@ -42,6 +44,7 @@ AttackLog::AttackLog(Kept& kept) : _kept(kept) {
 void AttackLog::clear() {
     _kept = {};
     _text->set_markup({});
+    redraw();
 }
 
 void AttackLog::_add(const Markup& text, std::string_view color) {
@@ -49,6 +52,7 @@ void AttackLog::_add(const Markup& text, std::string_view color) {
     const bool classic = classic_chrome();
     const Color shown = classic ? Color{0.5f, 0, 0.5f} : legible(from_hex(color, {}), Palette->BG_PANEL);
     _kept.lines.push_back(Markup{fmt("[color=#%s]%d.[/color] [color=#%s]", classic ? "000000" : quiet_color().hex(), number, shown.hex())} + text + Markup{"[/color]"});
+    if (number == 1) redraw();                     // the keys go
     suppress_scrollbar_flash(*_scroll);
     _text->append(_kept.lines.back());
     if (_kept.lines.size() <= MOST) return;
@@ -78,4 +82,17 @@ void AttackLog::draw(Canvas& c) {
     if (Palette->current_theme == "Retro" && !classic_chrome()) c.box(Rect({}, size()).grown(-4), {.fill = {0.02f, 0.03f, 0.02f}, .radius = 5});
     if (classic_chrome()) c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
     draw_panel_title(c, inside, "ATTACKS / DEFENSES", Palette->current_theme == "Retro" ? Color{0.82f, 0.9f, 0.48f} : accent());
+    if (_kept.lines.empty() && !is_phone() && !Net->is_spectating) _draw_keys(c, _scroll->rect());
+}
+
+// Until something happens, there is room for what a newcomer has to know.
+void AttackLog::_draw_keys(Canvas& c, Rect place) const {
+    const Color ink = classic_chrome() ? Color{0.25f, 0.25f, 0.25f} : quiet_color();
+    float y = place.y + 14;
+    for (const KeyCard::Hint& hint : KeyCard::first_keys()) {
+        if (y > place.bottom()) return;
+        c.text({place.x + 2, y}, hint.what, {.size = 13, .color = ink});
+        c.text({place.x, y}, hint.keys, {.size = 13, .color = ink, .font = I18n->title_font(600)}, Align::end, place.w - 2);
+        y += 20;
+    }
 }

@@ -42,6 +42,7 @@ private:
     static constexpr size_t MOST = 100;
     void _on_attack(int from, int to, int code);
     void _add(const Markup& text, std::string_view color);
+    void _draw_keys(Canvas&, Rect place) const;
 
     Kept& _kept;
     ScrollArea* _scroll;

@@ -16,6 +16,8 @@
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/raid_hud.h"
+#include "ui/play/room_controls.h"
+#include "ui/play/round_flow.h"
 
 GameOver::GameOver(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
@@ -34,14 +36,17 @@ void GameOver::_on_out(int slot) {
     if (!known && slot > 0) _fallen.push_back({slot, seat_name(slot)});
 }
 
-// Whoever still stands shares the first place; the others follow, the last to fall first.
+// The last to fall first. Several who still stand have no place yet.
 std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
     std::vector<Rank> all;
     const auto fell = [this](int slot) { return std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; }); };
-    if (we_won) all.push_back({1, {Net->our_slot, seat_name(Net->our_slot)}});
+    const int own = Net->our_slot;
+    if (we_won) all.push_back({1, {own, seat_name(own)}});
     for (const auto& [slot, player] : Net->players)
-        if (slot != Net->our_slot && !fell(slot)) all.push_back({1, {slot, seat_name(slot)}});
+        if (slot != own && !fell(slot)) all.push_back({we_won ? 1 : 0, {slot, seat_name(slot)}});
+    if (all.size() == 1) all[0].place = 1;
     int place = int(all.size());
+    if (!we_won && own > 0 && !fell(own)) all.push_back({++place, {own, seat_name(own)}});   // gave up
     for (auto f = _fallen.rbegin(); f != _fallen.rend(); ++f)
         if (!we_won || f->slot != Net->our_slot) all.push_back({++place, *f});
     return all;
@@ -87,8 +92,9 @@ void GameOver::show_overlay(bool we_won) {
     _card = card;
     auto& lines = card.add<Column>(12);
     if (!raid) add_wrapped(lines, we_won ? Text("YOU WIN!") : Text("GAME OVER"), {.size = 30, .color = legible(accent, Palette->BG_PANEL), .font = I18n->display_font()}).set_align(Align::center);
-    _notes = lines.add<Column>(6);
-    if (!raid) _add_standing(lines, we_won);
+    auto& notes = lines.add<Column>(6);
+    _notes = notes;
+    if (!raid) _add_standing(notes, we_won);
     _add_buttons(lines);
     if (we_won && first && Cosmetics->win_flourish()) root.add<WinConfetti>();
     each_frame(&root, [this](float) { _place(); });
@@ -107,7 +113,7 @@ void GameOver::_add_standing(Control& to, bool we_won) {
         auto& row = table.add<Panel>(*row_look(own).normal.box);
         auto& cells = row.add<Row>(10);
         const Ink ink{.size = 15, .color = own ? Palette->TEXT_BRIGHT : quiet_color(), .font = I18n->title_font(own ? 700 : 600)};
-        cells.add<Label>(BoardView::ordinal(rank.place), ink).set_min_size({34, 0});
+        cells.add<Label>(rank.place > 0 ? BoardView::ordinal(rank.place) : std::string("–"), ink).set_min_size({34, 0});
         auto& name = cells.add<Label>(rank.who.name, ink);
         name.set_overflow(Overflow::cut);
         name.expand();
@@ -126,6 +132,7 @@ void GameOver::_add_buttons(Control& to) {
         _again = *again;
         if (!raid) _add_challenge(to);
     }
+    else if (!raid) _add_next_round(to);
     auto& back = neon_button(to, "BACK TO MENU", Palette->NEON_CYAN);
     back.pressed.connect(this, &GameOver::leave);
     Button* const first = again ? again : &back;
@@ -137,6 +144,23 @@ void GameOver::_add_buttons(Control& to) {
         back.set_disabled(false);
         if (!scene.modal()) first->take_focus();
     });
+}
+
+// In a room it begins when its host, or enough players, want it.
+void GameOver::_add_next_round(Control& to) {
+    auto& button = block_button(to, std::string(), Palette->NEON_CYAN);
+    button.set_focus_mode(Focus::none);            // Enter leads back; who is ready says so on purpose
+    const auto show = [this, &button] {
+        const RoomControls::Face start = _main.room_controls->start(), ready = _main.room_controls->ready(), &face = start.shown ? start : ready;
+        button.set_visible(face.shown && !_main.round->in_progress);
+        button.set_text(face.text);
+        button.set_disabled(!face.enabled);
+        button.set_tooltip(face.tooltip);
+    };
+    show();
+    _main.room_controls->changed.connect(&button, show);
+    _main.round->changed.connect(&button, show);
+    button.pressed.connect(this, [this] { _main.room_controls->start().shown ? _main.room_controls->toggle_start() : _main.room_controls->toggle_ready(); });
 }
 
 // A solo run that others can try to beat: how it compares with the one it answered, and a link to it.

@@ -23,7 +23,7 @@ private:
     std::vector<Rank> _standing(bool we_won) const;
     void _on_out(int slot), _offer_next_round();
     Control& _make_root();
-    void _add_standing(Control& to, bool we_won), _add_buttons(Control& to), _add_challenge(Control& to);
+    void _add_standing(Control& to, bool we_won), _add_buttons(Control& to), _add_next_round(Control& to), _add_challenge(Control& to);
     void _on_key(Event&);
     void _place();
 

@@ -126,6 +126,16 @@ void GameView::show_only_others(bool on) {
     if (std::exchange(_only_others, on) != on) refresh();
 }
 
+// Where the fields need less than the height, their first row stands beside the top of the own well.
+static Rect top_aligned(Rect place, int fields) {
+    FieldsLayout layout{.room = place.size(), .most_cell = Game->player_cell, .frame_k = Cosmetics->field_band_k()};
+    for (int i = 0; i < fields; ++i) layout.seats.push_back(i + 2);
+    float free = place.h;
+    for (const auto& [seat, area] : layout.areas()) free = std::min(free, area.y);
+    if (fields > 0) place.h -= 2 * std::max(0.f, free - 4);
+    return place;
+}
+
 void GameView::_arrange() {
     const Vec2 size = play_area->size();
     if (size.x <= 0 || size.y <= 0) return;
@@ -134,14 +144,14 @@ void GameView::_arrange() {
     const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + ways;
     const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
-        .corner = _exit_btn->visible() ? phone_or(56, 36) + 4 : 0, .watching = watching()});
+        .corner = _exit_btn->visible() ? phone_or(56, 36) + 4 : 0, .swipe = is_phone(), .watching = watching()});
     const bool own = !watching();
     board_view->set_visible(own);
     hud->set_visible(own);
     if (!own) Game->player_cell = 0;               // the others may grow beyond it
     board_view->set_rect(layout.well);
     hud->set_rect(layout.numbers);
-    opponents->set_rect(layout.opponents);
+    opponents->set_rect(layout.tall && own ? top_aligned(layout.opponents, _seats) : layout.opponents);
     Rect attacks = layout.attacks;
     if (ways > 0) {
         attacks.h = std::max(0.f, attacks.h - ways);

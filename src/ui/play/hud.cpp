@@ -11,6 +11,7 @@
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/frame/scenes/audio_viz.h"
+#include "ui/play/round_layout.h"
 
 static constexpr float EDGE = 10, TOP = 8, TITLE = 30, SLOT = 44, ROW = 20, STRIP_GAP = 14;
 static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;   // previews: scales, and the first one's usual cell
@@ -76,6 +77,7 @@ std::vector<Hud::Section> Hud::_sections() const {
 Hud::Icons Hud::_icons(float width) const {
     const int cap = std::max(1, Game->inventory_cap), held = int(Game->inventory.size());
     const int in_row = _is_strip() ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
+    if (!_is_strip()) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * EDGE);   // a wider panel is no higher
     return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row), std::min(36.f, (width + 4) / float(in_row) - 4)};
 }
 

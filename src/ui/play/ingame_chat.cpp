@@ -4,9 +4,10 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_markup.h"
-#include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
 #include "ui/play/attack_log.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
@@ -38,7 +39,7 @@ void IngameChat::clear() {
 
 void IngameChat::submit(const std::string& typed) {
     const std::string text = trim(typed);
-    if (text.starts_with('/')) _main.chat->submit(text);
+    if (text.starts_with('/')) _main.chat_composer->command(text);
     else if (!text.empty()) {
         if (!_main.round->in_progress) {           // nobody would read it: it stays in the field
             if (scene.focus()) scene.focus()->drop_focus();
@@ -57,6 +58,7 @@ void IngameChat::_say(const Markup& line) {
 }
 
 void IngameChat::_on_gmsg(const std::string& raw) {
+    _main.taskbar->flash();
     const size_t blank = raw.find(' ');
     const auto slot = Net->is_native() && blank != raw.npos ? whole_number(raw.substr(0, blank)) : std::nullopt;
     if (!slot) return _say(tnet_to_bbcode(raw, "#bd93f9"));

@@ -7,6 +7,7 @@
 #include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/scrolling.h"
+#include "ui/lobby/chat_view.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 
@@ -32,7 +33,12 @@ Control& IngameChat::_build_chat(Control& to) {
     page.expand();
     if (!is_phone()) page.add<Label>(tr("GAME CHAT   —   press [T] to type"), Ink{.size = 12, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)});
     const auto add_input = [&] {
-        auto& input = page.add<TextField>();
+        auto& row = page.add<Row>(6);
+        Button& emoji = flat_button(row, std::string("☺"), Palette->NEON_CYAN, phone_or(24, 18), "Emoji");
+        emoji.set_min_size({phone_or(48, 32), phone_or(38, 0)});
+        auto& input = row.add<TextField>();
+        input.expand();
+        emoji.pressed.connect(this, [this, &emoji, &input] { _main.chat->open_emoji_insert(emoji, input); });
         input.set_hint(is_phone() ? Text("Tap to type — Enter sends") : Text("Enter to send, Esc to cancel"));
         input.set_max_length(400);
         input.submitted.connect(this, [this](const std::string& text) { submit(text); });

@@ -63,15 +63,17 @@ RoundLayout::RoundLayout(const Round& round) {
     }
 
     const float height = std::max(60.f, tall ? below : beside), own = wells.own(height), others = std::min(wells.others(height), room.x - own - GAP);
-    const float panel = PANEL_WIDTH + extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner);
+    const float panel = PANEL_WIDTH + (round.swipe ? 0 : extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner));
     const float width = own + GAP + others + (tall ? 0 : GAP + panel);
-    const float left = std::min((room.x - width) / 2, room.x - width - (tall ? 0 : corner)), top = (room.y - height - (tall ? round.low_height + GAP : 0)) / 2;
+    const float left = round.swipe && !tall ? 0 : std::min((room.x - width) / 2, room.x - width - (tall ? 0 : corner));
+    const float top = (room.y - height - (tall ? round.low_height + GAP : 0)) / 2;
     const float wells_top = tall ? top + round.low_height + GAP : top;
     well = {left, wells_top - wells.above, own, height + wells.above - wells.reach};
     opponents = Rect(left + width - others, wells_top, others, height).grown(OTHERS_GAP / 2);
     if (tall) {
-        numbers = {left, top, std::min(700.f, width - 200), round.low_height};
-        attacks = {numbers.right() + PANEL_GAP, top, std::min(left + width, room.x - round.corner) - numbers.right() - PANEL_GAP, round.low_height};
+        const float right = std::min(left + width, top >= round.corner ? room.x : room.x - round.corner);
+        numbers = {left, top, std::floor(0.7f * (right - left)), round.low_height};
+        attacks = {numbers.right() + PANEL_GAP, top, right - numbers.right() - PANEL_GAP, round.low_height};
     } else {
         const float split = std::min(round.numbers_height, height);
         numbers = {left + own + GAP, top, panel, split};

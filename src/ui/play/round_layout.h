@@ -11,6 +11,7 @@ struct RoundLayout {
         float frame_k = 0;                         // width of a frame around the fields, in their widths
         float numbers_height = 500, low_height = 164;   // of the side panel, as a column and as a strip
         float corner = 0;                          // kept free at the top right, for a button
+        bool swipe = false;                        // what the wells leave stays free on the right, for a thumb
         bool watching = false;                     // the own well gives its room to the others
     };
     explicit RoundLayout(const Round&);

@@ -39,12 +39,12 @@ int main(int count, char** words) {
 
     Headless display(size);
     auto services = std::make_unique<Services>();
-    Settings->theme = theme;
     Settings->nick = "NOVA";
     Settings->nick_chosen = true;
     Settings->whatsnew_seen = WHATS_NEW_ID;
     auto& main = scene.root().add<MainScreen>();
     main.start();
+    Palette->apply_theme(theme);                   // locked ones too
     display.frame();
     Game->round_seed = 7;
     NetServer server;
