@@ -43,7 +43,7 @@ PlayerCard::PlayerCard(int slot, const std::string& nick, Place place, Challenge
     _card = &add<Panel>(box);
     _card->set_pointer(Pointer::stop);
     auto& rows = _card->add<Column>(8);
-    rows.set_min_size({phone_or(310, 280), 0});
+    rows.set_min_size({phone_or(330, 310), 0});
     _add_head(rows);
     _add_pages(rows);
     if (!_own) _add_actions(rows, challenges);
