@@ -150,6 +150,7 @@ Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
 Button& info_button(Control& to, Popups& popups, Text heading, Text body, Popups::Fill preview) {
     auto& button = flat_button(to, std::string("ⓘ"), Palette->NEON_CYAN, phone_or(22, 17), body);
     button.set_min_size({30, 30});
+    button.set_focus_mode(Focus::all);
     button.pressed.connect(&button, [&popups, heading, body, preview] { popups.show_info_popup(heading, body, preview); });
     return button;
 }

@@ -3,9 +3,10 @@
 #include "ui/field/attack_fx.h"
 #include "ui/field/cosmetic_preview.h"
 #include "ui/frame/chrome.h"
-#include "ui/frame/decor.h"
 #include "ui/frame/scenes/audio_viz.h"
 #include "ui/frame/settings_widgets.h"
+#include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/settings/look_preview.h"
 
 namespace {
@@ -24,8 +25,7 @@ void preview_arc(Control& to, const std::string& style) {
 }
 void preview_name(Control& to, const std::string& style) {
     const Color cyan = Palette->NEON_CYAN;
-    const Markup plain = style == "flip" ? flip_name("PlayerName", cyan, 26) : rich("%s", "PlayerName");
-    auto& name = to.add<RichText>(Markup{"[center]"} + plain, Ink{.size = 26, .color = cyan});
+    auto& name = to.add<RichText>(Markup{"[center]"} + name_flair_bb("PlayerName", style, cyan.hex(), 26), Ink{.size = 26, .color = cyan});
     name.set_min_size({220, 40});
 }
 void preview_emblem(Control& to, const std::string& emblem) {
@@ -39,6 +39,7 @@ void preview_avatar(Control& to, const std::string& avatar) {
     auto& face = to.add<PictureBox>(load_soon(CosmeticStore::avatar_file(position_of(CosmeticStore::AVATARS, avatar))));
     face.set_min_size({104, 104});
 }
+void preview_face(Control& to, const std::string& style) { to.add<ChatAvatar>("PlayerName", 104.f, 0, style); }
 void preview_spectrum(Control& to, const std::string& style) {
     auto& bars = to.add<AudioViz>();
     bars.set_min_size({SIZE.x, 90});
@@ -86,6 +87,7 @@ void preview_theme(Control& to, const std::string& name) {
 
 constexpr struct { std::string_view key; void (*make)(Control& to, const std::string& choice); } PREVIEWS[] = {
     {"theme", preview_theme}, {"cos_arc", preview_arc}, {"cos_name_style", preview_name}, {"cos_emblem", preview_emblem}, {"cos_avatar", preview_avatar},
+    {"chat_avatar_style", preview_face},
     {"cos_eq_style", preview_spectrum}, {"cos_win_flourish", preview_flourish},
 };
 constexpr struct { std::string_view key; const char* category; } IN_THE_WELL[] = {

@@ -12,7 +12,7 @@
 #include "ui/frame/scenes/banner_art.h"
 
 static double seconds() { return double(now_ms()) / 1000; }
-static constexpr Color GROUND{0.04f, 0.02f, 0.09f};
+static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, FIELD_GROUND{0.07f, 0.04f, 0.14f};
 static constexpr int W = CosmeticStore::DEATH_W, H = CosmeticStore::DEATH_H, STING_MS = 2500;
 static constexpr float KO_PAUSE = 0.9f;            // seconds of the still field between two finishers
 
@@ -82,10 +82,7 @@ void LookPreview::step(float seconds) {
 
 // ---- Drawing ----
 
-void LookPreview::draw(Canvas& c) {
-    c.fill({{}, size()}, GROUND);
-    (this->*_kind.draw)(c);
-}
+void LookPreview::draw(Canvas& c) { (this->*_kind.draw)(c); }
 void LookPreview::_words(Canvas& c, std::string_view words, float baseline) const {
     c.text({0, baseline}, words, {.size = 14, .color = Palette->TEXT_DIM}, Align::center, size().x);
 }
@@ -123,7 +120,7 @@ static void draw_edge(Canvas& c, Rect well) { c.outline(well, Palette->NEON_CYAN
 void LookPreview::_draw_finisher(Canvas& c) {
     float cell;
     const Rect well = well_in(size(), W, H, cell);
-    c.fill(well, {0.07f, 0.04f, 0.14f});
+    c.fill(well, FIELD_GROUND);
     for (int i = 0; i < W * H; ++i)
         if (const int value = sample_field()[size_t(i)])
             c.fill(Rect(well.x + float(i % W) * cell, well.y + float(i / W) * cell, cell, cell).grown(-0.5f), Palette->block_color(value));
@@ -134,7 +131,7 @@ void LookPreview::_draw_finisher(Canvas& c) {
 void LookPreview::_draw_death_field(Canvas& c) {
     float cell;
     const Rect well = well_in(size(), W, H, cell);
-    c.fill(well, {0.07f, 0.04f, 0.14f});
+    c.fill(well, FIELD_GROUND);
     for (size_t i = 0; i < _cells.size() && i < size_t(W * H); ++i)
         if (const int value = _cells[i] - '0')
             c.fill(Rect(well.x + float(i % W) * cell, well.y + float(i / W) * cell, cell, cell).grown(-0.5f), Palette->block_color(value));
@@ -150,6 +147,7 @@ void LookPreview::_draw_well(Canvas& c) {
     float cell;
     const Rect well = well_in(size(), COLUMNS, ROWS, cell);
     if (cell < 1) return;
+    c.fill(well, GROUND);
     if (WellBackdrop::known(_choice)) WellBackdrop::draw(c, well, _choice, seconds(), cell);
     for (const Block block : {Block{0, 1, 1}, {1, 1, 1}, {2, 1, 2}, {2, 2, 2}, {3, 1, 2}, {7, 1, 3}, {8, 1, 3}, {8, 2, 3}, {9, 1, 4}}) draw_block(c, well, cell, block);
     draw_edge(c, well);
@@ -159,6 +157,7 @@ void LookPreview::_draw_garbage(Canvas& c) {
     float cell;
     const Rect well = well_in(size(), COLUMNS, ROWS, cell);
     if (cell < 1) return;
+    c.fill(well, GROUND);
     for (int row = 0; row < 3; ++row)
         for (int x = 0; x < COLUMNS; ++x) {
             if (x == HOLES[row]) continue;

@@ -1,19 +1,15 @@
+#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "game/achievements.h"
+#include "ui/connect/carousel.h"
+#include "ui/play/ingame_chat.h"
 #include "ui/settings/shell_options.h"
 
-static std::string how_to_unlock(std::string_view theme) {
-    for (const AchievementTheme& earned : ACHV_THEMES)
-        if (earned.theme == theme)
-            if (const Achievement* achievement = find_achievement(earned.achievement)) return achievement->description();
-    return {};
-}
 std::vector<Option> ShellOptions::themes() {
     std::vector<Option> all;
     for (const std::string& name : Palette->theme_names()) {
         const bool locked = Palette->theme_locked(name);
-        all.push_back({name, name, locked ? how_to_unlock(name) : "", locked});
+        all.push_back({name, name, locked ? Carousel::unlock_hint(name) : "", locked});
     }
     all.push_back({"Random", "Random", "A different theme every time Zelvarin starts"});
     return all;
@@ -38,8 +34,20 @@ std::vector<Option> ShellOptions::death_fields() {
         if (own.is_map()) all.push_back({"user:" + own["name"].text(), own["name"].text("?"), "Yours"});
     return all;
 }
+
+// ---- The emote wheel ----
+
 std::vector<std::string> ShellOptions::qc_slots() {
-    std::vector<std::string> slots = Settings->qc_slots;
-    slots.resize(8);
+    const auto usual = IngameChat::default_slots();
+    std::vector<std::string> slots = Settings->qc_slots.empty() ? std::vector<std::string>(usual.begin(), usual.end()) : Settings->qc_slots;
+    slots.resize(QC_SLOTS);
     return slots;
+}
+std::vector<Option> ShellOptions::emotes() {
+    std::vector<Option> all{{"", "— None —"}};
+    for (const auto& emote : IngameChat::catalog()) {
+        const auto [emoji, words] = LanguageStore::split_lead_emoji(emote.name.empty() ? emote.label : emote.name);
+        all.push_back({std::string(emote.id), emoji.empty() ? words : words + "  " + emoji});
+    }
+    return all;
 }

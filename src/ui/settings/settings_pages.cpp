@@ -11,6 +11,7 @@
 #include "ui/frame/first_run.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/scenes/audio_viz.h"
+#include "ui/frame/scrolling.h"
 #include "ui/frame/version_check.h"
 #include "ui/play/touch_calibration.h"
 #include "ui/settings/look_preview.h"
@@ -165,6 +166,16 @@ static void controls(Rows& rows) {
 
 // ---- Chat, online ----
 
+static void add_emote_wheel(Rows& rows) {
+    rows.section("EMOTE WHEEL");
+    rows.note(tr("Choose the emotes on the in-game wheel (hold %s, or push the right stick on a controller, during a match). Pick “— None —” to leave a slot "
+                 "empty. Emoji send as text every player can read.", key_name(Settings->keycode_for("emote_wheel"))));
+    std::vector<Pick> emotes;
+    for (const Option& emote : ShellOptions::emotes()) emotes.push_back({emote.id, tr(emote.name)});
+    for (int slot = 0; slot < ShellOptions::QC_SLOTS; ++slot) rows.choice(fmt("qc_slot_%d", slot), tr("Slot %d", slot + 1), emotes);
+    auto& reset = rows.button("Reset wheel to defaults", Palette->NEON_CYAN);
+    reset.pressed.connect(&reset, [&options = *rows.main.shell_options] { options.set("qc_reset", {}); });
+}
 static void chat(Rows& rows) {
     rows.section("CHAT");
     rows.check("hide_game_chat", "Hide in-game chat (more room for the game)");
@@ -191,6 +202,7 @@ static void chat(Rows& rows) {
         "How your chat avatar (in the partyline) is drawn from your name.");
     rows.section("ENTRANCE");
     rows.look("cos_entrance", "Entrance", options_of(CosmeticStore::ENTRANCES), "What the room reads when you come in.");
+    add_emote_wheel(rows);
 }
 static void online(Rows& rows) {
     rows.section("ONLINE");

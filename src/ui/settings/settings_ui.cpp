@@ -114,7 +114,9 @@ void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& page
     button.pressed.connect(this, [this, title = std::string(page.title)] { open_tab(title); });
     const auto [area, rows] = scroll_column(pages, 8, 24);
     attach_scroll_hint(area);
-    area.scrolled.connect(this, [this, &area = area] { _scrolled = area.offset().y; });
+    area.moved.connect(this, [this, &area = area] {
+        if (area.visible()) _scrolled = area.offset().y;
+    });
     SettingsRows fill(_main, rows);
     page.fill(fill);
     _tabs.push_back({&page, &area, &rows, &button});
@@ -154,13 +156,16 @@ bool SettingsUI::back() {
 }
 
 void SettingsUI::open_tab(const std::string& title) {
+    const bool in_rows = !_tabs.empty() && _tabs[_open].rows->contains(scene.focus());
     for (size_t i = 0; i < _tabs.size(); ++i)
         if (lower(_tabs[i].page->title) == lower(title)) _open = i;
     for (size_t i = 0; i < _tabs.size(); ++i) {
         _tabs[i].area->set_visible(i == _open);
         _tabs[i].button->set_on(i == _open);
     }
-    _scrolled = _tabs.empty() ? 0 : _tabs[_open].area->offset().y;
+    if (_tabs.empty()) return;
+    _scrolled = _tabs[_open].area->offset().y;
+    if (in_rows) focus_first(*_tabs[_open].rows);
 }
 
 void SettingsUI::search(const std::string& query) {

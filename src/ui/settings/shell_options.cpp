@@ -1,4 +1,4 @@
-#include "ui/settings/shell_options.h"
+#include "ui/settings/option_table.h"
 #include "base/log.h"
 #include "core/audio.h"
 #include "core/device.h"
@@ -9,6 +9,7 @@
 #include "net/net.h"
 #include "platform/system/window.h"
 #include "ui/frame/display_settings.h"
+#include "ui/frame/flourishes.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/scenes/backdrop.h"
 #include "ui/frame/screens.h"
@@ -26,14 +27,6 @@ constexpr Then CHAT = [](MainScreen& main) { main.chat->replay(); };
 constexpr Then FLAIR = [](MainScreen&) { Net->send_flair_tags(true); };   // the others see it at once
 }
 
-struct ShellOptions::Entry {
-    std::string_view key, variable{};              // variable: in Settings; empty: the key's name
-    Then then = nullptr;
-    double low = 0, high = 0, unit = 1;            // limits of what is stored; unit: the page's value of a stored 1
-    bool slides = false;
-    CosmeticList only{};                           // other ids are refused
-    void (ShellOptions::*set)(const Value&) = nullptr;       // in place of storing it
-};
 using S = ShellOptions;
 const S::Entry S::TABLE[] = {
     {.key = "theme", .set = &S::_set_theme},
@@ -47,7 +40,7 @@ const S::Entry S::TABLE[] = {
     {"fx_hard_drop", {}, QUALITY}, {"fx_settle", {}, QUALITY}, {"fx_spawn", {}, QUALITY}, {"fx_grid_glow", {}, QUALITY}, {"fx_jelly", {}, QUALITY},
     {"fx_hold_idle", {}, QUALITY}, {"fx_odometer", {}, QUALITY}, {"fx_combo", {}, QUALITY}, {"fx_cascade", {}, QUALITY}, {"fx_level", {}, QUALITY},
     {"fx_opp_hit", {}, QUALITY}, {"special_glow", {}, QUALITY}, {"field_lite", {}, QUALITY},
-    {.key = "gamefeel_reset", .set = &S::_reset_game_feel},
+    {.key = "gamefeel_reset", .resets = true, .set = &S::_reset_game_feel},
 
     // Controls
     {.key = "das_ms", .slides = true}, {.key = "arr_ms", .slides = true}, {.key = "soft_drop_ms", .slides = true},
@@ -112,14 +105,16 @@ const S::Entry S::TABLE[] = {
     // Lists, people, resets
     {.key = "starred_rooms", .set = &S::_set_starred},
     {.key = "unmute", .variable = "muted_nicks", .set = &S::_unmute},
-    {.key = "qc_reset", .variable = "qc_slots", .set = &S::_reset_emotes},
-    {.key = "group_reset", .set = &S::_reset_group},
+    {.key = "qc_reset", .resets = true, .set = &S::_reset_emotes},
+    {.key = "group_reset", .resets = true, .set = &S::_reset_group},
 };
 const S::Entry* S::_find(std::string_view key) {
     const auto found = std::find_if(std::begin(TABLE), std::end(TABLE), [&](const Entry& entry) { return entry.key == key; });
     return found == std::end(TABLE) ? nullptr : found;
 }
-static std::string_view variable_of(const auto& entry) { return entry.variable.empty() ? entry.key : entry.variable; }
+std::span<const S::Entry> S::_table() { return TABLE; }
+
+static constexpr std::string_view SLOT = "qc_slot_";
 
 // ---- Setting and reading ----
 
@@ -134,7 +129,6 @@ ShellOptions::ShellOptions(MainScreen& main) : _main(main) {
 }
 
 void ShellOptions::set(const std::string& key, const Value& value) {
-    constexpr std::string_view SLOT = "qc_slot_";
     const Entry* const entry = _find(key);
     if (key.starts_with(SLOT)) _set_emote(key.substr(SLOT.size()), value);
     else if (!entry) return log_warning("There is no option %s", key);
@@ -148,14 +142,15 @@ void ShellOptions::set(const std::string& key, const Value& value) {
 void ShellOptions::_store(const Entry& entry, const Value& value) {
     if (!entry.only.empty() && position_of(entry.only, value.text()) < 0) return;
     const bool limited = entry.low != entry.high;
-    Settings->set_value(variable_of(entry), limited ? Value(std::clamp(value.real() / entry.unit, entry.low, entry.high)) : value);
+    Settings->set_value(entry.stored(), limited ? Value(std::clamp(value.real() / entry.unit, entry.low, entry.high)) : value);
     if (entry.then) entry.then(_main);
 }
 
 Value ShellOptions::value(std::string_view key) const {
+    if (key.starts_with(SLOT)) return qc_slots().at(size_t(whole_number(key.substr(SLOT.size())).value_or(0)));
     const Entry* const entry = _find(key);
-    if (!entry) return {};
-    return key == "gfx_quality" ? Value(detect_gfx_quality()) : _for_page(*entry, Settings->value(variable_of(*entry)));
+    if (!entry || entry->resets) return {};
+    return key == "gfx_quality" ? Value(detect_gfx_quality()) : _for_page(*entry, Settings->value(entry->stored()));
 }
 Value ShellOptions::_for_page(const Entry& entry, const Value& stored) {
     if (entry.key == "start_screen") return stored.flag() ? "shell" : "classic";
@@ -184,6 +179,7 @@ void ShellOptions::_set_theme(const Value& value) {
     if (name != "Random" && (!find_theme(name) || Palette->theme_locked(name))) return;
     Settings->theme = name;
     Palette->apply_theme(name);                    // the screens follow by themselves
+    theme_wipe(_main);
 }
 void ShellOptions::_set_language(const Value& value) {
     I18n->set_language(value.text());
@@ -286,7 +282,7 @@ ShellOptions::Defaults ShellOptions::group_defaults(std::string_view group) {
     for (const Group& one : GROUPS)
         for (const std::string_view key : one.name == group ? one.keys : std::vector<std::string_view>()) {
             const Entry& entry = *_find(key);
-            Value value = _for_page(entry, SettingsStore::default_value(variable_of(entry)));
+            Value value = _for_page(entry, SettingsStore::default_value(entry.stored()));
             if (key == "touch_split") value = phone_page;
             if (big && (key == "list_font_size" || key == "chat_font")) value = phone_page ? 24 : 20;
             defaults.emplace_back(key, value);

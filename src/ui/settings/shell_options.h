@@ -1,8 +1,9 @@
 // The option model behind every settings screen: each option by its key, with its limits and what follows from a change.
 // A change acts at once and is saved: at the end of the frame, or, from sliders, half a second after their last move.
 //
-// shell_options.cpp   the table of options, and how special ones are set
-// option_lists.cpp    what there is to choose, for pickers
+// shell_options.cpp     the table of options, and how special ones are set
+// option_lists.cpp      what there is to choose, for pickers
+// option_snapshot.cpp   all of it in one map, for pages that are drawn from one
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -23,15 +24,17 @@ public:
 
     using Defaults = std::vector<std::pair<std::string, Value>>;   // by key
     static Defaults group_defaults(std::string_view group);   // "audio", "chat" ...; for set("group_reset", group)
-    Map snapshot() const;                          // all options, and what there is to choose
+    Map snapshot() const;                          // all options, what there is to choose, and which of them this device shows
 
     // What there is to choose
-    static std::vector<Option> themes(), music_themes(), avatars(), death_fields();
-    static std::vector<std::string> qc_slots();    // the eight places of the emote wheel, empty ones too
+    static std::vector<Option> themes(), music_themes(), avatars(), death_fields(), emotes();
+    static constexpr int QC_SLOTS = 8;
+    static std::vector<std::string> qc_slots();    // what the emote wheel's places hold, empty ones too; set("qc_slot_3", "gg")
 
 private:
     struct Entry;
     static const Entry TABLE[];
+    static std::span<const Entry> _table();
     static const Entry* _find(std::string_view key);
     static Value _for_page(const Entry&, const Value& stored);
     void _store(const Entry&, const Value&);

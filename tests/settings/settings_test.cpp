@@ -1,0 +1,260 @@
+#include "core/audio.h"
+#include "core/cosmetics.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "core/settings_keys.h"
+#include "support/main_screen_fixture.h"
+#include "support/sheet.h"
+#include "ui/frame/input_router.h"
+#include "ui/frame/screens.h"
+#include "ui/settings/settings_ui.h"
+
+namespace {
+
+struct SettingsTest : MainScreenTest {
+    void open_settings(const std::string& tab = {}) {
+        if (!main) open();
+        main->screens->show_settings(tab);
+        frame();
+        frame();
+    }
+    Control* row(const std::string& name) const { return main->settings_ui->panel()->find(name); }
+    template <class T> T& control(const std::string& name) const {
+        T* found = nullptr;
+        row(name)->walk([&found](Control& each) { return !found && !(found = dynamic_cast<T*>(&each)); });
+        return *found;
+    }
+    static Map values() {
+        Map all;
+        for (const SettingsKey& key : SETTINGS_KEYS) all.set(key.variable, key.get(*Settings));
+        return all;
+    }
+    static std::string row_of(const Control* control) {
+        for (; control; control = control->parent())
+            if (!control->name.empty()) return control->name;
+        return {};
+    }
+
+    // What a player does with the keyboard to change the row that has the focus; false: nothing can be changed there.
+    bool change_by_keys() {
+        if (dynamic_cast<CheckBox*>(scene.focus())) press("ui_accept");
+        else if (auto* slider = dynamic_cast<Slider*>(scene.focus())) {
+            const float before = slider->value();
+            press("ui_right");
+            frame();
+            if (slider->value() == before) press("ui_left");
+        } else if (auto* list = dynamic_cast<Choice*>(scene.focus())) {
+            const bool last = list->picked() + 1 == int(list->items().size());
+            press("ui_accept");
+            frame();
+            press(last ? "ui_up" : "ui_down");
+            frame();
+            press("ui_accept");
+        } else if (dynamic_cast<KeyButton*>(scene.focus())) {
+            press("ui_accept");
+            frame();
+            press(Key::f1);
+        } else return false;
+        frame();
+        frame();
+        return true;
+    }
+};
+
+// Fault: a row that shows a change but keeps nothing, or that a rebuild of the screens throws away.
+TEST_F(SettingsTest, EveryRowActsByKeysAndIsThereAfterARestart) {
+    open_settings();
+    int rows = 0;
+    for (const SettingsPage& page : SETTINGS_PAGES) {
+        main->settings_ui->open_tab(std::string(page.title));
+        frame();
+        row(std::string(page.title))->take_focus();
+        press("ui_right");
+        frame();
+        for (std::string last; row_of(scene.focus()) != last && !main->popups->any_open();) {
+            last = row_of(scene.focus());
+            const Map before = values();
+            if (change_by_keys()) {
+                ++rows;
+                EXPECT_FALSE(values() == before) << page.title << ": " << last << " changed nothing";
+                EXPECT_EQ(row_of(scene.focus()), last) << "the focus stays in its row";
+            }
+            press("ui_down");
+            frame();
+        }
+    }
+    EXPECT_GT(rows, 90);
+    const Map chosen = values();
+    close();
+    open();
+    const Map kept = values();
+    for (const auto& [variable, value] : chosen) EXPECT_TRUE(kept[variable] == value) << variable;
+}
+
+TEST_F(SettingsTest, SearchLooksThroughAllTabs) {
+    open_settings("Audio");
+    main->settings_ui->search("  jelly ");
+    frame();
+    EXPECT_TRUE(row("fx_jelly")->shown());
+    EXPECT_FALSE(row("fx_ghost")->visible());
+    EXPECT_FALSE(row("music_pct")->visible());
+    main->settings_ui->search("no such thing");
+    frame();
+    EXPECT_TRUE(says("No settings match “no such thing”."));
+    main->settings_ui->search(" ");
+    frame();
+    EXPECT_TRUE(row("fx_jelly")->shown()) << "the tab stays";
+    EXPECT_TRUE(row("music_pct")->visible());
+}
+
+TEST_F(SettingsTest, ThePanelIsWhereItWasAfterAnotherLanguage) {
+    open_settings("Effects");
+    control<CheckBox>("fx_opp_hit").steer_to();
+    frame();
+    const float place = control<CheckBox>("fx_opp_hit").rect_in(scene.root()).y;
+    main->shell_options->set("language", "de");
+    frame();
+    frame();
+    ASSERT_TRUE(row("fx_opp_hit")->shown());
+    EXPECT_EQ(scene.focus(), &control<CheckBox>("fx_opp_hit"));
+    EXPECT_NEAR(control<CheckBox>("fx_opp_hit").rect_in(scene.root()).y, place, 40);
+}
+
+TEST_F(SettingsTest, KeysAreBoundAndPutBack) {
+    open_settings("Controls");
+    auto& button = control<KeyButton>("hold_piece");
+    const std::string usual = button.text();
+    button.press();
+    EXPECT_EQ(button.text(), "press a key…");
+    control<KeyButton>("revenge").press();         // the capture moves on
+    EXPECT_EQ(button.text(), usual);
+    press(Key::escape);
+    frame();
+    EXPECT_FALSE(main->input_router->capturing());
+    EXPECT_TRUE(main->settings_ui->showing()) << "Escape ended the capture only";
+    button.press();
+    press(Key('q'));
+    frame();
+    EXPECT_EQ(Settings->keycode_for("hold_piece"), 'q');
+    button.steer_to();
+    hold(Key::enter);
+    advance_ms(KeyButton::HOLD_MS + 100);
+    EXPECT_EQ(button.text(), usual);
+    release(Key::enter);
+    frame();
+    EXPECT_FALSE(main->input_router->capturing()) << "the end of the hold begins no capture";
+    button.press();
+    main->screens->leave_settings();
+    frame();
+    EXPECT_FALSE(main->input_router->capturing());
+}
+
+TEST_F(SettingsTest, RowsFollowPresetsAndTheKeyForFullscreen) {
+    open_settings("Effects");
+    control<Choice>("gfx_quality").choose(2);
+    frame();
+    EXPECT_FALSE(control<CheckBox>("fx_jelly").on());
+    EXPECT_TRUE(control<CheckBox>("field_lite").on());
+    EXPECT_EQ(control<Choice>("ambience_level").picked(), 0);
+    control<CheckBox>("fx_ghost").press();
+    frame();
+    EXPECT_EQ(control<Choice>("gfx_quality").picked(), 2) << "no part of the presets";
+    control<CheckBox>("fx_jelly").press();
+    frame();
+    EXPECT_EQ(control<Choice>("gfx_quality").picked(), 3);
+}
+
+// ---- The model ----
+
+struct OptionsTest : SettingsTest {
+    OptionsTest() { open(); }
+    void set(const std::string& key, const Value& value) { main->shell_options->set(key, value); }
+};
+
+TEST_F(OptionsTest, ValuesAreLimitedAndRefused) {
+    struct Case { const char *key, *variable; Value given, stored; };
+    const Case cases[] = {
+        {"fps_cap_idx", "fps_cap", 9, 240}, {"fps_cap_idx", "fps_cap", -1, 0},
+        {"touch_deadzone_pct", "touch_move_deadzone", 200, 1.3}, {"touch_deadzone_pct", "touch_move_deadzone", 10, 0.5},
+        {"special_targeting", "special_targeting", 2, 0}, {"bot_speed", "bot_speed", "4", 4},
+        {"start_screen", "shell_ui", "classic", false}, {"start_screen", "shell_ui", "shell", true},
+        {"starred_rooms", "starred_rooms", List{"#Lobby", "lobby", " ", "Pro"}, List{"lobby", "pro"}}, {"starred_rooms", "starred_rooms", "lobby", List{}},
+        {"cos_banner", "cos_banner", "no such", "none"}, {"theme", "theme", "No such", "Synthwave"}, {"music_theme", "music_theme", "No such", ""},
+        {"fighter_costume", "fighter_costumes", List{"Ann", "red"}, Map{{"ann", "red"}}}, {"fighter_costume", "fighter_costumes", List{"ann", ""}, Map{}},
+    };
+    for (const auto& [key, variable, given, stored] : cases) {
+        set(key, given);
+        EXPECT_TRUE(Settings->value(variable) == stored) << key << ": " << Settings->value(variable).text();
+    }
+}
+
+TEST_F(OptionsTest, GroupsGoBackToTheirDefaults) {
+    const SettingsValues fresh;
+    for (const auto& [key, value] : Map{{"music_pct", 5}, {"announcer", false}, {"das_ms", 5}}) set(key, value);
+    set("group_reset", "audio");
+    EXPECT_DOUBLE_EQ(Settings->music_volume, fresh.music_volume);
+    EXPECT_TRUE(Settings->announcer);
+    EXPECT_EQ(Settings->das_ms, 5) << "of another group";
+    set("fx_jelly", false);
+    set("gamefeel_reset", {});
+    EXPECT_TRUE(Settings->fx_jelly);
+    set_phone(true);
+    set("group_reset", "chat");
+    EXPECT_EQ(Settings->chat_font_size, 20);
+    EXPECT_TRUE(ShellOptions::group_defaults("about").empty());
+}
+
+TEST_F(OptionsTest, TheSnapshotHasWhatPagesShow) {
+    set("music_pct", 40);
+    set("theme", "Random");
+    set("qc_slot_3", "gg");
+    const Map all = main->shell_options->snapshot();
+    EXPECT_DOUBLE_EQ(all["music"].real(), 0.4);
+    EXPECT_EQ(all["theme_setting"].text(), "Random");
+    EXPECT_TRUE(find_theme(all["theme"].text()));
+    EXPECT_EQ(all["qc_slots"].list().size(), 8u);
+    EXPECT_EQ(all["qc_slots"].list()[3].text(), "gg");
+    EXPECT_EQ(all["themes"].list().back().list()[0].text(), "Random");
+    const auto& skins = all["skins"].list();
+    const auto earned = std::find_if(skins.begin(), skins.end(), [](const Value& skin) { return skin.list()[0].text() == "palisar"; });
+    EXPECT_EQ(earned->list()[2].text(), "Win a Palisar mission");
+    EXPECT_TRUE(earned->list()[3].flag()) << "not earned yet";
+}
+
+// ---- Previews ----
+
+struct PreviewTest : testing::Test, PlainScreen {
+    ScratchFolder folder;
+    Services services;
+    PreviewTest() : PlainScreen({300, 220}) { Audio->play_ambient(); }   // spectra dance to it
+    ~PreviewTest() override { scene.root().clear(); }
+
+    std::string preview(const std::string& key, const std::string& choice) {   // what shows early and late in its round
+        scene.root().clear();
+        EXPECT_TRUE(cos_preview(scene.root(), key, choice)) << key;
+        std::string shown;
+        for (const int ms : {100, 950, 150}) {
+            advance_ms(ms);
+            const Pixels now = picture();
+            shown.append(now.rgba.begin(), now.rgba.end());
+        }
+        return shown;
+    }
+};
+
+// Fault: a picker whose picture is the same for all.
+TEST_F(PreviewTest, TwoChoicesAreTwoPictures) {
+    using C = CosmeticStore;
+    const std::tuple<const char*, std::string, std::string> cases[] = {
+        {"theme", "Synthwave", "Stone"}, {"theme", "Random", "Classic"}, {"cos_block", "glass", "magma"}, {"cos_frame", "none", "gold"}, {"cos_arc", "default", "hearts"},
+        {"cos_emblem", "none", "crown"}, {"cos_avatar", "cat", "fox"}, {"cos_name_style", "none", "shimmer"}, {"cos_eq_style", "dots", "bars"},
+        {"cos_banner", "none", "storm"}, {"cos_garbage", "none", std::string(C::GARBAGE_STYLES[2].id)}, {"cos_well", "none", "matrix"},
+        {"cos_finisher", "none", "meltdown"}, {"cos_entrance", "none", "warp"}, {"cos_sting", "none", "coins"}, {"cos_clear_fx", "default", "ash"},
+        {"cos_drop_style", "default", "comet"}, {"cos_lock_style", "default", "bloom"}, {"cos_ghost_style", "default", "solid"},
+        {"cos_spawn_style", "default", "rise"}, {"cos_death_field", "preset:heart", "preset:skull"}, {"cos_win_flourish", "false", "true"},
+        {"chat_avatar_style", "identicon", "ring"},
+    };
+    for (const auto& [key, one, other] : cases) EXPECT_TRUE(preview(key, one) != preview(key, other)) << key;
+}
+
+}
