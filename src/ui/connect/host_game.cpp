@@ -63,16 +63,22 @@ void HostGame::open_dialog() {
     _add_rules(content);
     auto& status = add_wrapped(content, {}, {.size = phone_or(18, 15), .color = Palette->NEON_YELLOW});
     status.set_align(Align::center);
+    status.set_visible(false);
 
     const auto start = [this, &dialog, &nick, &status] {
+        const auto say = [&status](Text text) {
+            status.set_text(std::move(text));
+            status.set_visible(true);
+        };
         const std::string name = trim(nick.text());
-        if (name.empty()) return status.set_text("Enter a nickname.");
+        if (name.empty()) return say("Enter a nickname.");
         Settings->nick = name;
+        Settings->nick_chosen = true;
         Settings->mode = Protocol::MODE_ZELVARIN;
         Settings->save_settings();
         const std::string problem = this->start(PORT);
         if (problem.empty()) dialog.remove();
-        else status.set_text(problem);
+        else say(problem);
     };
     nick.submitted.connect(&dialog, start);
     dialog.button("START HOSTING", Palette->NEON_MAGENTA).pressed.connect(&dialog, start);

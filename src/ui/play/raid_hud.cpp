@@ -56,7 +56,7 @@ void RaidHud::build(Control& holder) {
         bar->place(Align::fill, Align::center);
         bar->expand();
         text = &row.add<Label>(std::move(words), Ink{.color = ink});
-        text->set_min_size({190, 0});
+        text->set_min_size({210, 0});
     };
     add_bar(_parts.hull, _parts.hull_text, "HULL", 14, {1, 0.35f, 0.25f}, {0.16f, 0.07f, 0.19f}, {1, 0.82f, 0.78f});
     add_bar(_parts.shield, _parts.shield_text, "SHIELDS", 8, Palette->NEON_CYAN, {0.14f, 0.09f, 0.25f}, Palette->NEON_CYAN);
