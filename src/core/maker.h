@@ -4,6 +4,7 @@
 //   home_server          host of the public native server
 //   downloads, itch_page pages that open in the browser
 //   ip_service           a page that answers with the address of whoever asks, and nothing else
+//   daily_key            signs scores of the daily puzzle; the site holds the same
 //   presence_app         the game's number at the chat service
 //   patch_key, patch_tag public key (PEM) that patch packs are signed with, and how every signed text begins
 //   old_password_key     that of the passwords in the settings of the first versions
