@@ -164,6 +164,17 @@ TEST_F(SettingsTest, RowsFollowPresetsAndTheKeyForFullscreen) {
     EXPECT_EQ(control<Choice>("gfx_quality").picked(), 3);
 }
 
+TEST_F(SettingsTest, TheFrameRateStandsOnTheGameScreen) {
+    open();
+    main->shell_options->set("show_fps", true);
+    main->screens->show_game();
+    advance_ms(2100);
+    EXPECT_TRUE(says("60 FPS"));
+    main->shell_options->set("show_fps", false);
+    frame();
+    EXPECT_FALSE(says("60 FPS"));
+}
+
 // ---- The model ----
 
 struct OptionsTest : SettingsTest {

@@ -48,7 +48,7 @@ static void display(Rows& rows) {
     rows.check("show_fps", "Show FPS on the playing field");
     rows.note(rows.main.settings_ui->frame_rate.advice());
 
-    auto& theme = rows.button(tr("Theme") + ":  " + tr(Settings->theme) + "   ▸", Palette->NEON_MAGENTA);
+    auto& theme = rows.button("theme", tr("Theme") + ":  " + tr(Settings->theme) + "   ▸", Palette->NEON_MAGENTA);
     theme.pressed.connect(&theme, [&main = rows.main] { main.carousel->open_themes(); });
     rows.slider("backdrop_hue", "Backdrop hue", {-30, 30, 5}, "Turn the theme's backdrop a little round the colour wheel, warmer or cooler. 0 = as the theme comes.");
     std::vector<Pick> languages;
@@ -142,7 +142,7 @@ static void controls(Rows& rows) {
     const bool phone = is_phone();
     rows.section("TIMING");
     if (phone) {
-        auto& calibrate = rows.button("Calibrate controls", Palette->NEON_CYAN);
+        auto& calibrate = rows.button("calibrate", "Calibrate controls", Palette->NEON_CYAN);
         calibrate.pressed.connect(&calibrate, [&main = rows.main] { main.calibration->open(); });
         rows.note("Pick buttons/D-pad (sets DAS / ARR / soft-drop) or touch swipe (deadzone + anti-drift), then fine-tune below.");
     }
@@ -173,7 +173,7 @@ static void add_emote_wheel(Rows& rows) {
     std::vector<Pick> emotes;
     for (const Option& emote : ShellOptions::emotes()) emotes.push_back({emote.id, tr(emote.name)});
     for (int slot = 0; slot < ShellOptions::QC_SLOTS; ++slot) rows.choice(fmt("qc_slot_%d", slot), tr("Slot %d", slot + 1), emotes);
-    auto& reset = rows.button("Reset wheel to defaults", Palette->NEON_CYAN);
+    auto& reset = rows.button("qc_reset", "Reset wheel to defaults", Palette->NEON_CYAN);
     reset.pressed.connect(&reset, [&options = *rows.main.shell_options] { options.set("qc_reset", {}); });
 }
 static void chat(Rows& rows) {
@@ -254,9 +254,9 @@ static void looks(Rows& rows) {
 
 static void add_update(Rows& rows) {
     VersionCheck& check = *rows.main.version_check;
-    auto& ask = rows.button("Check for updates", Palette->NEON_ORANGE);
+    auto& ask = rows.button("check", "Check for updates", Palette->NEON_ORANGE);
     auto& status = rows.text(tr("Current version: %s", version_text()), quiet_ink());
-    auto& get = rows.button("Download the new version", Palette->NEON_MAGENTA);
+    auto& get = rows.button("download", "Download the new version", Palette->NEON_MAGENTA);
     const auto offer = [&get, &check] {
         get.set_visible(check.updater.plan_kind != Updater::NONE);
         if (get.visible()) get.set_text(check.updater.action_text());
@@ -275,10 +275,10 @@ static void about(Rows& rows) {
     rows.text("Clear lines to rain garbage on opponents; collect special blocks and unleash them on rivals (or yourself). Outlast everyone to win.", quiet_ink());
     const Map facts = graphics_facts();
     rows.text(tr("Renderer: %s · %s · %d×%d", facts["compatible"].flag() ? "OpenGL ES 3.0" : "OpenGL 3.3", facts["adapter"].text(), window.pixels().x, window.pixels().y), small_ink());
-    auto& news = rows.button("What's new", Palette->NEON_MAGENTA);
+    auto& news = rows.button("news", "What's new", Palette->NEON_MAGENTA);
     news.pressed.connect(&news, [&main = rows.main] { main.first_run->show_whats_new(); });
     if (const std::string site = site_url("/"); !site.empty()) {
-        auto& home = rows.button("Zelvarin on the web", Palette->NEON_CYAN);
+        auto& home = rows.button("web", "Zelvarin on the web", Palette->NEON_CYAN);
         home.pressed.connect(&home, [site] { open_url(site); });
     }
     add_update(rows);

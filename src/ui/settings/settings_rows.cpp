@@ -20,7 +20,7 @@ void SettingsRows::section(Text title) {
 }
 void SettingsRows::note(Text words) { add_wrapped(*_last, std::move(words), small_ink(phone_or(15, 12))); }
 Label& SettingsRows::text(Text words, Ink ink) { return add_wrapped(row({}), std::move(words), ink); }
-Button& SettingsRows::button(Text words, Color color) { return neon_button(row(words.shown), std::move(words), color); }
+Button& SettingsRows::button(std::string name, Text words, Color color) { return neon_button(row(std::move(name)), std::move(words), color); }
 
 template <class T> void SettingsRows::_bind(T& control, std::string key, std::function<void(const Value&)> show) {
     const auto refresh = [&options = _options, key = std::move(key), show = std::move(show)] { show(options.value(key)); };

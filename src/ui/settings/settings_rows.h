@@ -17,7 +17,7 @@ public:
     struct Tint { Color otherwise; Text back; Text plain{}, custom{}; };   // otherwise: while none is chosen; back: to that
     void color(const std::string& key, Text caption, const Tint&);
     Choice& look(const std::string& key, Text caption, std::vector<Option>, Text help);   // with a live preview
-    Button& button(Text, Color);
+    Button& button(std::string name, Text, Color);
     Label& text(Text, Ink = {});
     void key(const std::string& action, Text caption);       // of the keyboard
 
