@@ -58,7 +58,7 @@ public:
             if (!host) continue;
             size_t end = host;
             while (end < _text.size() && _text[end] != ' ' && _text[end] != '[' && _styles[end] == _styles[at]) ++end;
-            while (end > host && std::string_view(".,;:!?)").find(_text[end - 1]) != std::string_view::npos) --end;
+            while (end > host && std::string_view(".,;:!?)*~`").find(_text[end - 1]) != std::string_view::npos) --end;
             if (end == host) continue;
             _link(at, end, _text.substr(at, end - at), LINK_INK);
             at = end - 1;
@@ -79,6 +79,7 @@ public:
         _spans("~~", '~', [](Style& s) { s.strike = true; });
     }
     void find_rooms(const ChatContext& context) {
+        _room_ink = "#" + Palette->NEON_CYAN.hex();
         for (size_t at = 0; (at = _find("#", at)) != _text.npos; ++at) {
             if (at > 0 && (is_word(_text[at - 1]) || std::string_view("=#/").find(_text[at - 1]) != std::string_view::npos)) continue;
             size_t end = at + 1;
@@ -88,7 +89,7 @@ public:
             const auto room = std::find_if(context.rooms.begin(), context.rooms.end(), [&](const std::string& known) { return small(known) == name; });
             if (room == context.rooms.end()) continue;
             _text.replace(at + 1, name.size(), *room);
-            _link(at, end, "chan:" + *room);
+            _link(at, end, "chan:" + *room, _room_ink);
         }
     }
     void find_commands() {
@@ -190,6 +191,7 @@ private:
     std::string _text;
     std::vector<Style> _styles;                    // of each byte
     std::vector<std::string> _links;
+    std::string _room_ink;
 };
 
 // A room's name coloured after its "#" would be none: the codes go before it.

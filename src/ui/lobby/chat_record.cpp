@@ -8,6 +8,11 @@ bool holds_password(std::string_view typed) {
 
 void ChatRecord::add(ChatEntry entry) {
     const bool earlier = entry.id > 0 || (entry.kind == ChatEntry::poll && receiving);
+    if (entry.id > 0) {                            // said between our coming and the server's answer: it came both ways
+        const std::string hash = fmt(":%d:", Protocol::msg_hash(entry.text)), author = Protocol::name_key(entry.nick);
+        const auto twin = std::find_if(entries.begin(), entries.end(), [&](const ChatEntry& e) { return e.key.find(hash) != e.key.npos && Protocol::name_key(e.nick) == author; });
+        if (twin != entries.end()) entries.erase(twin);
+    }
     auto& list = earlier ? snapshot : entries;
     list.push_back(std::move(entry));
     if (list.size() > (earlier ? SNAPSHOT_MAX : PL_HISTORY_MAX)) list.pop_front();

@@ -73,6 +73,7 @@ void ChatView::redraw_now() {
     draw(record.entries);
     _page->set_redrawing(false);
     _redrawing = false;
+    if (_rows() && _loading.running()) _rows()->scroll.begin_load(_load_to_end);
     unread_changed.emit();
 }
 const ChatContext& ChatView::context() {
@@ -93,14 +94,13 @@ void ChatView::clear() {
 void ChatView::_on_room() {
     const std::string room = Protocol::name_key(_main.channel_list->current), before = std::exchange(_room, room);
     if (room.empty() || room == before) return;
-    const bool known = !_visited.insert(room).second;
+    _load_to_end = !_visited.insert(room).second;
     _quotes.clear();
     record.snapshot.clear();
     if (before.empty()) return;
-    clear();
-    if (!_rows()) return;
-    _rows()->scroll.begin_load(known);
     _loading = after_ms(this, LOAD_MS, [this] { end_load(); });
+    clear();
+    if (_holder) fade_in_anew(*_holder);
 }
 void ChatView::end_load() {
     _loading.stop();

@@ -17,20 +17,24 @@ Scrollback::Scrollback(MainScreen& main) : _main(main) {
 }
 
 void Scrollback::_on_begin() {                     // a new block replaces the old one
-    const bool again = std::exchange(_main.chat->outdated, false) || !_main.chat->record.snapshot.empty();
-    _main.chat->record.snapshot.clear();
-    _main.chat->record.receiving = true;
-    _main.chat->reactions.forget_history();
-    if (again) _main.chat->redraw_now();
-    _main.chat->add_divider("earlier messages");
+    ChatView& chat = *_main.chat;
+    _in_order = !chat.outdated && chat.record.snapshot.empty() && chat.record.entries.empty();
+    chat.outdated = false;
+    chat.record.snapshot.clear();
+    chat.record.receiving = true;
+    chat.reactions.forget_history();
+    if (_in_order) chat.add_divider("earlier messages");
 }
 void Scrollback::_on_msg(int id, int64_t time, const std::string& author, const std::string& text, int avatar) {
     if (id <= 0) return;
-    _main.chat->add({.slot = -1, .nick = author, .text = text, .key = fmt("h:%d", id), .time = double(time), .id = id, .avatar = avatar});
+    ChatEntry entry{.slot = -1, .nick = author, .text = text, .key = fmt("h:%d", id), .time = double(time), .id = id, .avatar = avatar};
+    if (_in_order) _main.chat->add(std::move(entry));
+    else _main.chat->record.add(std::move(entry));
 }
 void Scrollback::_on_end() {
-    _main.chat->add_divider("new messages");
     _main.chat->record.receiving = false;
+    if (_in_order) _main.chat->add_divider("new messages");
+    else _main.chat->redraw_now();
     _main.chat->end_load();
 }
 void Scrollback::_on_delete(int id, int slot, int hash) {

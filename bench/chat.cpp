@@ -1,0 +1,84 @@
+// What a full room costs: 300 rows that come in one by one, are drawn anew in another style, and change their width.
+// Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
+#include "app/services.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "platform/controls/controls.h"
+#include "platform/system/headless.h"
+#include "support/scratch_folder.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/popups.h"
+#include "ui/frame/screens.h"
+#include "ui/lobby/chat_rows.h"
+#include "ui/lobby/chat_view.h"
+#include <benchmark/benchmark.h>
+
+namespace {
+struct Room : Headless {
+    ScratchFolder folder;
+    Services services;
+    MainScreen& main = scene.root().add<MainScreen>();
+    ChatRows* rows = nullptr;
+
+    Room() {
+        main.start();
+        frame();
+        while (main.popups->back()) frame();
+        Net->our_slot = 1;
+        Net->players = {{1, {"Ann"}}, {2, {"Bob"}}, {3, {"Cy"}}};
+        for (int i = 0; i < 40; ++i) Net->channels.push_back({.name = fmt("Room%d", i)});
+        main.screens->show_lobby();
+        for (int i = 0; i < 100; ++i)                  // from before we came
+            main.chat->add({.slot = -1, .nick = i % 2 ? "Bob" : "Cy", .text = line(i), .key = fmt("h:%d", i + 1), .time = 1, .id = i + 1});
+        for (int i = 0; i < 200; ++i) say(i);
+        frame();
+        find();
+    }
+    ~Room() override {
+        scene.root().clear();
+        frame();
+    }
+    static std::string line(int i) { return fmt("says **something** that takes a while to say, @Ann, so that row %d wraps over several lines; see #Room7 or https://play.example.org/%d :fire:", i, i); }
+    void say(int i) { main.chat->post(2 + i % 2, line(i), false); }
+    void find() {
+        rows = nullptr;
+        scene.root().walk([this](Control& c) { return rows = rows ? rows : dynamic_cast<ChatRows*>(&c), !rows; });
+    }
+};
+void chat_drawn_anew(benchmark::State& state) {        // another style, a theme, a deleted line
+    Room room;
+    for (auto _ : state) {
+        room.main.chat->replay();
+        room.frame();
+    }
+}
+BENCHMARK(chat_drawn_anew)->Unit(benchmark::kMillisecond);
+void chat_window_changes(benchmark::State& state) {
+    Room room;
+    bool wide = false;
+    for (auto _ : state) {
+        room.resize({(wide = !wide) ? 1500.f : 1280.f, 860});
+        room.frame();
+    }
+}
+BENCHMARK(chat_window_changes)->Unit(benchmark::kMillisecond);
+void chat_scrolls(benchmark::State& state) {
+    Room room;
+    float by = -60;
+    for (auto _ : state) {
+        if (ScrollArea& area = room.rows->scroll.area(); area.offset().y + by < 0 || area.offset().y + by > area.furthest().y) by = -by;
+        room.rows->scroll.area().scroll({0, by});
+        room.frame();
+    }
+}
+BENCHMARK(chat_scrolls)->Unit(benchmark::kMillisecond);
+void chat_hears_a_line(benchmark::State& state) {
+    Room room;
+    int i = 0;
+    for (auto _ : state) {
+        room.say(i++);
+        room.frame();
+    }
+}
+BENCHMARK(chat_hears_a_line)->Unit(benchmark::kMillisecond);
+}

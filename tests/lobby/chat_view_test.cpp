@@ -1,0 +1,245 @@
+// The room's chat in the whole game, on a scripted server.
+#include "support/online_fixture.h"
+#include "ui/lobby/chat_rows.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
+
+namespace {
+struct ChatViewTest : OnlineTest {
+    ChatViewTest() {
+        resize({1280, 860});
+        server.join("Bob");                        // in seat 1, so we have the second
+    }
+    void come_in() {                               // what was said before is there
+        bool told = false;
+        Net->hist_end.connect_once(&ear, [&told] { told = true; });
+        log_in();
+        ASSERT_TRUE(wait_until([&told] { return told; }));
+        frame();
+    }
+    std::vector<ChatBlock*> blocks() { return main->chat->blocks(); }
+    ChatScroll& scroll() { return part<ChatRows>()->scroll; }
+    void hear(const std::string& text, const std::string& from = "Bob") {   // until it is on the screen
+        server.say(from, text);
+        ASSERT_TRUE(wait_until([&] { return !blocks().empty() && blocks().back()->raw == text; })) << text;
+    }
+    void fill() {
+        for (int i = 0; i < 60; ++i) main->chat->post(1, fmt("line %d", i), false);
+        advance_ms(500);
+        ASSERT_GT(scroll().area().furthest().y, 200);
+    }
+    int dividers() {
+        int count = 0;
+        for (Control* row : scroll().rows().children())
+            if (auto* words = dynamic_cast<RichText*>(row)) count += words->text() == "— New messages —";
+        return count;
+    }
+    std::string chips(ChatBlock& block) {
+        std::string all;
+        for (Control* chip : block.bar->children()) all += dynamic_cast<Button*>(chip)->text() + " ";
+        return all;
+    }
+    std::string sent() {
+        std::string all;
+        for (const std::string& line : server.take_lines("Ann")) all += line + "\n";
+        return all;
+    }
+    bool sends(std::string_view words) {
+        std::string all;
+        return wait_until([&] { return (all += sent()).find(words) != all.npos; }, 300);
+    }
+};
+}
+
+TEST_F(ChatViewTest, FollowsAtTheEndAndStaysWhereThePlayerReads) {
+    come_in();
+    fill();
+    const auto from_end = [this] { return scroll().area().furthest().y - scroll().area().offset().y; };
+    EXPECT_LT(from_end(), 1);
+    scroll().area().scroll({0, -5});
+    main->chat->post(1, "still followed", false);
+    frame();
+    EXPECT_LT(from_end(), 1);
+    EXPECT_EQ(main->chat->unread(), 0);
+
+    scroll().area().scroll({0, -7});
+    const float at = scroll().area().offset().y;
+    for (const char* text : {"one", "two", "three"}) hear(text);
+    EXPECT_EQ(scroll().area().offset().y, at);
+    EXPECT_EQ(main->chat->unread(), 3);
+    EXPECT_EQ(dividers(), 1);
+    EXPECT_EQ(blocks()[blocks().size() - 3]->parent()->parent()->index(), scroll().rows().child_count() - 1) << "it parts the speaker's lines";
+
+    click_text("New messages");
+    advance_ms(100);
+    EXPECT_LT(from_end(), 1);
+    EXPECT_EQ(main->chat->unread(), 0);
+    EXPECT_EQ(dividers(), 1);
+    advance_ms(5000);
+    EXPECT_EQ(dividers(), 0);
+}
+
+TEST_F(ChatViewTest, WhatCameMeanwhileIsMarkedOnReturn) {
+    come_in();
+    fill();
+    main->screens->show_game();
+    frame();
+    hear("where are you?");
+    EXPECT_EQ(main->chat->unread(), 1);
+    main->screens->show_lobby();
+    advance_ms(100);
+    EXPECT_EQ(dividers(), 1);
+    main->screens->show_game();
+    main->chat->replay();
+    advance_ms(100);
+    EXPECT_EQ(main->chat->unread(), 0) << "drawn anew off the screen";
+}
+
+TEST_F(ChatViewTest, RowsAreBounded) {
+    come_in();
+    for (int i = 0; i < 320; ++i) main->chat->post(1 + i % 2 * 2, "x", false);
+    EXPECT_EQ(scroll().rows().child_count(), 300);
+}
+
+// Two who say the same: the reaction finds the right line on every screen.
+TEST_F(ChatViewTest, ReactionsFindTheirLine) {
+    come_in();
+    hear("[x] hi");
+    server.say("Bob", "[x] hi");
+    ASSERT_TRUE(wait_until([this] { return blocks().size() == 2; }));
+    const int hash = Protocol::msg_hash("[x] hi");
+    server.say("Bob", Protocol::react_tag({1, hash, 1, 3, true}));
+    ASSERT_TRUE(wait_until([this] { return !chips(*blocks()[1]).empty(); }));
+    EXPECT_EQ(chips(*blocks()[0]), "");
+    EXPECT_EQ(chips(*blocks()[1]), "😂 1 ");
+
+    main->chat->reactions.toggle(blocks()[1]->key, 3);
+    EXPECT_EQ(chips(*blocks()[1]), "😂 2 ");
+    EXPECT_TRUE(sends(Protocol::react_tag({1, hash, 1, 3, true})));
+    main->chat->replay();
+    frame();
+    EXPECT_EQ(chips(*blocks()[1]), "😂 2 ") << "a new style costs nobody his reactions";
+    main->chat->reactions.toggle(blocks()[1]->key, 3);
+    EXPECT_EQ(chips(*blocks()[1]), "😂 1 ");
+}
+
+// Fault: by the minute of the day, midnight joined what hours part.
+TEST_F(ChatViewTest, LinesOfOneSpeakerStandTogetherWhileHeGoesOn) {
+    come_in();
+    const double start = 1'700'000'040;            // a full minute
+    const struct { int slot; double after; bool joins; } cases[] = {{2, 0, false}, {2, 60, true}, {2, 120, true}, {2, 240, false}, {2, 240 + 86400, false}, {3, 240 + 86400, false}};
+    for (const auto& [slot, after, joins] : cases) {
+        main->chat->add({.slot = slot, .nick = slot == 2 ? "Bob" : "Cy", .text = "x", .time = start + after});
+        const auto all = blocks();
+        EXPECT_EQ(all.size() > 1 && all.back()->parent() == all[all.size() - 2]->parent(), joins) << after;
+    }
+}
+
+TEST_F(ChatViewTest, MutedPlayersAreNeitherShownNorKept) {
+    come_in();
+    main->chat->set_muted("\x0c" "BOB", true);
+    main->chat->set_muted("Server", true);
+    server.say("Bob", "hidden");
+    main->chat->post(0, "from the server", false);
+    server.join("Cy");
+    hear("seen", "Cy");
+    main->chat->set_muted("Bob", false);
+    main->chat->replay();
+    frame();
+    EXPECT_FALSE(says("hidden"));
+    EXPECT_TRUE(says("from the server"));
+}
+
+TEST_F(ChatViewTest, RepliesQuoteWhatTheyAnswer) {
+    come_in();
+    hear("who's in?");
+    main->chat->reply_to(blocks().back()->nick, blocks().back()->raw);
+    frame();
+    ASSERT_TRUE(main->chat_composer->field());
+    EXPECT_EQ(main->chat_composer->field()->text(), "@Bob ");
+    sent();
+    main->chat->submit("@Bob me :+1:");
+    frame();
+    EXPECT_TRUE(says("↱ Bob  who's in?"));
+    EXPECT_TRUE(sends("pline 2 " + Protocol::quote_tag("Bob", "who's in?") + "\npline 2 @Bob me :+1:\n"));
+
+    server.say("Bob", Protocol::quote_tag("Ann", "@Bob me"));
+    hear("fine");
+    EXPECT_TRUE(says("↱ Ann  @Bob me"));
+    hear("and now");
+    EXPECT_EQ(blocks().back()->child_count(), 2) << "one line alone has the quote";
+}
+
+TEST_F(ChatViewTest, PasswordsAreNotShown) {
+    come_in();
+    for (const char* line : {"/identify secret", "/register secret", "/ident secret", "/KEY secret"}) main->chat->submit(line);
+    frame();
+    EXPECT_FALSE(says("secret"));
+    EXPECT_TRUE(main->chat->record.entries.empty() || main->chat->record.entries.back().text.find("secret") == std::string::npos);
+    EXPECT_TRUE(sends("/KEY secret"));
+}
+
+TEST_F(ChatViewTest, WhatWasSaidBeforeComesOnce) {
+    server.say("Bob", "early");
+    server.say("Bob", "early bird");
+    come_in();
+    ASSERT_EQ(blocks().size(), 2u);
+    EXPECT_TRUE(says("— earlier messages —"));
+    EXPECT_EQ(blocks()[0]->parent(), blocks()[1]->parent());
+    hear("late");
+
+    const std::string key = blocks()[0]->key;
+    main->chat->reactions.toggle(key, 0);
+    ASSERT_TRUE(sends("histreact"));
+    Net->request_history();                        // the server sends it all again
+    frame();
+    ASSERT_TRUE(wait_until([this] { return !blocks().empty() && chips(*blocks()[0]) == "👍 1 "; }));
+    main->chat->replay();
+    frame();
+    std::string all;
+    for (const ChatBlock* block : blocks()) all += block->raw + "|";
+    EXPECT_EQ(all, "early|early bird|late|");
+
+    server.send("Ann", "histdel " + key.substr(2));
+    ASSERT_TRUE(wait_until([this] { return blocks().size() == 2; }));
+    EXPECT_EQ(blocks()[0]->raw, "early bird");
+}
+
+TEST_F(ChatViewTest, AnotherRoomHasItsOwnChat) {
+    come_in();
+    hear("in the lobby");
+    server.join("Cy", "duel");
+    server.say("Cy", "in the duel");
+    enter("duel");
+    ASSERT_TRUE(wait_for("in the duel"));
+    EXPECT_FALSE(says("in the lobby"));
+    advance_ms(1000);
+    enter("lobby");
+    ASSERT_TRUE(wait_for("in the lobby"));
+    EXPECT_FALSE(says("in the duel"));
+}
+
+TEST_F(ChatViewTest, TheClassicLogTellsTheSame) {
+    come_in();
+    hear("[img=x]hi");
+    main->chat->say(rich("Chat %s", "cleared"), Tone::info);
+    Settings->modern_chat = false;
+    main->chat->replay();
+    frame();
+    ASSERT_TRUE(main->chat->log());
+    const std::string log = main->chat->log()->text();
+    EXPECT_NE(log.find("<Bob> [img=x]hi"), log.npos) << log;
+    EXPECT_NE(log.find("Chat cleared"), log.npos) << log;
+    for (int i = 0; i < 420; ++i) main->chat->post(1, "x", false);
+    EXPECT_EQ(main->chat->log()->paragraphs(), 400);
+}
+
+TEST_F(ChatViewTest, RoomsBecomeLinksWhenTheirListComes) {
+    const auto words = [this] { return dynamic_cast<RichText&>(blocks().at(0)->child(0)).text(); };
+    main->chat->add({.slot = 2, .nick = "Bob", .text = "see you in #Pure"});
+    EXPECT_EQ(words(), "see you in #Pure");
+    Net->channels = {{.name = "PURE"}};
+    Net->channel_list.emit(Net->channels);
+    frame();
+    EXPECT_EQ(words(), "see you in #PURE");
+}
