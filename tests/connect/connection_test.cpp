@@ -1,5 +1,7 @@
 #include "ui/connect/connection.h"
+#include "core/maker.h"
 #include "support/online_fixture.h"
+#include "support/web_server.h"
 #include "ui/connect/host_game.h"
 #include "ui/connect/identify.h"
 #include "ui/connect/lan_browser.h"
@@ -65,6 +67,19 @@ TEST_F(ConnectionTest, WatchersWhoSpeakKeepTheirNumber) {
     EXPECT_EQ(lines.nick_of(-101), "Cy");
     EXPECT_EQ(lines.nick_of(-150), "spectator");
     EXPECT_EQ(lines.nick_of(3), "P3");
+}
+
+TEST_F(ConnectionTest, ClassicServersPlayRoundsToo) {
+    server.join("Bob", "");
+    main->connection->connect("127.0.0.1", server.tetrinet_port(), Protocol::MODE_TETRINET);
+    ASSERT_TRUE(wait_until([this] { return in_room() && !Net->players.empty(); }));
+    advance_ms(1100);
+    EXPECT_EQ(sent().find(Protocol::tag(Protocol::BUILD_PREFIX)), std::string::npos) << "their players would read it";
+    server.act("Bob", "startgame 1 $");
+    ASSERT_TRUE(wait_until([this] { return on_game_screen() && Game->playing; }));
+    server.act("Bob", "playerlost $");
+    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+    EXPECT_TRUE(main->round->last_won && main->game_over->showing());
 }
 
 // ---- Registered names
@@ -152,6 +167,19 @@ TEST_F(ConnectionTest, TheHostsRulesAreKeptAtOnce) {
     }
     EXPECT_EQ(Settings->host_specials, "pure");
     EXPECT_EQ(Settings->host_rotation, "srs");
+}
+
+// Fault: whatever the service answered was handed to friends as the address.
+TEST_F(ConnectionTest, TheHostTellsItsAddress) {
+    WebServer service;
+    set_maker_values({{"ip_service", service.url("/ip")}});
+    for (const auto& [body, shown] : {std::pair{" 203.0.113.5\n", "Internet:  203.0.113.5 : 30777"}, {"2001:db8::7", "Internet:  2001:db8::7 : 30777"}, {"<html>1.2.3.4</html>", "unavailable (no connection?)"}}) {
+        service.answer("/ip", {.body = body});
+        main->host_game->open_dialog();
+        EXPECT_TRUE(wait_for(shown)) << body;
+        main->popups->back();
+    }
+    set_maker_values({});
 }
 
 TEST_F(ConnectionTest, GamesOnTheNetworkAreFound) {

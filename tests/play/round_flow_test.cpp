@@ -75,6 +75,17 @@ TEST_F(RoundFlowTest, AnotherRoomEndsTheRound) {
     EXPECT_FALSE(main->round->in_progress || Game->in_game);
 }
 
+TEST_F(RoundFlowTest, WhoLeavesAResultSeesTheRoomsSeatsAgain) {
+    Game->start_local_game(2);
+    main->screens->show_game();
+    Game->end_game(false);
+    frame();
+    EXPECT_TRUE(main->game_over->showing());
+    EXPECT_FALSE(Net->shows_server_table());
+    main->screens->show_settings();
+    EXPECT_TRUE(Net->shows_server_table());
+}
+
 TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     Game->start_local_game(0, false, "sprint");
     main->screens->show_game();
@@ -83,7 +94,7 @@ TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     Game->score = 61'500;
     Game->end_game(true);
     frame();
-    if (!says("Score: 61.50s")) GTEST_SKIP() << "needs a finished run";
+    EXPECT_TRUE(says("Score: 61.50s"));
     press(Key::escape);
     press(Key::escape);
     frame();

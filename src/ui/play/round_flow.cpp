@@ -39,6 +39,10 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     });
     _main.channel_list->room_changed.connect(this, &RoundFlow::_on_room_changed);
 
+    _main.screens->switched.connect(this, [this] {   // away from the result of a round alone: the room's seats show again
+        if (Game->local_game && !Game->in_game && !_main.game_view->showing()) Game->abort_game();
+    });
+
     Game->game_started.connect(this, &RoundFlow::_on_started);
     Game->player_died.connect(this, &RoundFlow::_on_died);
     Game->game_ended.connect(this, &RoundFlow::_on_ended);
