@@ -12,6 +12,7 @@
 #include "ui/connect/host_game.h"
 #include "ui/connect/identify.h"
 #include "ui/connect/reconnect.h"
+#include "ui/connect/update_prompt.h"
 #include "ui/frame/dev_modes.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/first_run.h"
@@ -70,7 +71,7 @@ MainScreen::MainScreen() {
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
     all(connect_screen, host_game, channel_browser, carousel, solo, daily);
     all(shell_options, settings_ui, records);
-    all(first_run, links, version_check, spikes, dev, memory_watch);
+    all(first_run, links, version_check, update_prompt, spikes, dev, memory_watch);
     all(pugilox, trials, episodes, fight_training, journey, death_fields, nudges);
 
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get()}) screens->add(*screen);

@@ -14,7 +14,7 @@ class Backdrop; class Popups; class Screens; class InputRouter; class Toasts; cl
 class TaskbarFlash; class ServerLinks; class VersionCheck; class PerfSpikes; class DevModes; class MemoryWatch;
 // ui/connect, ui/solo
 class Connection; class Reconnect; class ConnectScreen; class Identify; class ChannelList; class ChannelBrowser; class Carousel;
-class HostGame; class SoloStart; class Daily;
+class HostGame; class SoloStart; class Daily; class UpdatePrompt;
 // ui/lobby
 class Lobby; class ChatView; class Composer; class PmConvos; class Scrollback; class Roster; class Friends; class Motd;
 // ui/play
@@ -77,6 +77,7 @@ public:
     std::unique_ptr<FirstRun> first_run;
     std::unique_ptr<ServerLinks> links;
     std::unique_ptr<VersionCheck> version_check;
+    std::unique_ptr<UpdatePrompt> update_prompt;
     std::unique_ptr<PerfSpikes> spikes;
     std::unique_ptr<DevModes> dev;
     std::unique_ptr<MemoryWatch> memory_watch;

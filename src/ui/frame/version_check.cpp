@@ -5,6 +5,7 @@
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "ui/connect/site_requests.h"
+#include "ui/connect/update_prompt.h"
 #include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
 
@@ -88,7 +89,9 @@ bool VersionCheck::_plan(const Map& document) {
     return true;
 }
 void VersionCheck::check() {
-    _fetch([this](const Map& document, const std::string&) { _plan(document); });
+    _fetch([this](const Map& document, const std::string&) {
+        if (_plan(document)) _main.update_prompt->offer();
+    });
 }
 void VersionCheck::check_by_hand(Action<std::string> tell) {
     tell(tr("Checking for updates…"));

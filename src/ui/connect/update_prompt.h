@@ -1,0 +1,25 @@
+// The dialog that offers a new version, follows its download and ends with a restart. UpdateOffer decides when and what.
+#pragma once
+#include "core/update_offer.h"
+#include "ui/frame/popups.h"
+
+class MainScreen;
+
+class UpdatePrompt : public Owner {
+public:
+    explicit UpdatePrompt(MainScreen&);
+    void offer() { _offer.offer(); }               // after the check at the start found something
+
+private:
+    void _open(), _render(), _add_buttons();
+    void _close(bool put_off);
+
+    MainScreen& _main;
+    UpdateOffer _offer;
+    UpdateOffer::Step _step{};                     // that the buttons are for
+
+    Weak<Dialog> _dialog;                          // with what stands in it:
+    Label* _message = nullptr;
+    Progress* _bar = nullptr;
+    Column* _choices = nullptr;
+};
