@@ -15,6 +15,7 @@
 #include "ui/frame/screens.h"
 #include "ui/frame/scrolling.h"
 #include "ui/frame/version_check.h"
+#include "ui/lobby/friends.h"
 #include "ui/records/quick_play.h"
 #include "ui/records/records.h"
 #include "ui/records/replays.h"
@@ -120,6 +121,10 @@ void ConnectScreen::build(Control& panel) {
     I18n->emoji_row(hint, tr("🎮  D-pad / stick: navigate    A: select"), quiet_ink(phone_or(16, 13)));
     _pad_hint = hint;
     _add_corner(panel);
+    auto& friends = panel.add<Row>();
+    friends.place(Align::end, Align::start);
+    friends.set_margin({0, 16, 16, 0});
+    _main.friends->build_button(friends);
     _show_status();
     _follow_pads();
 }

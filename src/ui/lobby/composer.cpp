@@ -22,8 +22,11 @@ Composer::~Composer() = default;
 void Composer::build(Control& to) {
     auto& row = to.add<Row>(6);
     const Vec2 least{phone_or(56, 42), phone_or(54, 40)};
-    const auto add = [&row, least](Text text, Text tip) -> Button& {
+    Look look = small_look();
+    look.ink.size = phone_or(24, 16);
+    const auto add = [&row, &look, least](Text text, Text tip) -> Button& {
         auto& button = small_button(row, std::move(text));
+        button.set_look(look);
         button.set_tooltip(std::move(tip));
         button.set_focus_mode(Focus::none);
         button.set_min_size(least);
@@ -71,6 +74,9 @@ void Composer::_on_key(Event& e) {
     else if (e.kind == Event::key_down && (e.key == Key::up || e.key == Key::down)) {
         _recall(e.key == Key::up);
         e.used = true;
+    } else if (e.kind == Event::key_down && e.key == Key::escape) {   // the next one leads back
+        _field->drop_focus();
+        e.used = true;
     }
 }
 void Composer::_set_text(const std::string& text) {
@@ -88,13 +94,16 @@ void Composer::submit(const std::string& typed) {
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
     if (secret) _main.chat->submit(line);          // for the server alone, whoever is on the screen
-    else if (run_command(line)) {}
+    else if (_run(line)) {}
     else if (_main.pm_convos->shown().empty()) _main.chat->submit(typed);
     else _main.pm_convos->send(typed);
     _set_text({});
     if (is_phone() && _field) _field->drop_focus();
 }
-bool Composer::run_command(const std::string& line) {
+void Composer::command(const std::string& line) {
+    if (!_run(line)) Net->send_pline(line);
+}
+bool Composer::_run(const std::string& line) {
     if (lower(line) == "/quit" || lower(line) == "/q") return _main.connection->leave(), true;
     return commands->run(line);
 }

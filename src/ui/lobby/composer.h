@@ -20,12 +20,13 @@ public:
 
     void build(Control& to);
     void submit(const std::string& typed);
-    bool run_command(const std::string& line);     // false: it is for the server
+    void command(const std::string& line);         // one that was written elsewhere: for us, else for the server
     void history_push(const std::string&);
     TextField* field() const { return _field.get(); }   // null: not built yet
     void show_partner(const std::string& nick);    // whom the field writes to; empty: the room
 
 private:
+    bool _run(const std::string& command);         // false: it is for the server
     void _on_key(Event&), _on_edited(const std::string& text);
     void _recall(bool older), _set_text(const std::string&);
     void _build_preview(), _show_preview();

@@ -2,24 +2,28 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "net/protocol.h"
+#include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/scrolling.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/lobby/presence_feed.h"
 #include "ui/lobby/roster.h"
-#include "ui/records/quick_play.h"
+#include "ui/records/friend_rows.h"
 #include "ui/records/records.h"
 #include <set>
 
 using Protocol::name_key;
 
-Friends::Friends(MainScreen& main) : _main(main) {
-    around.online_friends = [this] { return online(); };
-    around.changed.connect(this, [this] { changed.emit(); });
+Friends::Friends(MainScreen& main) : _main(main), _feed(std::make_unique<PresenceFeed>(main)) {
+    around.online_friends = &Friends::_in_feed;
+    const auto tell = [this](auto&... signals) { (signals.connect(this, [this] { changed.emit(); }), ...); };
+    tell(around.changed, Net->player_joined, Net->player_left, Net->player_moved, Net->disconnected);
 }
+
+Friends::~Friends() = default;
 
 bool Friends::has(const std::string& nick) const {
     const std::string key = name_key(nick);
@@ -36,10 +40,10 @@ void Friends::set(const std::string& nick, bool on) {
     around.changed.emit();
 }
 
-std::vector<Friends::Online> Friends::online() const {
+std::vector<Surroundings::Friend> Friends::_in_feed() {
     std::set<std::string> left;
     for (const std::string& nick : Settings->friend_nicks) left.insert(name_key(nick));
-    std::vector<Online> found;
+    std::vector<Surroundings::Friend> found;
     for (const Value& server : around.presence["servers"].list())
         for (const Value& user : server["roster"].list()) {
             const std::string nick = plain_text(user["n"].text());
@@ -49,16 +53,10 @@ std::vector<Friends::Online> Friends::online() const {
         }
     return found;
 }
-std::vector<Friends::Online> Friends::all() const {
-    std::vector<Online> all = online();
-    std::set<std::string> seen;
-    for (const Online& known : all) seen.insert(name_key(known.nick));
-    for (const std::string& nick : Settings->friend_nicks)
-        if (seen.insert(name_key(nick)).second) all.push_back({.nick = plain_text(nick)});
-    return all;
-}
-
 // ---- The button
+
+using Rows = std::vector<FriendRows::Row>;
+static int online_among(const Rows& rows) { return int(std::count_if(rows.begin(), rows.end(), [](auto& row) { return row.online; })); }
 
 void Friends::build_button(Control& to) {
     auto& button = flat_button(to, std::string(), legible(Palette->NEON_CYAN, Palette->BG_PANEL), phone_or(16, 14), "Friends online");
@@ -69,7 +67,7 @@ void Friends::build_button(Control& to) {
 }
 void Friends::_show_count(Button& button) const {
     const bool any = !Settings->friend_nicks.empty();
-    const int count = int(online().size());
+    const int count = online_among(_main.records->friend_rows->rows());
     button.set_text(any ? fmt("👥 %d", count) : std::string());
     button.set_disabled(!any);
     button.set_tint({1, 1, 1, !any ? 0 : count > 0 ? 1 : 0.55f});
@@ -112,14 +110,14 @@ public:
 private:
     void _fill() {
         _list->clear();
-        const auto all = _main.friends->all();
-        const int online = int(_main.friends->online().size());
+        const Rows all = _main.records->friend_rows->rows();
+        const int online = online_among(all);
         _title->set_text("👥  " + (online > 0 ? tr("Friends — %d online", online) : tr("Friends — %d", int(all.size()))));
         if (all.empty()) add_wrapped(*_list, "No friends yet. Add one from a player's profile card.", quiet_ink(phone_or(17, 14)));
-        for (const Friends::Online& known : all) _add(known);
+        for (const FriendRows::Row& known : all) _add(known);
     }
-    void _add(const Friends::Online& known) {
-        const bool online = !known.host.empty();
+    void _add(const FriendRows::Row& known) {
+        const bool online = known.online;
         Box box = card_box();
         box.inner = 9;
         box.edge = Palette->NEON_CYAN.alpha(online ? 0.22f : 0.08f);
@@ -131,12 +129,11 @@ private:
         words.expand();
         Ink name = strong_ink(phone_or(18, 16));
         if (!online) name.color = quiet_color();
-        words.add<Label>(known.nick, name).set_overflow(Overflow::cut);
-        const std::string where = online ? known.server + "  ·  " + (known.chan.empty() ? tr("lobby") : known.chan) : tr("offline");
-        words.add<Label>(where, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
-        if (online) small_button(row, "JOIN", true).pressed.connect(this, [this, known] {
+        words.add<Label>(plain_text(known.nick), name).set_overflow(Overflow::cut);
+        words.add<Label>(known.where, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
+        if (known.joinable || known.watchable) small_button(row, known.joinable ? Text("JOIN") : Text("WATCH"), true).pressed.connect(this, [this, known] {
             remove();
-            _main.records->quick_play->join_friend(known.host, known.port, known.kind, known.chan);
+            _main.records->friend_rows->join(known, known.watchable);
         });
         flat_button(row, std::string("✕"), legible(Palette->NEON_MAGENTA, Palette->BG_PANEL), 18, "Remove").pressed.connect(this, [this, nick = known.nick] {
             _main.friends->set(nick, false);

@@ -80,7 +80,7 @@ void Lobby::_build_columns(Control& to) {
     lines.add<Label>("PLAYERS", section_ink());
     _add_players(lines).expand();
     add_panel_glow(panel, Palette->NEON_CYAN);
-    _add_controls(side, 2);
+    _add_controls(side.add<Panel>(panel_box(12)).add<Column>(8));
     _add_standings(row);
 }
 
@@ -139,7 +139,7 @@ void Lobby::_build_grouped(Control& to) {
 
     _inner = &_outer->add<Split>();
     _inner->expand(4.8f);
-    _add_chat(*_inner).expand(3);
+    _add_chat(*_inner).expand(2.6f);
     auto& panel = framed_panel(*_inner, Palette->NEON_CYAN);
     panel.set_min_size({phone_or(240, 220), 0});
     panel.expand(1);
@@ -151,12 +151,12 @@ void Lobby::_build_grouped(Control& to) {
     Control* const pages[] = {&_add_players(lists), &_add_winlist(lists)};
     pages[1]->set_visible(false);
     for (int i = 0; i < 2; ++i) {
-        auto& tab = add_tab(tabs, i == 0 ? Text("Players") : Text("Winlist"), true);
+        auto& tab = add_tab(tabs, i == 0 ? Text("Players") : Text("Winlist"), !is_phone());
         tab.expand();
         tab.set_on(i == 0);
         tab.toggled.connect(pages[i], [page = pages[i]](bool on) { page->set_visible(on); });
     }
-    _add_controls(column, 2);
+    _add_controls(column);
     add_panel_glow(panel, Palette->NEON_CYAN);
 
     for (auto [split, kept] : {std::pair{_outer, &Settings->modern_rail_split}, {_inner, &Settings->modern_rcol_split}}) {
@@ -201,6 +201,9 @@ void Lobby::_build_tabbed(Control& to, Layout layout) {
 
     for (int i = 0; i < PAGES; ++i) {
         auto& tab = add_tab(bar, std::string());
+        Look look = tab_look();
+        look.ink.size = rail ? phone_or(28, 20) : phone_or(18, 14);
+        tab.set_look(look);
         tab.set_tooltip(tr(PAGE_NAMES[i].name));
         tab.set_focus_mode(Focus::none);
         tab.set_overflow(Overflow::cut);

@@ -32,6 +32,7 @@ public:
     void show(Page);                               // where the layout has tabs, else nothing
     bool has_tabs() const;
     Page page() const { return _page; }
+    void refresh() { _refresh.ask(); }             // counts and buttons
 
 private:
     // lobby.cpp
@@ -47,7 +48,7 @@ private:
     Control& _add_players(Control& to);
     Control& _add_winlist(Control& to);
     Control& _add_rooms(Control& to);
-    void _add_controls(Control& to, int columns);
+    void _add_controls(Control& to);
     void _refresh_controls(), _refresh_winlist(), _refresh_head();
     void _ask_for_team();
 

@@ -43,6 +43,7 @@ Panel& Lobby::_add_chat(Control& to) {
     notes->build_typing(lines);
     _main.pm_convos->build_reply(lines);
     _main.chat_composer->build(lines);
+    if (has_tabs()) _add_controls(lines);
     add_panel_glow(panel, Palette->NEON_CYAN);
     return panel;
 }
@@ -100,28 +101,40 @@ Control& Lobby::_add_rooms(Control& to) {
 
 // ---- What can be done in the room. Its main button is solid, the others are outlined.
 
-void Lobby::_add_controls(Control& to, int columns) {
+void Lobby::_add_controls(Control& to) {
     RoomControls& room = *_main.room_controls;
-    _ready = &block_button(to, std::string(), Palette->NEON_CYAN);
+    const bool wide = has_tabs();                  // one line is enough for two there
+    auto& blocks = to.add<Strip>(wide ? Strip::across : Strip::down, 8);
+    const auto add_block = [&blocks, wide](Color c) -> Button& {
+        auto& block = block_button(blocks, std::string(), c);
+        block.set_min_size({0, phone_or(50, 0)});
+        if (wide) block.expand();
+        return block;
+    };
+    _ready = &add_block(Palette->NEON_CYAN);
     _ready->pressed.connect(&room, &RoomControls::toggle_ready);
+    _start = &add_block(good_color());
+    _start->pressed.connect(&room, &RoomControls::toggle_start);
     _ready_line = &add_wrapped(to, std::string(), small_ink(phone_or(14, 12)));
     _ready_line->set_align(Align::center);
-    _start = &block_button(to, std::string(), good_color());
-    _start->pressed.connect(&room, &RoomControls::toggle_start);
 
-    auto& grid = to.add<Grid>(columns, Vec2{8, 8});
-    const auto add = [&grid](Text text) -> Button& {
-        auto& button = small_button(grid, std::move(text));
+    auto& upper = to.add<Row>(8);
+    auto& lower = wide ? upper : to.add<Row>(8);
+    const auto add = [](Control& row, Text text) -> Button& {
+        auto& button = small_button(row, std::move(text));
+        Look look = small_look();
+        look.ink.size = phone_or(15, 12);
+        button.set_look(look);
         button.set_min_size({0, phone_or(44, 32)});
         button.set_overflow(Overflow::wrap);
         button.expand();
         return button;
     };
-    _seat = &add(std::string());
+    add(upper, "VIEW FIELDS").pressed.connect(this, [this] { _main.screens->show_game(); });
+    add(upper, "CHANGE TEAM").pressed.connect(this, &Lobby::_ask_for_team);
+    _seat = &add(lower, std::string());
     _seat->pressed.connect(&room, &RoomControls::toggle_seat);
-    add("VIEW FIELDS").pressed.connect(this, [this] { _main.screens->show_game(); });
-    add("CHANGE TEAM").pressed.connect(this, &Lobby::_ask_for_team);
-    add("DISCONNECT").pressed.connect(_main.connection.get(), &Connection::leave);
+    add(lower, "DISCONNECT").pressed.connect(_main.connection.get(), &Connection::leave);
 }
 
 static void show_face(Button& button, const RoomControls::Face& face) {

@@ -35,7 +35,11 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         _say(*convo, rich("%s isn't online right now, so they didn't get that.", plain_text(convo->nick)));
         _refresh_tabs();
     });
-    Net->disconnected.connect(this, &PmConvos::close_all);
+    Net->pm_flair.connect(this, [this](const std::string& nick, int avatar) { _avatars[name_key(nick)] = avatar; });
+    Net->disconnected.connect(this, [this] {
+        _avatars.clear();
+        close_all();
+    });
 }
 PmConvos::~PmConvos() = default;
 
@@ -98,7 +102,7 @@ void PmConvos::_add_said(Convo& convo, const std::string& nick, const std::strin
     const int hash = Protocol::msg_hash(text), seat = slot_of_nick(nick);
     const std::string author = name_key(nick), key = fmt("%s:%d:%d", author, hash, convo.said[{author, hash}]++);
     _add(convo, {.kind = action ? ChatEntry::action : sticker ? ChatEntry::sticker : ChatEntry::line, .slot = seat > 0 ? seat : ELSEWHERE, .nick = nick, .text = text, .key = key,
-        .time = unix_time(), .quote = std::exchange(convo.quote, {})});
+        .time = unix_time(), .quote = std::exchange(convo.quote, {}), .avatar = seat > 0 ? 0 : _avatars[author]});
 }
 void PmConvos::_say(Convo& convo, const Markup& words) { _add(convo, {.kind = ChatEntry::system, .time = unix_time(), .words = words}); }
 void PmConvos::_add(Convo& convo, ChatEntry entry) {

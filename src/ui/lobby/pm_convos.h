@@ -60,6 +60,7 @@ private:
     std::vector<std::unique_ptr<Convo>> _convos;   // in the order in which they were opened
     std::string _shown;
     int _room_unread = 0;                          // since a conversation is on the screen
+    std::map<std::string, int> _avatars;           // that the server told of partners, by key
     Quote _reply;
 
     Weak<Control> _tabs_area, _tabs, _pages, _room_page, _nobody, _reply_chip;

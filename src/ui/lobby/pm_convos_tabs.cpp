@@ -6,6 +6,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/scrolling.h"
+#include "ui/frame/toasts.h"
 #include "ui/lobby/chat_log.h"
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
@@ -57,8 +58,10 @@ void PmConvos::show(const std::string& key) {
     Convo* const convo = _find(key);
     _shown = convo ? key : "";
     _drop_reply();
-    if (convo) convo->unread = 0;
-    else _room_unread = 0;
+    if (convo) {
+        convo->unread = 0;
+        _main.toasts->hide_pm();
+    } else _room_unread = 0;
     if (_room_page) _room_page->set_visible(!convo);
     if (_nobody) _nobody->set_visible(false);
     for (const auto& each : _convos)
@@ -118,6 +121,7 @@ void PmConvos::note_room_item() {
 }
 void PmConvos::_refresh_tabs() {
     if (!_tabs) return;
+    _main.lobby->refresh();
     _tabs_area->set_visible(!_convos.empty() && (!_main.lobby->has_tabs() || _main.lobby->page() == Lobby::PRIVATE_CHATS));
     _tabs->clear();
     if (!_main.lobby->has_tabs()) _add_tab({}, tr("Partyline"), _room_unread, false);

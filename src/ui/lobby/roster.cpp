@@ -103,12 +103,22 @@ void Roster::_add_seat(int seat) {
 
     auto& row = _list->add<Button>();
     row.name = fmt("seat %d", seat);
-    row.set_look(row_look(own));
-    auto& line = row.add<Row>(8);
+    Look look = row_look(own);
+    look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner = {4, 5, 6, 5};
+    row.set_look(look);
+    auto& line = row.add<Row>(7);
     auto& bar = line.add<Panel>(Box{.fill = Palette->player_accent(seat), .radius = 2});
     bar.set_min_size({4, 0});
     const float size = float(Settings->list_font_size);
     line.add<Label>(std::to_string(seat), quiet_ink(size - 2));
+
+    if (Net->ready_available && !_main.round->in_progress) {
+        const auto ready = Net->ready_map.find(seat);
+        const Color sign = ready == Net->ready_map.end() ? CLEAR : ready->second ? good_color() : Palette->TEXT_DIM.alpha(0.45f);
+        auto& dot = line.add<Panel>(Box{.fill = sign, .glow = sign.alpha(ready != Net->ready_map.end() && ready->second ? 0.5f : 0), .radius = 5, .glow_size = 5});
+        dot.set_min_size({9, 9});
+        dot.place(Align::start, Align::center);
+    }
 
     auto& words = line.add<Column>(0);
     words.expand();
@@ -125,8 +135,6 @@ void Roster::_add_seat(int seat) {
         words.add<Label>(team, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
 
     if (!own && Net->is_native() && named) add_badge(line, _main.pm_convos->unread(nick), Palette->NEON_PINK);
-    if (const auto ready = Net->ready_map.find(seat); Net->ready_available && !_main.round->in_progress && ready != Net->ready_map.end())
-        add_pill(line, ready->second ? Text("READY") : Text("not ready"), ready->second ? good_color() : Palette->TEXT_DIM);
     for (Control* part : line.children()) part->set_pointer(Pointer::ignore);
 
     if (!_main.pm_convos->possible() || !named) return row.set_cursor(Cursor::arrow);

@@ -39,9 +39,8 @@ void IngameChat::clear() {
 
 void IngameChat::submit(const std::string& typed) {
     const std::string text = trim(typed);
-    if (text.starts_with('/')) {
-        if (!_main.chat_composer->run_command(text)) Net->send_pline(text);
-    } else if (!text.empty()) {
+    if (text.starts_with('/')) _main.chat_composer->command(text);
+    else if (!text.empty()) {
         if (!_main.round->in_progress) {           // nobody would read it: it stays in the field
             if (scene.focus()) scene.focus()->drop_focus();
             return;

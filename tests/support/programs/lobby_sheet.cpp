@@ -44,12 +44,12 @@ int main(int count, char** words) {
 
     GameServer server;
     server.motd = {"Welcome to the Storm Cup server!", "New here? Type /help, or join #duel for a quick match."};
-    server.rooms["lobby"].topic = "Storm Cup tonight, 21:00 · best of five · sign up with /storm";
+    server.rooms["lobby"].topic = "Storm Cup tonight, 21:00 - best of five - sign up with /storm";
     server.rooms["SRS_Cookies"] = {.desc = "SRS rotation, no specials"};
     server.rooms["Raid"] = {.desc = "A raid against the big one"};
-    server.join("Kristallwächter_Omega", "lobby", "Night Shift");
-    server.join("милена_85");
-    server.join("Bram", "lobby", "Night Shift");
+    server.join("Kristallw\xe4" "chter", "lobby", "Night_Shift");
+    server.join("Milena_85");
+    server.join("Bram", "lobby", "Night_Shift");
     server.join("ferrovipathe");
     server.join("Kelda", "duel");
 
@@ -65,8 +65,8 @@ int main(int count, char** words) {
         program.advance_ms(400);
         save(program.picture(), folder + "/lobby_" + name + ".png");
     };
-    server.say("милена_85", "опять башня до потолка… кто кинул Block Quake на последней секунде? :cry:");
-    server.say("Kristallwächter_Omega", "Das war ich. Entschuldigung, Revanche?");
+    server.say("Milena_85", "who threw that Block Quake in the last second? :cry:");
+    server.say("Kristallw\xe4" "chter", "Das war ich. Entschuldigung, Revanche?");
     server.say("ferrovipathe", "@Nova that **double bomb** into left gravity was filthy");
     server.say("ferrovipathe", "who's in for #SRS_Cookies after this one? https://example.org/storm.");
     server.say("Bram", "/away tea");

@@ -1,0 +1,43 @@
+#include "ui/lobby/presence_feed.h"
+#include "base/clock.h"
+#include "core/maker.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "ui/connect/connect_screen.h"
+#include "ui/connect/site_requests.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/records/friend_rows.h"
+#include "ui/records/records.h"
+#include "ui/records/surroundings.h"
+
+PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
+    _fetch.timeout = 30;
+    _fetch.request_completed.connect(this, &PresenceFeed::_on_answer);
+    main.screens->switched.connect(this, &PresenceFeed::_ask_if_due);
+    every_ms(this, 5000, [this] { _ask_if_due(); });
+}
+int PresenceFeed::_period() const {
+    if (_main.connect_screen->showing()) return PRESENCE_POLL_S;
+    return Net->is_connected_to_server() && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;
+}
+void PresenceFeed::_ask_if_due() {
+    const std::string page = site_url("/servers/counts.php");
+    int seconds = _period();
+    if (page.empty() || seconds == 0 || _fetch.is_busy()) return;
+    for (int i = 0; i < _failures && seconds < PRESENCE_FAIL_MAX_S; ++i) seconds = std::min(2 * seconds, PRESENCE_FAIL_MAX_S);
+    if (_asked_ms > 0 && now_ms() - _asked_ms < int64_t(seconds) * 1000) return;
+    _asked_ms = now_ms();
+    if (_fetch.request(page, site_headers()) != FeedFetch::started) ++_failures;
+}
+void PresenceFeed::_on_answer() {
+    if (!_fetch.document["ok"].flag()) {           // what was known stays
+        ++_failures;
+        return;
+    }
+    _failures = 0;
+    around.presence = _fetch.document.map();
+    if (Net->is_connected_to_server()) Net->request_channel_users();   // fresher, for this server
+    _main.records->friend_rows->feed_came();
+    around.changed.emit();
+}

@@ -1,0 +1,238 @@
+// The room around its chat, in the whole game on a scripted server: players, standings, private conversations, commands.
+#include "base/clock.h"
+#include "support/online_fixture.h"
+#include "ui/lobby/chat_rows.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
+#include "ui/lobby/friends.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/lobby/reactions.h"
+
+namespace {
+struct LobbyTest : OnlineTest {
+    LobbyTest() {
+        resize({1280, 860});
+        server.join("Bob", "lobby", "Reds");
+    }
+    TextField& field() { return *main->chat_composer->field(); }
+    void write(const std::string& text) {          // as a player does
+        field().take_focus();
+        frame();
+        type(text);
+        frame();
+        press(Key::enter);
+        frame();
+    }
+    std::string sent() {
+        std::string all;
+        for (const std::string& line : server.take_lines("Ann")) all += line + "\n";
+        return all;
+    }
+    bool sends(std::string_view words) {
+        std::string all;
+        return wait_until([&] { return (all += sent()).find(words) != all.npos; }, 300);
+    }
+    std::vector<ChatBlock*> private_lines() {
+        for (ChatRows* rows : pages())
+            if (rows->shown()) return rows->blocks();
+        return {};
+    }
+    std::vector<ChatRows*> pages() {
+        std::vector<ChatRows*> all;
+        scene.root().walk([&all](Control& c) {
+            if (auto* rows = dynamic_cast<ChatRows*>(&c)) all.push_back(rows);
+            return true;
+        });
+        return all;
+    }
+    static int count(std::string_view words) {     // how often it stands on the screen
+        int found = 0;
+        scene.root().walk([&](Control& c) {
+            const auto* rich = dynamic_cast<RichText*>(&c);
+            found += c.visible() && rich && rich->text().find(words) != std::string::npos;
+            return c.visible();
+        });
+        return found;
+    }
+    Button* seat(int number) { return dynamic_cast<Button*>(scene.root().find(fmt("seat %d", number))); }
+};
+}
+
+TEST_F(LobbyTest, ShowsWhoIsThereAndWhatTheyDo) {
+    log_in();
+    ASSERT_TRUE(wait_for("Reds"));
+    ASSERT_TRUE(seat(1) && seat(2));
+    EXPECT_TRUE(says("Ann (you)"));
+    server.join("[b]Kim");
+    ASSERT_TRUE(wait_for("[b]Kim has joined the game")) << "names bring no markup";
+    ASSERT_TRUE(seat(3));
+    server.say("Bob", "/away tea");
+    EXPECT_TRUE(wait_for("💤"));
+    main->friends->set("Bob", true);
+    EXPECT_TRUE(wait_for("★"));
+    server.act("Bob", "typing");
+    ASSERT_TRUE(wait_for("Bob is typing"));
+    advance_ms(4600);
+    EXPECT_FALSE(says("is typing"));
+    server.say("Bob", "/topic cup tonight");
+    EXPECT_TRUE(wait_for("#lobby  cup tonight"));
+    server.drop("Bob");
+    ASSERT_TRUE(wait_for("Bob has left the game"));
+    frame();
+    EXPECT_FALSE(seat(1)) << "the row goes with him";
+}
+
+TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
+    log_in();
+    server.say("Bob", "/msg Ann psst");
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread("bob") == 1; }));
+    EXPECT_EQ(count("psst"), 1) << "as a notice; the room doesn't show it";
+    main->pm_convos->open("Bob");
+    frame();
+    EXPECT_EQ(main->pm_convos->unread(), 0);
+    ASSERT_EQ(private_lines().size(), 1u);
+
+    write("/me nods");
+    EXPECT_TRUE(sends("privact Bob Ann nods"));
+    write("the password");
+    EXPECT_TRUE(sends("privmsg Bob Ann the password"));
+    write("/identify secret");                     // Fault: it went to whoever was on the screen
+    EXPECT_TRUE(sends("pline 2 /identify secret"));
+    EXPECT_FALSE(says("secret"));
+
+    server.say("Bob", "in the room");
+    frame();
+    ASSERT_TRUE(wait_until([this] { return main->chat->unread() > 0; }));
+    EXPECT_EQ(private_lines().size(), 2u) << "an action is no such line, and the room's lines stay there";
+    press(Key::escape);                            // out of the field, then back to the room
+    frame();
+    press(Key::escape);
+    frame();
+    EXPECT_TRUE(main->pm_convos->shown().empty());
+}
+
+TEST_F(LobbyTest, PrivateReactionsFindTheirLine) {
+    server.join("a:b");                            // Fault: the key was split at the colons of the nick
+    log_in();
+    for (int i = 0; i < 2; ++i) server.say("a:b", "/msg Ann same");
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread() == 2; }));
+    main->pm_convos->open("a:b");
+    frame();
+    const auto lines = private_lines();
+    ASSERT_EQ(lines.size(), 2u);
+    lines[1]->bar->chosen.emit(1);
+    const std::string marker = Protocol::tag(Protocol::PRIVATE_REACT_PREFIX) + fmt("1101%sa:b", [] {
+        const int hash = Protocol::msg_hash("same");
+        std::string hex;
+        for (int shift = 12; shift >= 0; shift -= 4) hex += "0123456789abcdef"[hash >> shift & 15];
+        return hex;
+    }());
+    EXPECT_TRUE(sends("privmsg a:b Ann " + marker));
+    EXPECT_TRUE(lines[1]->bar->visible());
+    EXPECT_FALSE(lines[0]->bar->visible());
+    server.act("a:b", "privmsg Ann a:b " + marker);   // he takes the same line
+    ASSERT_TRUE(wait_for("🔥 2"));
+    EXPECT_FALSE(lines[0]->bar->visible());
+}
+
+TEST_F(LobbyTest, ConversationsOutliveANewTheme) {
+    log_in();
+    server.say("Bob", "/msg Ann keep this");
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread() == 1; }));
+    main->pm_convos->open("Bob");
+    main->screens->rebuild();
+    frame();
+    frame();
+    EXPECT_EQ(private_lines().size(), 1u);
+    EXPECT_EQ(main->pm_convos->shown(), "bob");
+}
+
+TEST_F(LobbyTest, AnswersItsOwnCommands) {
+    log_in();
+    const struct { const char *typed, *answer; } cases[] = {
+        {"/muted", "You haven't muted anyone."}, {"/MUTE", "Usage: /mute <nick>"}, {"/unmute ann", "You can't mute yourself."},
+        {"/unmute Bob", "Bob isn't muted."}, {"/mute Bob and more", "Muted Bob"}, {"/mute bob", "bob is already muted."}, {"/muted", "Muted: Bob"},
+        {"/friends", "No friends yet."}, {"/friend Kim", "Added Kim to friends"}, {"/friend", "Usage: /friend"}, {"/friends", "Friends: 0 online of 1"},
+        {"/session", "No games finished this session yet."}, {"/rooms", "you are here"}, {"/lobby", "already in the main lobby"}};
+    for (const auto& c : cases) {
+        write(c.typed);
+        EXPECT_TRUE(wait_until([&] { return says(c.answer); }, 200)) << c.typed;
+    }
+    EXPECT_EQ(sent().find("/mute"), std::string::npos) << "the server hears nothing of it";
+    write("/clear");
+    EXPECT_FALSE(says("Usage: /friend"));
+    write("/help");
+    EXPECT_TRUE(sends("pline 2 /help"));
+}
+
+TEST_F(LobbyTest, SentLinesComeBackButNoPasswords) {
+    log_in();
+    for (const char* line : {"one", "two", "two", "/register secret"}) write(line);
+    field().take_focus();
+    frame();
+    type("draft");
+    frame();
+    const auto recall = [this](Key key) {
+        press(key);
+        frame();
+        return field().text();
+    };
+    EXPECT_EQ(recall(Key::up), "two");
+    EXPECT_EQ(recall(Key::up), "one");
+    EXPECT_EQ(recall(Key::up), "one");
+    recall(Key::down);
+    EXPECT_EQ(recall(Key::down), "draft");
+}
+
+TEST_F(LobbyTest, CompletionKeysWorkInTheField) {
+    log_in();
+    field().take_focus();
+    frame();
+    type("hi @b");
+    frame();
+    ASSERT_TRUE(says("@Bob"));
+    press(Key::enter);
+    frame();
+    EXPECT_EQ(field().text(), "hi @Bob ");
+    EXPECT_EQ(sent().find(" hi"), std::string::npos) << "only the name was taken";
+    press(Key::enter);
+    EXPECT_TRUE(sends("pline 2 hi @Bob"));
+}
+
+// The window opens once for each text; asked for, the message shows in any mode.
+TEST_F(LobbyTest, MessageOfTheDayShowsOnce) {
+    server.motd = {"\x05Welcome", "", ""};
+    log_in();
+    ASSERT_TRUE(wait_until([this] { return main->popups->any_open(); }));
+    EXPECT_TRUE(says("Welcome"));
+    main->popups->back();
+    frame();
+    server.motd = {"\x08Welcome"};                 // other colours are no news
+    server.say("Ann", "/motd");
+    advance_ms(500);
+    EXPECT_FALSE(main->popups->any_open());
+    Settings->motd_mode = "off";
+    write("/motd");
+    EXPECT_TRUE(wait_until([this] { return main->popups->any_open(); }, 500));
+}
+
+TEST_F(LobbyTest, EveryLayoutHasItAll) {
+    log_in();
+    for (int layout = 0; layout <= 4; ++layout) {
+        Settings->partyline_style = layout;
+        main->screens->rebuild();
+        frame();
+        frame();
+        EXPECT_TRUE(says("DISCONNECT") && main->chat_composer->field()->shown()) << layout;
+        if (layout >= 2) {
+            main->lobby->show(Lobby::PLAYERS);
+            frame();
+            EXPECT_FALSE(main->chat_composer->field()->shown()) << layout;
+            main->lobby->show(Lobby::PRIVATE_CHATS);
+            frame();
+            EXPECT_TRUE(says("No private messages yet.")) << layout;
+            main->lobby->show(Lobby::ROOM_CHAT);
+        }
+        EXPECT_TRUE(seat(1)) << layout;
+    }
+}
