@@ -91,6 +91,7 @@ void GameOver::show_overlay(bool we_won) {
     card.set_pointer(Pointer::stop);
     _card = card;
     auto& lines = card.add<Column>(12);
+    if (classic_chrome()) lines.set_margin(14);
     if (!raid) add_wrapped(lines, we_won ? Text("YOU WIN!") : Text("GAME OVER"), {.size = 30, .color = legible(accent, Palette->BG_PANEL), .font = I18n->display_font()}).set_align(Align::center);
     auto& notes = lines.add<Column>(6);
     _notes = notes;

@@ -2,6 +2,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/replay.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/field/board_view.h"
@@ -20,6 +21,8 @@
 #include "ui/play/round_flow.h"
 #include "ui/play/round_fx.h"
 #include "ui/play/round_layout.h"
+#include "ui/records/profile_card.h"
+#include "ui/records/records.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f, PHONE_SCALE = 1.25f;
 
@@ -81,6 +84,9 @@ void GameView::build(Control& panel) {
         hint.set_align(Align::center);
         hint.set_overflow(Overflow::wrap);
     }
+    const auto show_card = [this](int slot, Rect bar) { _main.records->profile_card->show_card(slot, {bar.x, bar.bottom() + 4}, true, bar); };
+    board_view->profile_requested.connect(play_area, show_card);
+    opponents->profile_requested.connect(play_area, show_card);
     _add_buttons(panel);
     _fx = &panel.add<RoundFx>(*board_view, *opponents);
     _main.ingame_chat->build(panel);
@@ -97,7 +103,7 @@ void GameView::_add_buttons(Control& panel) {
         return &button;
     };
     _partyline_btn = add(*_ways, "◂ PARTYLINE", Palette->NEON_CYAN, [this] { _main.screens->show_room(); });
-    _stop_btn = add(*_ways, "■ STOP", Palette->NEON_MAGENTA, [] { Net->send_startgame(false); });
+    _stop_btn = add(*_ways, is_phone() ? Text(std::string("■")) : Text("■ STOP"), Palette->NEON_MAGENTA, [] { Net->send_startgame(false); });
     _partyline_btn->expand(3);
     _stop_btn->expand(2);
     _exit_btn = add(panel, std::string("✕"), Palette->NEON_MAGENTA, [this] { _main.game_over->leave(); });
@@ -109,13 +115,13 @@ void GameView::_add_buttons(Control& panel) {
 
 void GameView::refresh() {
     if (!play_area) return;
-    const bool online = Net->is_connected_to_server() && !Game->local_game;
+    const bool online = Net->is_connected_to_server() && !Game->local_game && !Replay->playing;
     _exit_btn->set_visible(!Net->is_connected_to_server() || Game->local_game);
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
     _ways->set_visible(online);
     const float edge = phone_or(8, 14), foot = _main.ingame_chat->foot_height();
-    _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? foot + 6 : edge});
+    _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? 6 + (_on_its_side() ? 0 : foot) : edge});
     play_area->queue_layout();
 }
 
@@ -125,6 +131,8 @@ bool GameView::watching() const { return Net->is_spectating || _only_others; }
 void GameView::show_only_others(bool on) {
     if (std::exchange(_only_others, on) != on) refresh();
 }
+
+bool GameView::_on_its_side() { return scene.size().x > scene.size().y; }
 
 // Where the fields need less than the height, their first row stands beside the top of the own well.
 static Rect top_aligned(Rect place, int fields) {
@@ -149,19 +157,24 @@ void GameView::_arrange() {
     board_view->set_visible(own);
     hud->set_visible(own);
     if (!own) Game->player_cell = 0;               // the others may grow beyond it
+    const float foot = is_phone() && _on_its_side() ? _main.ingame_chat->foot_height() : 0;
+    Rect others = layout.tall && own ? top_aligned(layout.opponents, _seats) : layout.opponents;
+    others.h -= foot;                              // there the chat lies
+    if (is_phone()) _main.ingame_chat->set_strip_left(foot > 0 ? others.x : 0);
     board_view->set_rect(layout.well);
     hud->set_rect(layout.numbers);
-    opponents->set_rect(layout.tall && own ? top_aligned(layout.opponents, _seats) : layout.opponents);
+    opponents->set_rect(others);
     Rect attacks = layout.attacks;
     if (ways > 0) {
         attacks.h = std::max(0.f, attacks.h - ways);
         _ways->set_rect({attacks.x, attacks.bottom() + RoundLayout::PANEL_GAP, attacks.w, ways - RoundLayout::PANEL_GAP});
     }
+    _attacks->set_visible(attacks.h >= 50);        // else not even a line would fit
     _attacks->set_rect(attacks);
     if (!_swipe) return;
     const float left = layout.opponents.right() + 8, width = size.x - left;
     _swipe->set_visible(own && !layout.tall && width >= 100);
-    _swipe->set_rect({left, layout.opponents.y, std::max(0.f, width), layout.opponents.h});
+    _swipe->set_rect({left, others.y, std::max(0.f, width), others.h});
 }
 
 // Text in tall and in small windows would be tiny.

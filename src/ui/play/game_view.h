@@ -40,6 +40,7 @@ private:
     void _add_buttons(Control& panel);
     void _refresh_buttons();
     void _rescale();
+    static bool _on_its_side();                    // a phone
     void _on_event(Event&), _on_stick(const Event&);
     bool _round_runs() const;                      // in the room, or our own
 

@@ -38,6 +38,7 @@ public:
     void close_type_bar();
     bool fold_at(const Control* pressed);          // a press beside the open dock or panel closes it
     float foot_height() const;                     // that the chat takes from the wells, on phones
+    void set_strip_left(float);                    // there it begins: a phone on its side keeps the own well's height
 
     // The wheel
     struct QuickMessage { std::string_view id, label, msg, name = {}; };   // name: of an emoji, for lists of them
@@ -63,6 +64,7 @@ private:
     std::deque<Markup> _lines;
     int _unread = 0, _tab = 0;
     bool _open = false;
+    float _strip_left = 0;
     int64_t _picked_ms = -COOLDOWN_MS;
 
     Weak<Control> _drawer, _chat_page, _watching_page;       // the dock's open part, or the phone's panel

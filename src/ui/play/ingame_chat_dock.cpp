@@ -175,6 +175,10 @@ bool IngameChat::chat_log_readable() const {
 }
 float IngameChat::foot_height() const { return is_phone() && Net->is_connected_to_server() && !Settings->hide_game_chat ? FOOT : 0; }
 
+void IngameChat::set_strip_left(float left) {
+    if (std::exchange(_strip_left, left) != left) later(this, [this] { _apply(false); });
+}
+
 void IngameChat::opened() {
     _open = false;
     _apply(false);
@@ -202,7 +206,7 @@ void IngameChat::_apply(bool animate) {
     if (is_phone()) {
         _drawer->place(strip ? Align::fill : Align::end, strip ? Align::end : Align::fill);
         _drawer->set_min_size(strip ? Vec2{0, FOOT - 6} : Vec2{std::clamp(0.82f * scene.size().x, 240.f, 380.f), 0});
-        _drawer->set_margin(strip ? Sides{6, 0, 6, TOUCH_BAR} : Sides{0, SIDE_TOP, 6, SIDE_FOOT});
+        _drawer->set_margin(strip ? Sides{6 + _strip_left, 0, 6, TOUCH_BAR} : Sides{0, SIDE_TOP, 6, SIDE_FOOT});
     }
     const bool shown = online && (_open || strip);
     const Vec2 aside{_drawer->size().x + 10, 0};

@@ -76,6 +76,7 @@ KeyCard::KeyCard(Ways ways) : Popup(std::move(ways.on_close)) {
     card.place(Align::center, Align::center);
     card.set_pointer(Pointer::stop);
     auto& lines = card.add<Column>(20);
+    if (classic_chrome()) lines.set_margin(18);
     auto& logo = lines.add<PictureBox>(load_picture(Palette->logo));
     logo.set_own_tint(Palette->logo_tint);
     logo.set_min_size({320, 84});
