@@ -1,15 +1,35 @@
-// The daily puzzle: its start, result, streak, share text, board and signed submission.
+// What surrounds a run of the daily puzzle: the streak of UTC days, the day's best score, the dialog at its end and the lines
+// to share. The board on the maker's site and the way there: DailyBoard.
 #pragma once
-#include "base/owner.h"
+#include "game/game.h"
+#include "ui/solo/daily_board.h"
 
-class MainScreen;
+class Dialog;
+class Label;
+class RichText;
 
 class Daily : public Owner {
 public:
     explicit Daily(MainScreen&);
-    void start(), show_result(), show_board();
-    void flush_pending();                          // sends what was kept while offline
+    DailyBoard board;
+
+    void show_result();                            // a run has ended
+    static int streak();                           // days in a row with a finished run, 0 when a day was missed
+    static bool played_today();
+    static std::string next_in();                  // until the next puzzle: "5h 12m"
+    static std::string tile_note();                // beside the way to the puzzle
+
+    struct Standing { int rank, total; };          // on the board; 0: unknown
+    std::string share_text(const DayRecord&, int score, bool met = false, Standing = {}) const;   // always English
 
 private:
+    static constexpr int PAUSE_MS = 900;           // the last presses of a run choose nothing
+    struct Run { std::string day; GameRules::DailyStats stats; int score; bool met; };
+    void _record();
+    void _open_dialog();
+    void _add_submission(Dialog&, Label& result, RichText& status);
+
     MainScreen& _main;
+    Run _last{};                                   // of this start of the program
+    Wait _opening;
 };

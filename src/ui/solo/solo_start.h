@@ -1,6 +1,8 @@
-// Starts games without a server: the choice of mode, its rules, CPU players and maps.
+// Starts games without a server: the choice of the game type, the dialogs before a game, and the game itself.
+// solo_start.cpp: the choice, the modes' rules and every start; solo_opponents.cpp: CPU players and designed maps.
 #pragma once
-#include "base/owner.h"
+#include "base/frame.h"
+#include "base/value.h"
 #include <string>
 
 class MainScreen;
@@ -9,10 +11,16 @@ class SoloStart : public Owner {
 public:
     explicit SoloStart(MainScreen&);
     void open();                                   // the choice of the game type
-    void open_cpu_setup();
+    void show_solo_rules(const std::string& mode);
+    void show_map_info(Map map = {});              // without a map: one by chance
+    void show_bot_settings(bool specials, const Map& map = {});
+
+    // Both leave a server first.
     void start(const std::string& mode, bool keep_challenge = false);
-    void start_cpu_game();                         // with the players, difficulty and speed that are saved
+    void start_cpu_game(int players, bool specials, bool on_map = false);   // the map that `Game` holds ready
 
 private:
+    void _leave_server();
+    void _begin(const Fn& game);
     MainScreen& _main;
 };

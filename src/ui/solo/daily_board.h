@@ -1,0 +1,29 @@
+// The daily puzzle's board on the maker's site. Each player sends one signed score a day. One that finds no connection
+// waits in the settings and goes out unchanged later: after the start, and after each login to a server.
+#pragma once
+#include "base/frame.h"
+#include "base/value.h"
+#include <string>
+
+class MainScreen;
+
+class DailyBoard : public Owner {
+public:
+    explicit DailyBoard(MainScreen&);
+    static bool is_there();                        // the maker has a site, and a key to sign with
+    static std::string page(), page_name();        // of the board; the name has no "https://". Empty without a site
+
+    enum Result { taken, queued, refused };
+    void send_score(const std::string& handle, Action<Result, std::string> done);   // of the run that has just ended; the text is for the player
+    void flush_pending();
+    static bool submitted_today(), queued_today(); // submitted: or queued
+
+    void fetch_board(Action<Map> done);            // today's, or a record whose only entry is "error", for the player
+
+private:
+    struct Reply { bool offline = false; std::string error{}; Map body{}; };   // no error: the score was taken
+    void _post(const Map& record, std::function<void(const Reply&)> done);
+    void _mark_submitted(const Map& record);
+    MainScreen& _main;
+    bool _flushing = false;
+};

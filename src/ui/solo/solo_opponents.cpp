@@ -1,0 +1,95 @@
+// Games against CPU players: how many and how good, and the designed maps to play on.
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "platform/system/system.h"
+#include "ui/field/cell_painter.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/pager.h"
+#include "ui/frame/popups.h"
+#include "ui/solo/map_summary.h"
+#include "ui/solo/mode_picture.h"
+#include "ui/solo/solo_start.h"
+
+// ---- The map's card
+
+static constexpr float PREVIEW_CELL = 11;
+
+static void add_map_preview(Control& to, const List& rows) {
+    const auto draw = [rows](Canvas& c) {
+        const FieldGrid grid{{}, PREVIEW_CELL, c.density()};
+        const CellPainter painter;
+        c.fill(grid.field(), {0, 0, 0});
+        for (int row = 1; row <= std::min(int(rows.size()), FieldGrid::H); ++row) {
+            const std::string cells = rows[size_t(row - 1)].text();
+            for (int col = 1; col <= std::min(int(cells.size()), FieldGrid::W); ++col) {
+                const char sign = cells[size_t(col - 1)];
+                const int value = sign >= '0' && sign <= '5' ? sign - '0' : Protocol::spec_to_num({&sign, 1});
+                if (value > 0) painter.face(c, grid.rect(col, row), col, row, value);
+            }
+        }
+    };
+    auto& preview = to.add<Drawing>(draw);
+    preview.set_min_size(Vec2{FieldGrid::W, FieldGrid::H} * PREVIEW_CELL);
+    preview.place(Align::center, Align::start);
+}
+
+void SoloStart::show_map_info(Map map) {
+    if (map.size()) Game->pending_map = map;
+    else map = Game->pick_random_map();
+    if (!map.size()) return show_solo_rules("map");
+    auto& dialog = _main.popups->make_dialog(map["name"].text(tr("Map")), Palette->NEON_MAGENTA, {this, &SoloStart::open});
+    add_wrapped(dialog.content(), tr("designed by %s", map["designer"].text(tr("unknown"))), quiet_ink(phone_or(17, 14))).set_align(Align::center);
+    auto& parts = dialog.content().add<Strip>(is_phone() ? Strip::down : Strip::across, 24);
+    add_map_preview(parts, map["field"].list());
+    auto& rules = parts.add<RichText>(map_summary(map), Ink{.size = phone_or(17, 14), .color = Palette->TEXT_BRIGHT});
+    rules.set_overflow(Overflow::wrap);
+    rules.expand();
+
+    const auto lead = [&](Text text, Color color, const Fn& to) {
+        dialog.button(std::move(text), color).pressed.connect(&dialog, [&dialog, to] {
+            dialog.remove();
+            to();
+        });
+    };
+    lead("CONTINUE", Palette->NEON_CYAN, [this, map] { show_bot_settings(true, map); });
+    lead("ANOTHER", Palette->NEON_YELLOW, [this] { show_map_info(); });
+    dialog.button("BACK", Palette->TEXT_DIM).pressed.connect(&dialog, &Popup::dismiss);
+}
+
+// ---- CPU players
+
+struct GameKind { const char *picture, *about; };
+static GameKind kind_of(bool specials, bool on_map) {
+    if (on_map) return {"map", "Play this original map against CPU bots — everyone starts on the same designed field, with the map's own block and special mix. Sudden death buries all players over time, so clear fast."};
+    if (specials) return {"specials", "The full Zelvarin game against CPU bots. Clear lines to collect special blocks — add lines, nuke, bomb, switch fields, clear specials and more — then fire them at opponents from your inventory bar."};
+    return {"pure", "Classic Zelvarin against CPU bots, with NO special blocks. Pure stacking and line-clearing — send garbage by clearing 2+ lines at once and bury the bots first."};
+}
+
+void SoloStart::show_bot_settings(bool specials, const Map& map) {
+    const bool on_map = map.size() > 0;
+    const GameKind kind = kind_of(specials, on_map);
+    const auto back = [this, map] { map.size() ? show_map_info(map) : open(); };
+    auto& dialog = _main.popups->make_dialog(on_map ? map["name"].text("MAP") : specials ? tr("SPECIALS") : tr("PURE"), Palette->NEON_MAGENTA, {this, back});
+    auto& pager = dialog.content().add<Pager>(is_phone() ? Vec2{540, 320} : Vec2{520, 300});
+
+    auto& about = pager.add_page();
+    add_mode_picture(about, kind.picture);
+    add_wrapped(about, tr(kind.about), {.size = phone_or(17, 14), .color = Palette->TEXT_BRIGHT});
+    add_wrapped(about, is_phone() ? Text("Swipe for bot settings  →") : Text("Bot settings  →   (arrows or dots below)"), quiet_ink(phone_or(16, 13))).set_align(Align::center);
+
+    auto& options = pager.add_page();
+    add_wrapped(options, "CPU OPPONENTS", dialog_ink(Palette->NEON_CYAN)).set_align(Align::center);
+    const Choice& bots = dialog_option(options, "Bots", {"None", "1 bot", "2 bots", "3 bots", "4 bots", "5 bots"}, Settings->solo_bots);
+    const Choice& difficulty = dialog_option(options, "Difficulty", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, Settings->bot_difficulty - 1);
+    const Choice& speed = dialog_option(options, "Speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, Settings->bot_speed - 1);
+
+    dialog.button("START", Palette->NEON_CYAN).pressed.connect(&dialog, [this, &dialog, &bots, &difficulty, &speed, specials, on_map] {
+        Settings->solo_bots = bots.picked();
+        Settings->bot_difficulty = difficulty.picked() + 1;
+        Settings->bot_speed = speed.picked() + 1;
+        dialog.remove();
+        start_cpu_game(Settings->solo_bots, specials || on_map, on_map);
+    });
+    dialog.button("BACK", Palette->TEXT_DIM).pressed.connect(&dialog, &Popup::dismiss);
+}
