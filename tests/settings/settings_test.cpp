@@ -120,6 +120,19 @@ TEST_F(SettingsTest, ThePanelIsWhereItWasAfterAnotherLanguage) {
     EXPECT_NEAR(control<CheckBox>("fx_opp_hit").rect_in(scene.root()).y, place, 40);
 }
 
+TEST_F(SettingsTest, ASearchOutlivesAnotherTheme) {
+    open_settings();
+    part<TextField>()->take_focus();
+    type("ghost");
+    frame();
+    main->shell_options->set("theme", "Frost");
+    frame();
+    frame();
+    EXPECT_EQ(part<TextField>()->text(), "ghost");
+    EXPECT_TRUE(row("ghost_color")->shown());
+    EXPECT_FALSE(row("fx_jelly")->shown());
+}
+
 TEST_F(SettingsTest, KeysAreBoundAndPutBack) {
     open_settings("Controls");
     auto& button = control<KeyButton>("hold_piece");

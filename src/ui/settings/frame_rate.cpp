@@ -34,7 +34,8 @@ void FrameRate::_show() {
     const bool on = Settings->show_fps && _main.game_view->showing();
     if (!on && !_figure) return;
     if (!_figure) {
-        _figure = _main.game_view->panel()->add<Label>(Text(), Ink{.size = 15, .color = Color{0.6f, 1, 0.72f}, .outline = 5, .outline_color = Color(0, 0, 0, 0.95f)});
+        const Ink ink{.size = 15, .color = Color{0.6f, 1, 0.72f}, .outline = 5, .outline_color = {0, 0, 0, 0.95f}};
+        _figure = _main.game_view->panel()->add<Label>(Text(), ink);
         _figure->place(Align::start, Align::start);
         _figure->set_margin({8, 6, 0, 0});
         _figure->set_level(1);

@@ -51,7 +51,8 @@ LookPreview::LookPreview(std::string key, std::string choice) : _kind(*_find(key
     if (key == "cos_sting") play_sting(_choice);
     if (key == "cos_death_field") _cells = cells_of_death_field(_choice);
     if (key == "cos_entrance" && !_none()) {
-        auto& line = add<RichText>(Markup{"[center]"} + CosmeticStore::entrance_bb(_choice, rich("%s", own_name()), Palette->NEON_CYAN.hex(), 17) + Markup{"[/center]"});
+        const Markup words = CosmeticStore::entrance_bb(_choice, rich("%s", own_name()), Palette->NEON_CYAN.hex(), 17);
+        auto& line = add<RichText>(Markup{"[center]"} + words + Markup{"[/center]"});
         line.place(Align::fill, Align::center);
     }
 }
@@ -141,7 +142,8 @@ void LookPreview::_draw_death_field(Canvas& c) {
 static constexpr int COLUMNS = 10, ROWS = 8;       // of the part of a well that the other two show
 struct Block { int column, row, value; };          // row: from the bottom, 1 is the lowest
 static void draw_block(Canvas& c, Rect well, float cell, Block block) {
-    CellPainter().plain(c, Rect(well.x + float(block.column) * cell, well.bottom() - float(block.row) * cell, cell, cell).grown(-1), Palette->block_color(block.value));
+    const Rect place(well.x + float(block.column) * cell, well.bottom() - float(block.row) * cell, cell, cell);
+    CellPainter().plain(c, place.grown(-1), Palette->block_color(block.value));
 }
 void LookPreview::_draw_well(Canvas& c) {
     float cell;
@@ -149,7 +151,8 @@ void LookPreview::_draw_well(Canvas& c) {
     if (cell < 1) return;
     c.fill(well, GROUND);
     if (WellBackdrop::known(_choice)) WellBackdrop::draw(c, well, _choice, seconds(), cell);
-    for (const Block block : {Block{0, 1, 1}, {1, 1, 1}, {2, 1, 2}, {2, 2, 2}, {3, 1, 2}, {7, 1, 3}, {8, 1, 3}, {8, 2, 3}, {9, 1, 4}}) draw_block(c, well, cell, block);
+    constexpr Block STACK[] = {{0, 1, 1}, {1, 1, 1}, {2, 1, 2}, {2, 2, 2}, {3, 1, 2}, {7, 1, 3}, {8, 1, 3}, {8, 2, 3}, {9, 1, 4}};
+    for (const Block block : STACK) draw_block(c, well, cell, block);
     draw_edge(c, well);
 }
 void LookPreview::_draw_garbage(Canvas& c) {

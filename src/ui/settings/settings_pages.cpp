@@ -150,7 +150,8 @@ static void controls(Rows& rows) {
         "How long you hold a direction before the piece starts auto-repeating (sliding on its own). Lower = it repeats sooner / feels snappier; higher = you "
         "can tap without it running away. Typical 120–200 ms.");
     rows.slider("arr_ms", "ARR — repeat rate (ms)", {5, 200, 5},
-        "Once auto-repeat starts, the gap between each step. Lower = the piece slides across the board faster; higher = slower and easier to control. Typical 15–40 ms.");
+        "Once auto-repeat starts, the gap between each step. Lower = the piece slides across the board faster; higher = slower and easier to control. "
+        "Typical 15–40 ms.");
     rows.slider("soft_drop_ms", "Soft drop (ms)", {5, 200, 5},
         "How fast the piece falls while you hold Down (or drag downward). Lower = faster soft drop; higher = slower. Typical 20–60 ms.");
     if (!phone || SettingsStore::has_gamepad()) {
@@ -274,7 +275,8 @@ static void about(Rows& rows) {
     rows.text(std::string("Zelvarin v2.0"), strong_ink());
     rows.text("Clear lines to rain garbage on opponents; collect special blocks and unleash them on rivals (or yourself). Outlast everyone to win.", quiet_ink());
     const Map facts = graphics_facts();
-    rows.text(tr("Renderer: %s · %s · %d×%d", facts["compatible"].flag() ? "OpenGL ES 3.0" : "OpenGL 3.3", facts["adapter"].text(), window.pixels().x, window.pixels().y), small_ink());
+    const std::string renderer = facts["compatible"].flag() ? "OpenGL ES 3.0" : "OpenGL 3.3";
+    rows.text(tr("Renderer: %s · %s · %d×%d", renderer, facts["adapter"].text(), window.pixels().x, window.pixels().y), small_ink());
     auto& news = rows.button("news", "What's new", Palette->NEON_MAGENTA);
     news.pressed.connect(&news, [&main = rows.main] { main.first_run->show_whats_new(); });
     if (const std::string site = site_url("/"); !site.empty()) {

@@ -100,8 +100,9 @@ void SettingsRows::color(const std::string& key, Text caption, const Tint& tint)
         back.set_disabled(!custom);
         if (state) state->set_text(custom ? tint.custom : tint.plain);
     });
-    swatch.pressed.connect(&swatch, [this_main = &main, &options = _options, caption, key, tint] {
-        open_color_picker(*this_main, caption, from_hex(options.value(key).text(), tint.otherwise), [&options, key](Color color) { options.set(key, color.hex()); });
+    swatch.pressed.connect(&swatch, [&main = main, &options = _options, caption, key, tint] {
+        const Color now = from_hex(options.value(key).text(), tint.otherwise);
+        open_color_picker(main, caption, now, [&options, key](Color color) { options.set(key, color.hex()); });
     });
     back.pressed.connect(&back, [&options = _options, key] { options.set(key, ""); });
 }

@@ -9,6 +9,7 @@
 #include "base/signals.h"
 #include "base/value.h"
 #include "ui/frame/settings_widgets.h"
+#include <span>
 
 class MainScreen;
 
