@@ -84,6 +84,24 @@ TEST_F(PlayTest, PausesStopTheRoundAndTheirKeyIsNoPlay) {
     EXPECT_FALSE(main->game_view->showing());
 }
 
+// Fault: Alt+Enter changed the window and fired a special, too.
+TEST_F(PlayTest, FullScreenIsNoPlay) {
+    start_round(2);
+    Game->inventory = {6, 7};
+    const auto enter = [this](bool alt) {
+        send({.kind = Event::key_down, .key = Key::enter, .character = Key::enter, .alt = alt});
+        frame();
+        frame();
+        send({.kind = Event::key_up, .key = Key::enter, .character = Key::enter, .alt = alt});
+        advance_ms(100);
+    };
+    enter(true);
+    EXPECT_EQ(Game->inventory.size(), 2);
+    enter(true);
+    enter(false);
+    EXPECT_EQ(Game->inventory.size(), 1);
+}
+
 // Fault: it took four seconds until the next round could begin.
 TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     resize({320, 215});
@@ -207,6 +225,11 @@ TEST_F(PlayTest, TheWheelSendsWhatItPointsAt) {
     EXPECT_EQ(sent, std::vector<std::string>{"Nice!"});
     press(Key::left);
     EXPECT_NE(Game->active.col, column);
+}
+
+TEST(RoundLayout, PanelsTakeWhatTheWellsLeave) {
+    const struct { float spare, extra; } cases[] = {{-50, 0}, {55.9f, 0}, {56, 24}, {100.7f, 68}, {232, 200}, {900, 200}};
+    for (auto [spare, extra] : cases) EXPECT_EQ(RoundLayout::extra_width(spare), extra) << spare;
 }
 
 TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
