@@ -175,6 +175,10 @@ TEST_F(SettingsTest, RowsFollowPresetsAndTheKeyForFullscreen) {
     control<CheckBox>("fx_jelly").press();
     frame();
     EXPECT_EQ(control<Choice>("gfx_quality").picked(), 3);
+    const bool full = control<CheckBox>("fullscreen").on();
+    send({.kind = Event::key_down, .key = Key::enter, .alt = true});
+    frame();
+    EXPECT_NE(control<CheckBox>("fullscreen").on(), full);
 }
 
 TEST_F(SettingsTest, TheFrameRateStandsOnTheGameScreen) {

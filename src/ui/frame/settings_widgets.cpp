@@ -127,10 +127,10 @@ static Popups::Fill stepper(Choice& list, const CosmeticPicker& picker) {
 Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
     add_wrapped(to, picker.label, label_ink());
     std::vector<Item> items;
-    for (size_t i = 0; i < picker.options.size(); ++i) {
-        Item item{.text = tr(picker.options[i].name)};
-        if (!picker.options[i].picture.empty()) {
-            item.icon = load_soon(picker.options[i].picture);
+    for (const Option& option : picker.options) {
+        Item item{.text = tr(option.name) + (option.locked ? "  ·  " + tr(option.hint) : "")};
+        if (!option.picture.empty()) {
+            item.icon = load_soon(option.picture);
             item.icon_width = phone_or(30, 24);
         }
         items.push_back(std::move(item));

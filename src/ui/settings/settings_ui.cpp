@@ -112,7 +112,8 @@ void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& page
     button.set_tooltip(tr(page.title));
     set_sign(button, std::string(page.sign), phone_or(30, 24));
     button.pressed.connect(this, [this, title = std::string(page.title)] { open_tab(title); });
-    const auto [area, rows] = scroll_column(pages, 8, 24);
+    const auto [area, rows] = scroll_column(pages, 8);
+    rows.set_margin({phone_or(24, 16), 0, phone_or(24, 16), 12});
     attach_scroll_hint(area);
     area.moved.connect(this, [this, &area = area] {
         if (area.visible()) _scrolled = area.offset().y;
