@@ -1,5 +1,6 @@
 // The room around its chat, in the whole game on a scripted server: players, standings, private conversations, commands.
 #include "base/clock.h"
+#include "net/net_server.h"
 #include "support/online_fixture.h"
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
@@ -235,4 +236,61 @@ TEST_F(LobbyTest, EveryLayoutHasItAll) {
         }
         EXPECT_TRUE(seat(1)) << layout;
     }
+}
+
+// Ann at the screen, Eve at the other end of the line; on a native server, then on the game's own host.
+TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
+    NetServer host;
+    ASSERT_TRUE(host.start(0));
+    for (const int port : {server.port(), host.port()}) {
+        SCOPED_TRACE(port == host.port() ? "own host" : "native server");
+        std::vector<std::string> heard;
+        NetClient eve;
+        eve.pline.connect(&ear, [&](int seat, const std::string& text) { if (seat > 0 && text[0] != Protocol::ESCAPE) heard.push_back(text); });
+        eve.plineact.connect(&ear, [&](int, const std::string& text) { heard.push_back("* " + text); });
+        eve.privmsg.connect(&ear, [&](const std::string& nick, const std::string& text) { if (text[0] != Protocol::ESCAPE) heard.push_back(nick + ": " + text); });
+        main->connection->connect("127.0.0.1", port, Protocol::MODE_ZELVARIN);
+        ASSERT_TRUE(wait_until([this] { return in_room() && Net->server_table().our_slot > 0; }));
+        eve.connect_to_server("127.0.0.1", port, "Eve", "", Protocol::MODE_ZELVARIN);
+        ASSERT_TRUE(wait_for("Eve has joined"));
+        const std::string ours = fmt("[x] by %d", port), theirs = fmt("for all by %d", port);   // what was said there before stays on the screen
+        for (const std::string& line : {ours, std::string("/me waves"), std::string("same"), std::string("same")}) write(line);
+        main->pm_convos->open("Eve");
+        frame();
+        write("just you");
+        ASSERT_TRUE(wait_until([&] { return heard.size() >= 5; }, 500));
+        eve.send_privmsg("Ann", "just me");
+        eve.send_pline(theirs);
+        ASSERT_TRUE(wait_for("just me"));
+        EXPECT_EQ(private_lines().size(), 2u);
+        main->pm_convos->show({});
+        ASSERT_TRUE(wait_for(theirs));
+        advance_ms(1000);                          // for whatever comes late
+        EXPECT_EQ(count(theirs), 1);
+        EXPECT_EQ(count(ours), 1);
+        EXPECT_EQ(heard, (std::vector<std::string>{ours, "* waves", "same", "same", "Ann: just you"}));
+        main->connection->leave();
+        ASSERT_TRUE(wait_until([this] { return at_front(); }));
+    }
+}
+
+// Who comes in after us may be announced, once: in ten minutes he is no news.
+TEST_F(LobbyTest, ArrivalsAreAnnouncedOnce) {
+    log_in();
+    advance_ms(3100);                              // who was there before is no news either
+    const auto come = [this] {
+        server.join("Kim");
+        ASSERT_TRUE(wait_for("Kim has joined"));
+        const int seat = 3;
+        Flair flair;
+        flair.entrance = 1;
+        server.act("Kim", fmt("pline %d %s", seat, Protocol::tag("") + Protocol::flair_chain(flair)));
+        advance_ms(500);
+    };
+    come();
+    EXPECT_EQ(count("Kim crashes in"), 1);
+    server.drop("Kim");
+    ASSERT_TRUE(wait_for("Kim has left"));
+    come();
+    EXPECT_EQ(count("Kim crashes in"), 1);
 }

@@ -37,3 +37,7 @@ void ChatRecord::clear() {
     entries.clear();
     _said.clear();
 }
+bool ChatRecord::has(char sign) const {
+    const auto holds = [sign](const ChatEntry& entry) { return entry.text.find(sign) != entry.text.npos; };
+    return std::any_of(snapshot.begin(), snapshot.end(), holds) || std::any_of(entries.begin(), entries.end(), holds);
+}

@@ -34,6 +34,7 @@ public:
     bool update(const Poll&);                      // false: not known yet
     bool remove(int id, int slot, int hash);       // of a line that a moderator deleted, here and there; false: it is nowhere
     void clear();
+    bool has(char) const;                          // somebody wrote it
 
     bool receiving = false;                        // the server is sending what was said before
     std::deque<ChatEntry> snapshot;                // that; oldest first, as the other

@@ -50,7 +50,7 @@ void ChatView::reply_to(const std::string& nick, const std::string& text) {
 void ChatView::open_emoji_insert(Control& anchor, TextField& into) {
     open_emoji_picker(_main, anchor, {&into, [&into](int emoji) {
         into.take_focus();
-        into.type(reaction_emoji(emoji));
+        into.type(Protocol::REACTIONS[size_t(emoji)]);
     }});
 }
 void ChatView::open_sticker_picker(Control& anchor) {

@@ -18,6 +18,9 @@ ChatTools::ChatTools() : Panel(tools_box()) {
     tool("reply", "Reply", reply);
     tool("copy", "Copy", copy);
     left.connect(this, [this] { leave(_group.get()); });
+    first_look.connect(this, [this](Event& e) {    // a finger beside them
+        if (e.kind == Event::press && e.touch() && visible() && !Rect({}, size()).has(e.at)) show(nullptr, nullptr);
+    });
 }
 void ChatTools::show(Control* group, ChatBlock* newest) {
     _group = newest ? group : nullptr;

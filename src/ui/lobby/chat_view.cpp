@@ -26,7 +26,7 @@ ChatView::ChatView(MainScreen& main) : _main(main) {
     Net->poll_state.connect(this, &ChatView::_on_poll);
     Net->game_stats.connect(this, &ChatView::_on_stats);
     Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
-        if (!rooms.empty() && !std::exchange(_rooms_known, true)) replay();   // their names are links from now on
+        if (!rooms.empty() && !std::exchange(_rooms_known, true) && record.has('#')) replay();   // rooms' names are links from now on
     });
     Net->disconnected.connect(this, [this] {
         record.clear();
@@ -190,4 +190,5 @@ void ChatView::set_muted(const std::string& nick, bool on) {
     if (on) Settings->muted_nicks.push_back(nick);
     Settings->save_settings();
     _main.roster->refresh();
+    say(on ? rich("Muted %s — you won't see their messages", plain_text(nick)) : rich("Unmuted %s", plain_text(nick)), Tone::info);
 }

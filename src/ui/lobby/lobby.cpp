@@ -52,11 +52,9 @@ void Lobby::build(Control& panel) {
 void Lobby::opened() {
     if (Net->is_connected_to_server()) _main.channel_list->refresh();
     _refresh.ask();
-    _opening = true;                               // the field's focus doesn't move the chat now
     if (pads.count() > 0) {
         if (Button* const first = _ready->visible() ? _ready : _start; takes_focus(*first)) first->take_focus();
     } else if (!is_phone() && _main.chat_composer->field()) _main.chat_composer->field()->take_focus();
-    _opening = false;
 }
 bool Lobby::back() {
     if (search->close()) return true;

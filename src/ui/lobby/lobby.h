@@ -55,7 +55,6 @@ private:
     MainScreen& _main;
     Page _page = ROOM_CHAT;
     bool _folded = false;                          // the standings
-    bool _opening = false;
 
     // Made anew by build()
     Control *_areas[PAGES]{}, *_standings = nullptr, *_rail = nullptr;

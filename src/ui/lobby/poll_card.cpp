@@ -7,13 +7,15 @@
 #include "ui/frame/popups.h"
 
 static Box poll_box() {
-    const Color yellow = Palette->NEON_YELLOW.alpha(0.55f);
-    return {.fill = Palette->BG_PANEL.alpha(0.9f), .edge = yellow, .radius = classic_chrome() ? 2.f : 10.f, .border = {4, 1, 1, 1}, .inner = 12};
+    return {.fill = Palette->BG_PANEL.alpha(0.9f), .edge = Palette->NEON_YELLOW.alpha(0.55f), .radius = classic_chrome() ? 2.f : 10.f, .border = 1, .inner = {6, 12, 12, 12}};
 }
 PollCard::PollCard(const Poll& poll, float font_size) : Panel(poll_box()), _size(font_size) {
     const float small = std::max(12.f, _size - 3);
     const Ink dim{.size = small, .color = quiet_color()};
-    auto& column = add<Column>(6);
+    auto& whole = add<Row>(9);
+    whole.add<Panel>(Box{.fill = Palette->NEON_YELLOW.alpha(0.55f), .radius = 1.5f}).set_min_size({3, 0});
+    auto& column = whole.add<Column>(6);
+    column.expand();
     auto& head = column.add<Row>(6);
     head.add<Label>(std::string("📊"), Ink{.size = small});
     _by = &head.add<Label>("", dim);

@@ -7,7 +7,9 @@
 #include "platform/system/system.h"
 #include <algorithm>
 
-std::string reaction_emoji(int index) { return index >= 0 && index < int(Protocol::REACTIONS.size()) ? Protocol::REACTIONS[size_t(index)] : "?"; }
+std::string reaction_emoji(int index) {
+    return index >= 0 && index < int(Protocol::REACTIONS.size()) ? std::string(Protocol::REACTIONS[size_t(index)]) + "\uFE0F" : "?";   // in colour, the heart too
+}
 
 // ---- Chips ----
 

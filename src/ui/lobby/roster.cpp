@@ -106,6 +106,7 @@ void Roster::_add_seat(int seat) {
     Look look = row_look(own);
     look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner = {4, 5, 6, 5};
     row.set_look(look);
+    if (away) row.set_tooltip(plain_text(_away[seat]));
     auto& line = row.add<Row>(7);
     auto& bar = line.add<Panel>(Box{.fill = Palette->player_accent(seat), .radius = 2});
     bar.set_min_size({4, 0});
@@ -140,7 +141,10 @@ void Roster::_add_seat(int seat) {
     if (!_main.pm_convos->possible() || !named) return row.set_cursor(Cursor::arrow);
     auto& since = row.attach<int64_t>(0);
     row.went_down.connect(&row, [&since] { since = now_ms(); });
-    row.pressed.connect(&row, [this, &row, &since, seat] { _press(seat, row.rect_in(_main).at() + row.pointer_at(), int(now_ms() - since)); });
+    row.pressed.connect(&row, [this, &row, &since, seat] {
+        const Rect at = row.rect_in(_main);
+        _press(seat, scene.steering() ? at.center() : at.at() + row.pointer_at(), int(now_ms() - since));
+    });
 }
 // A finger's tap writes to that player; everything else shows the card, where one can write, too.
 void Roster::_press(int seat, Vec2 at, int held_ms) {

@@ -17,6 +17,7 @@ class MainScreen;
 class SuggestionList : public Owner {              // over the field; it never takes the focus
 public:
     SuggestionList(MainScreen&, TextField&);
+    ~SuggestionList() override { hide(); }
     void refresh();                                // after every edit
     void hide();
     bool open() const { return _overlay && _overlay->visible(); }
