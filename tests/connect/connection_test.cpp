@@ -59,6 +59,16 @@ TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     EXPECT_EQ(Net->current_channel, "duel");
 }
 
+TEST_F(ConnectionTest, ABugReportSaysWhatProgramThisIs) {
+    EXPECT_EQ(Connection::bug_report_url(), "") << "no site, no page";
+    set_maker_values({{"site", "https://example.org"}});
+    const std::string url = Connection::bug_report_url();
+    EXPECT_TRUE(url.starts_with("https://example.org/bugs/?app_version=v2.13.0%20Beta")) << url;
+    EXPECT_TRUE(url.ends_with("#report") && url.find("&platform=linux&os_version=") != url.npos) << url;
+    EXPECT_EQ(url.find(' '), url.npos);
+    set_maker_values({});
+}
+
 TEST_F(ConnectionTest, WatchersWhoSpeakKeepTheirNumber) {
     LineIntake& lines = *main->connection->lines;
     EXPECT_EQ(lines.seat_of_watcher("Bob"), -100);

@@ -37,11 +37,11 @@ TEST_F(RoundFlowTest, ALostLineComesBackIntoTheRunningRound) {
     start_round();
     server.drop("Ann");
     ASSERT_TRUE(wait_until([this] { return main->reconnect->active(); }));
-    EXPECT_FALSE(main->round->in_progress || Game->in_game);
+    EXPECT_FALSE(main->round->in_progress || Game->in_game || main->game_view->watching());
     advance_ms(1100);
     ASSERT_TRUE(wait_until([this] { return main->round->in_progress; })) << "the others still play there";
     EXPECT_EQ(Net->current_channel, "duel");
-    EXPECT_TRUE(on_game_screen() && main->round->spectating);
+    EXPECT_TRUE(on_game_screen() && main->round->spectating && main->game_view->watching());
     EXPECT_EQ(Game->opp_fields.size(), 2u);
     lose("Bob");
     EXPECT_TRUE(wait_until([this] { return in_room(); })) << "who came late goes to the room";

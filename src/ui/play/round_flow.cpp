@@ -66,6 +66,7 @@ void RoundFlow::_on_ingame() {                     // we came too late for this 
     _watch_boards();
     changed.emit();
     _main.screens->show_game();
+    _main.game_view->show_only_others(true);       // there is nothing of our own to see
 }
 void RoundFlow::_on_endgame() {
     const bool came_late = spectating && !watch_mode;
@@ -98,6 +99,7 @@ void RoundFlow::_leave_room() {
     _watch_others.stop();
     in_progress = false;
     spectating = watch_mode;
+    _main.game_view->show_only_others(false);
     _main.game_view->clear_logs();
     changed.emit();
 }
