@@ -19,6 +19,7 @@
 #include "ui/frame/input_router.h"
 #include "ui/frame/layers.h"
 #include "ui/frame/memory_watch.h"
+#include "ui/frame/osk.h"
 #include "ui/frame/perf_spikes.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/scenes/backdrop.h"
@@ -76,6 +77,7 @@ MainScreen::MainScreen() {
 
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get()}) screens->add(*screen);
     screens->build();
+    add<Osk>();
     add<FocusRing>().set_level(Layer::FOCUS_RING);
 
     Settings->problem_changed.connect(this, &MainScreen::_tell_problem);
