@@ -133,6 +133,10 @@ TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
     frame();
     EXPECT_TRUE(says("GAME OVER"));
     EXPECT_TRUE(says("CPU 2"));
+    EXPECT_FALSE(says("2nd"));
+    Net->player_lost.emit(3);
+    frame();
+    EXPECT_TRUE(says("2nd")) << "the others have played on";
     press(Key::enter);
     frame();
     EXPECT_FALSE(Game->playing) << "the last presses of a round are no choice";
@@ -140,6 +144,20 @@ TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
     press(Key::enter);
     frame();
     EXPECT_TRUE(Game->playing);
+}
+
+TEST_F(PlayTest, ARunAloneEndsWithItsResult) {
+    start_round(0);
+    Game->start_local_game(0, false, "sprint");
+    Game->score = 83'400;
+    main->game_over->show_overlay(true);
+    frame();
+    EXPECT_TRUE(says("1:23.4"));
+    main->game_over->show_overlay(false);
+    frame();
+    EXPECT_FALSE(says("1:23.4")) << "the goal was not reached";
+    main->game_over->play_again();
+    EXPECT_EQ(Game->solo_mode, "sprint");
 }
 
 // Fault: the own well changed its size and place whenever an opponent fell.

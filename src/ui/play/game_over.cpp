@@ -33,7 +33,11 @@ GameOver::GameOver(MainScreen& main) : _main(main) {
 
 void GameOver::_on_out(int slot) {
     const bool known = std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; });
-    if (!known && slot > 0) _fallen.push_back({slot, seat_name(slot)});
+    if (known || slot <= 0) return;
+    _fallen.push_back({slot, seat_name(slot)});
+    if (!_notes || !_told || _main.raid_hud->last_result != 0) return;
+    _notes->clear();                               // the others play on beside the card
+    _add_standing(*_notes, _won);
 }
 
 // The last to fall first. Several who still stand have no place yet.
@@ -76,6 +80,14 @@ void GameOver::_offer_next_round() {
     each_frame(&root, [this](float) { _place(); });
 }
 
+// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached.
+static std::string solo_result(bool we_won) {
+    const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
+    if (!mode || !Game->local_game || (mode->lower && !we_won)) return {};
+    const std::string score = mode->lower ? SoloChallenge::clock(Game->score) : trim(fmt("%d %s", Game->score, tr(mode->unit)));
+    return tr(mode->label) + "  " + score;
+}
+
 void GameOver::show_overlay(bool we_won) {
     _main.ingame_chat->force_hide_wheel();
     const bool first = !_told;
@@ -96,6 +108,7 @@ void GameOver::show_overlay(bool we_won) {
     auto& notes = lines.add<Column>(6);
     _notes = notes;
     if (!raid) _add_standing(notes, we_won);
+    if (const std::string score = solo_result(we_won); !score.empty()) add_wrapped(notes, score, strong_ink(18)).set_align(Align::center);
     _add_buttons(lines);
     if (we_won && first && Cosmetics->win_flourish()) root.add<WinConfetti>();
     each_frame(&root, [this](float) { _place(); });

@@ -1,7 +1,7 @@
 // Plays a round alone without a display and saves pictures to look at:
-// play_shots FOLDER [SECONDS…] [--theme=NAME] [--size=1920x1080] [--cpu=5] [--still] [--watch] [--keys] [--wheel] [--over=won|lost] [--online]
+// play_shots FOLDER [SECONDS…] [--theme=NAME] [--size=1920x1080] [--cpu=5] [--still] [--watch] [--keys] [--wheel] [--over=won|lost] [--online] [--drop]
 // still: nobody plays; else a CPU player steers our well. watch: only the others; keys: the card of a pause; wheel: quick messages;
-// over: the end of the round; online: in a room of our own host, with chat
+// over: the end of the round; online: in a room of our own host, with chat; drop: every piece falls where it is, until we are out
 #include "app/services.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -19,7 +19,7 @@ int main(int count, char** words) {
     std::string folder = "/tmp", theme = "Synthwave", over;
     Vec2 size{1280, 860};
     std::vector<int> seconds;
-    bool still = false, watch = false, keys = false, wheel = false, online = false;
+    bool still = false, watch = false, keys = false, wheel = false, online = false, drop = false;
     int cpu = 5;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
@@ -28,6 +28,7 @@ int main(int count, char** words) {
         else if (word.starts_with("--cpu=")) cpu = std::stoi(word.substr(6));
         else if (word.starts_with("--over=")) over = word.substr(7);
         else if (word == "--online") online = true;
+        else if (word == "--drop") still = drop = true;
         else if (word == "--still") still = true;
         else if (word == "--watch") watch = true;
         else if (word == "--keys") keys = true;
@@ -64,6 +65,7 @@ int main(int count, char** words) {
     int passed = 0;
     for (const int second : seconds) {
         for (; passed < second * 20; ++passed) {
+            if (drop) Game->hard_drop();
             if (!still && passed % 40 == 39) display.press("special_fire");
             display.frame();
         }
