@@ -41,6 +41,7 @@ TEST_F(ToastsTest, TheyStandBelowEachOtherAndCloseTheGap) {
     advance_ms(300);
     Control &message = *find_text("a game message"), &notice = *find_text("a notice");
     EXPECT_GT(notice.rect_in(scene.root()).y, message.rect_in(scene.root()).bottom());
+    EXPECT_GT(notice.size().x, 2 * notice.size().y) << "fault: short ones stood on end, a letter a line";
     const float first = message.rect_in(scene.root()).y;
     toasts().hide_gmsg();
     advance_ms(300);

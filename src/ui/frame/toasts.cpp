@@ -53,8 +53,8 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
     panel.set_box({.fill = style.fill, .edge = style.edge, .glow = style.edge.alpha(0.35f), .radius = 12, .border = style.border, .inner = 12, .glow_size = style.glow});
     auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(text), Ink{.size = is_phone() ? style.phone_size : style.size, .color = INK, .font = I18n->shell_font()});
     const float room = scene.size().x - 48;
-    body.set_min_size({std::min(style.least, room), 0});
-    body.set_max_width(std::min(style.most, room));
+    body.set_overflow(Overflow::grow);
+    body.set_min_size({std::ceil(std::clamp(body.min_width(), std::min(style.least, room), std::min(style.most, room))), 0});   // on one line, if that has room
     body.set_overflow(Overflow::wrap);
     panel.set_pointer(pressed ? Pointer::stop : Pointer::ignore);
     if (pressed) {
