@@ -1,0 +1,153 @@
+// Whole ways through the game from a cold start, each by keys, pad, mouse or fingers alone: nothing here calls a screen.
+#include "core/settings.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "support/game_server.h"
+#include "support/main_screen_fixture.h"
+
+namespace {
+
+enum class By { keys, pad, mouse, touch };
+constexpr const char* NAMES[] = {"keys", "pad", "mouse", "touch"};
+
+struct Roads : MainScreenTest, testing::WithParamInterface<By> {
+    GameServer server;
+
+    Roads() {
+        if (GetParam() == By::touch) {
+            set_phone(true);
+            resize({800, 360});
+        } else resize({640, 430});                 // what happens counts here, not the picture
+        set_pad(GetParam() == By::pad);
+        services = std::make_unique<Services>();
+        if (GetParam() == By::pad) {               // a pad writes no address: the player was there before
+            Settings->osk_mode = 1;
+            Settings->recent_servers = {fmt("127.0.0.1:%d|Zelvarin", server.port()), fmt("127.0.0.1:%d|TetriNET", server.tetrinet_port())};
+        }
+        open();
+    }
+
+    // ---- What the player sees: the topmost control with exactly these words, else with them among others
+    static Control* thing(const std::string& words) {
+        Control* exact = nullptr;
+        scene.root().walk([&](Control& control) {
+            const auto* button = dynamic_cast<Button*>(&control);
+            if (control.visible() && ((button && button->text() == words) || control.name == words)) exact = &control;
+            return control.visible();
+        });
+        return exact ? exact : find_text(words);
+    }
+
+    // ---- What the player does
+    static bool steered_to(const Control* at) { return at && scene.focus() && (scene.focus() == at || scene.focus()->contains(at)); }
+    void push(Key key, Pad::Button button) {
+        if (GetParam() == By::pad) {
+            send({.kind = Event::pad_down, .button = button});
+            send({.kind = Event::pad_up, .button = button});
+        } else press(key);
+        frame();
+    }
+    void step(Vec2 way) {
+        if (std::abs(way.y) > 12) way.y > 0 ? push(Key::down, Pad::down) : push(Key::up, Pad::up);
+        else way.x > 0 ? push(Key::right, Pad::right) : push(Key::left, Pad::left);
+    }
+    void steer(const std::string& words) {         // towards it, and aside where that way ends
+        for (int steps = 0; steps < 60 && !steered_to(thing(words)); ++steps) {
+            const Control *const at = thing(words), *const focus = scene.focus();
+            ASSERT_TRUE(at) << "nothing on the screen says: " << words;
+            const Vec2 way = focus ? at->rect_in(scene.root()).center() - focus->rect_in(scene.root()).center() : Vec2{0, 100};
+            step(way);
+            if (scene.focus() != focus) continue;
+            if (GetParam() == By::keys && scene.typing()) push(Key::tab, {});
+            else step({way.x == 0 ? 1 : way.x, 0});
+        }
+        ASSERT_TRUE(steered_to(thing(words))) << "no way leads to: " << words;
+    }
+    void touch(Vec2 from, Vec2 to) {
+        constexpr int STEPS = 4;
+        send({.kind = Event::press, .finger = 0, .at = from, .button = 1});
+        for (int i = 1; i <= STEPS && from != to; ++i) {
+            send({.kind = Event::move, .finger = 0, .at = from + (to - from) * (float(i) / STEPS), .button = 1});
+            frame();
+        }
+        send({.kind = Event::release, .finger = 0, .at = to, .button = 1});
+        frame();
+    }
+    void choose(const std::string& words) {
+        ASSERT_TRUE(wait_until([&] { return thing(words); })) << "nothing on the screen says: " << words;
+        frame();
+        if (GetParam() == By::keys || GetParam() == By::pad) {
+            steer(words);
+            advance_ms(100);                       // a second press within that time is taken for an echo
+            push(Key::enter, Pad::a);
+        } else {
+            const Control& at = *thing(words);
+            const Vec2 place = at.rect_in(scene.root()).center();
+            GetParam() == By::mouse ? click(place) : touch(place, place);
+        }
+        frame();
+        frame();
+    }
+    void write(TextField& field, const std::string& text) {   // over what stands there
+        if (GetParam() == By::keys) {
+            for (int steps = 0; steps < 20 && scene.focus() != &field; ++steps) press(Key::tab), frame();
+        } else GetParam() == By::mouse ? click(field) : touch(field.rect_in(scene.root()).center(), field.rect_in(scene.root()).center());
+        frame();
+        ASSERT_EQ(scene.focus(), &field);
+        press(Key::end);
+        for (size_t i = utf8_length(field.text()); i > 0; --i) press(Key::backspace);
+        type(text);
+        frame();
+    }
+    void back() {
+        advance_ms(100);
+        GetParam() == By::touch ? press(Key::back) : push(Key::escape, Pad::b);
+        frame();
+        frame();
+    }
+
+    void dial(const std::string& mode, int port) {
+        choose("CONNECT");
+        if (GetParam() == By::pad) {
+            choose("recent");
+            choose(fmt("127.0.0.1  (%s)", mode));
+        } else {
+            if (mode != "TetriNET") {              // the protocol of the first start
+                choose("TetriNET");
+                choose(mode);
+            }
+            write(*part<TextField>(), fmt("127.0.0.1:%d", port));
+        }
+        choose("CONNECT");
+        choose("PLAY AS PLAYER");
+        ASSERT_TRUE(wait_for("PARTYLINE"));
+    }
+};
+
+}
+
+TEST_P(Roads, LeadToANativeServerAndBack) {
+    dial("Zelvarin", server.port());
+    EXPECT_EQ(server.nicks(), std::vector<std::string>{"Player"});
+    choose("DISCONNECT");
+    ASSERT_TRUE(wait_for("QUICK PLAY"));
+    EXPECT_FALSE(Net->is_connected_to_server());
+}
+
+TEST_P(Roads, LeadToATetrinetServer) {
+    dial("TetriNET", server.tetrinet_port());
+    EXPECT_FALSE(Net->is_native());
+}
+
+TEST_P(Roads, LeadBackFromEveryMenu) {
+    const struct { std::vector<std::string> way; std::string there; } roads[] = {
+        {{"CONNECT"}, "Nickname"}, {{"CONNECT", "Find LAN"}, "RESCAN"}, {{"CONNECT", "HOST A GAME"}, "GAME RULES"}, {{"REPLAYS"}, "REPLAYS"}, {{"SETTINGS"}, "Language"}};
+    for (const auto& [way, there] : roads) {
+        for (const std::string& step : way) choose(step);
+        EXPECT_TRUE(says(there)) << way.back();
+        for (int i = 0; i < 4 && (scene.modal() || !says("QUICK PLAY")); ++i) back();
+        EXPECT_TRUE(says("QUICK PLAY") && !scene.modal()) << way.back();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(By, Roads, testing::Values(By::keys, By::pad, By::mouse, By::touch), [](const auto& info) { return NAMES[int(info.param)]; });
