@@ -1,6 +1,8 @@
 // The room's chat in the whole game, on a scripted server.
 #include "support/online_fixture.h"
+#include "ui/lobby/chat_pickers.h"
 #include "ui/lobby/chat_rows.h"
+#include "ui/lobby/chat_tools.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
 
@@ -111,16 +113,16 @@ TEST_F(ChatViewTest, ReactionsFindTheirLine) {
     server.say("Bob", Protocol::react_tag({1, hash, 1, 3, true}));
     ASSERT_TRUE(wait_until([this] { return !chips(*blocks()[1]).empty(); }));
     EXPECT_EQ(chips(*blocks()[0]), "");
-    EXPECT_EQ(chips(*blocks()[1]), "😂 1 ");
+    EXPECT_EQ(chips(*blocks()[1]), "😂\uFE0F 1 ");
 
     main->chat->reactions.toggle(blocks()[1]->key, 3);
-    EXPECT_EQ(chips(*blocks()[1]), "😂 2 ");
+    EXPECT_EQ(chips(*blocks()[1]), "😂\uFE0F 2 ");
     EXPECT_TRUE(sends(Protocol::react_tag({1, hash, 1, 3, true})));
     main->chat->replay();
     frame();
-    EXPECT_EQ(chips(*blocks()[1]), "😂 2 ") << "a new style costs nobody his reactions";
+    EXPECT_EQ(chips(*blocks()[1]), "😂\uFE0F 2 ") << "a new style costs nobody his reactions";
     main->chat->reactions.toggle(blocks()[1]->key, 3);
-    EXPECT_EQ(chips(*blocks()[1]), "😂 1 ");
+    EXPECT_EQ(chips(*blocks()[1]), "😂\uFE0F 1 ");
 }
 
 // Fault: by the minute of the day, midnight joined what hours part.
@@ -170,6 +172,57 @@ TEST_F(ChatViewTest, RepliesQuoteWhatTheyAnswer) {
     EXPECT_EQ(blocks().back()->child_count(), 2) << "one line alone has the quote";
 }
 
+TEST_F(ChatViewTest, ToolsActOnTheNewestLine) {
+    come_in();
+    for (const char* text : {"one", "[2]", "three"}) hear(text);
+    const Vec2 first = blocks()[0]->rect_in(scene.root()).center();
+    send({.kind = Event::move, .at = first});
+    frame();
+    frame();
+    const auto tools = part<ChatTools>();
+    ASSERT_TRUE(tools && tools->at());
+    EXPECT_EQ(tools->at(), blocks()[2]);
+    const Control& row = tools->child(0);
+    std::string copied;
+    click(row.child(2));
+    frame();
+    read_clipboard({&ear, [&copied](const std::string& text) { copied = text; }});
+    frame();
+    EXPECT_EQ(copied, "one\n[2]\nthree");
+    click(row.child(0));
+    frame();
+    ASSERT_TRUE(part<PickerPopup>());
+    click(part<PickerPopup>()->card.child(0).child(1));
+    frame();
+    EXPECT_EQ(chips(*blocks()[2]), "👋\uFE0F 1 ");
+    send({.kind = Event::move, .at = {2, 2}});
+    frame();
+    frame();
+    EXPECT_FALSE(part<ChatTools>());
+}
+
+TEST_F(ChatViewTest, ARightClickOffersCommands) {
+    come_in();
+    const Vec2 middle = scroll().rect_in(scene.root()).center();
+    send({.kind = Event::press, .at = middle, .button = 2});
+    send({.kind = Event::release, .at = middle, .button = 2});
+    frame();
+    click_text("Who's online");
+    EXPECT_TRUE(sends("pline 2 /who\n"));
+    EXPECT_FALSE(says("QUICK COMMANDS"));
+}
+
+TEST_F(ChatViewTest, PollsStayInTheirPlaceAndTakeVotes) {
+    come_in();
+    server.say("Bob", "/poll Tea? | yes | no");
+    ASSERT_TRUE(wait_for("Tea?"));
+    hear("vote!");
+    click_text("2. no");
+    ASSERT_TRUE(wait_for("✓ 2. no"));
+    EXPECT_TRUE(says("1 · 100%"));
+    EXPECT_LT(find_text("Tea?")->rect_in(scene.root()).y, blocks().back()->rect_in(scene.root()).y);
+}
+
 TEST_F(ChatViewTest, PasswordsAreNotShown) {
     come_in();
     for (const char* line : {"/identify secret", "/register secret", "/ident secret", "/KEY secret"}) main->chat->submit(line);
@@ -193,7 +246,7 @@ TEST_F(ChatViewTest, WhatWasSaidBeforeComesOnce) {
     ASSERT_TRUE(sends("histreact"));
     Net->request_history();                        // the server sends it all again
     frame();
-    ASSERT_TRUE(wait_until([this] { return !blocks().empty() && chips(*blocks()[0]) == "👍 1 "; }));
+    ASSERT_TRUE(wait_until([this] { return !blocks().empty() && chips(*blocks()[0]) == "👍\uFE0F 1 "; }));
     main->chat->replay();
     frame();
     std::string all;

@@ -246,6 +246,12 @@ Markup md_fmt(std::string_view raw, const ChatContext& context, std::string_view
     if (mentions) line.find_mentions(context);
     return line.markup();
 }
+Markup with_links(std::string_view raw, const ChatContext& context) {
+    Line line(with_emoji(with_whole_rooms(raw)), CHAT_COLOR);
+    line.find_web_links();
+    line.find_rooms(context);
+    return line.markup();
+}
 bool mentions_me(std::string_view raw) {
     const std::string name = Protocol::name_key(Settings->nick);
     return utf8_length(name) >= 2 && lower(plain_text(raw)).find(name) != std::string::npos;

@@ -16,6 +16,7 @@ struct ChatContext {                               // what the chat knows of the
 };
 // The same with a small markdown (**bold**, *slanted*, ~~struck~~, `code`), links, and, in lines of players, "@name".
 Markup md_fmt(std::string_view raw, const ChatContext&, std::string_view default_color = CHAT_COLOR, bool mentions = false);
+Markup with_links(std::string_view raw, const ChatContext&); // web addresses and rooms alone: servers also draw with stars and strokes
 bool mentions_me(std::string_view raw);
 
 // Of people; nicks are raw

@@ -56,6 +56,7 @@ void ChatView::redraw_now() {
     _redrawing = true;
     _holder->clear();
     auto& box = classic_scroll_box(*_holder);
+    box.set_pointer(Pointer::pass);
     if (Settings->modern_chat) _page = box.add<ChatRows>(_main, ChatRows::Talk{reactions, [this](auto& nick, auto& raw) { reply_to(nick, raw); }}, [this] { return _looked_at(); }, _scale);
     else _page = box.add<ChatLog>(_main, _scale);
     if (_rows()) _rows()->scroll.unread_changed.connect(this, [this] { unread_changed.emit(); });

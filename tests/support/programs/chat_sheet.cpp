@@ -10,9 +10,12 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
+#include "ui/lobby/chat_pickers.h"
 #include "ui/lobby/chat_rows.h"
+#include "ui/lobby/chat_text.h"
 #include "ui/lobby/chat_view.h"
-#include "ui/lobby/lobby.h"
+#include "ui/lobby/composer.h"
+#include "ui/lobby/poll_card.h"
 
 static void talk(ChatView& chat) {
     Net->game_stats.emit(2, {{2, 0, 61, 4, 38, 22, 31, 74, 0, 24.8, 62}, {1, 0, 58, 5, 33, 27, 36, 71, 0, 21.5, 57}, {4, 0, 44, 2, 21, 35, 41, 66, 0, 15.2, 48}});
@@ -50,30 +53,45 @@ int main(int count, char** given) {
     Net->our_slot = 1;
     Net->players = {{1, {"Nova"}}, {2, {"Kristallwächter_Omega"}}, {3, {"милена_85"}}, {4, {"ferrovipathe"}}, {5, {"BRAM"}}};
     Net->channels = {{.name = "FastCookies"}, {.name = "lobby"}};
+    Settings->partyline_style = phone ? 2 : 0;
+    main.screens->rebuild();
+    program.frame();
     main.screens->show_lobby();
-    Control* holder = main.lobby->panel()->find("chat");
-    if (!holder) {
-        auto& panel = main.lobby->panel()->add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(0.92f), .inner = 12});
-        panel.set_rect({phone ? 20.f : 600.f, 40, phone ? scene.size().x - 40 : 640.f, scene.size().y - 80});
-        main.chat->build(panel.add());
-    }
-    talk(*main.chat);
+    program.frame();
+    ChatView& chat = *main.chat;
+    talk(chat);
     const auto shoot = [&](const std::string& name) {
         program.advance_ms(1500);
-        save(program.picture(), folder + "/" + name + ".png");
+        save(program.picture(), folder + "/chat_" + name + ".png");
+    };
+    const auto point_at = [&](const Control& at) {
+        program.send({.kind = Event::move, .at = at.rect_in(scene.root()).at() + Vec2{20, 10}});
+        program.frame();
+        program.frame();
     };
     shoot("end");
-    ChatRows* rows = nullptr;
-    scene.root().walk([&](Control& c) { return rows = rows ? rows : dynamic_cast<ChatRows*>(&c), !rows; });
-    rows->scroll.area().scroll({0, -2000});
-    shoot("start");
+    if (!phone) point_at(*chat.blocks()[4]);
+    else program.click(*chat.blocks()[4]);
+    shoot("tools");
+    open_emoji_picker(main, *chat.blocks()[4], {&main, [] {}});
+    shoot("emoji");
+    main.popups->close_all();
+    open_sticker_picker(main, *main.chat_composer->field(), {&main, [] {}});
+    shoot("stickers");
+    main.popups->close_all();
+    open_poll_dialog(main);
+    shoot("poll");
+    main.popups->close_all();
+    follow_link(main, "https://play.example.org/rules");
+    shoot("link");
+    main.popups->close_all();
     for (const char* style : {"identicon", "pixel", "monogram", "ring"}) {
         Settings->chat_avatar_style = style;
-        main.chat->replay();
-        shoot(style);
+        chat.replay();
+        if (!phone) shoot(style);
     }
     Settings->modern_chat = false;
-    main.chat->replay();
+    chat.replay();
     shoot("log");
     scene.root().clear();
     program.frame();
