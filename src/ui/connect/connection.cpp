@@ -1,7 +1,6 @@
 #include "ui/connect/connection.h"
 #include "base/encoding.h"
 #include "core/maker.h"
-#include "core/palette.h"
 #include "core/patch_loader.h"
 #include "core/settings.h"
 #include "game/game.h"

@@ -89,8 +89,7 @@ void RaidHud::_on_state() {
 void RaidHud::_show_hit(const State& now) {        // one thing at a time
     Opponents& fields = *_main.game_view->opponents;
     const auto flash = [](Progress& bar) {
-        bar.set_own_tint({1.6f, 1.6f, 1.6f});
-        after_ms(&bar, 350, [&bar] { bar.set_own_tint({}); });
+        animate(&bar, {350, [&bar](float k) { bar.set_own_tint({k, k, k}); }, Ease::quad_out, 1.6f, 1});
     };
     if (now.shields < _last.shields) {
         fields.raid_boss_hit(0, "break");
