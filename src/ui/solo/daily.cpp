@@ -67,13 +67,14 @@ void Daily::_record() {
     Settings->save_settings();
 }
 
+static void say(RichText& status, const Markup& words) { status.set_markup(Markup{"[center]"} + words + Markup{"[/center]"}); }
 static Markup board_link() { return rich("[link=board][color=#%s]%s[/color][/link]", Palette->NEON_CYAN.hex(), DailyBoard::page_name()); }
 
 void Daily::_open_dialog() {
     const DayRecord day = Game->daily_meta();
     auto& dialog = _main.popups->make_dialog("DAILY PUZZLE", Palette->NEON_MAGENTA);
     auto& content = dialog.content();
-    content.set_min_size({std::min(phone_or(680, 620), scene.size().x - 84), 0});
+    content.set_min_size({std::min(phone_or(800, 620), scene.size().x - 84), 0});
     const auto line = [&content](Text text, Ink ink) -> Label& {
         Label& label = add_wrapped(content, std::move(text), std::move(ink));
         label.set_align(Align::center);
@@ -85,11 +86,10 @@ void Daily::_open_dialog() {
     add_spacer(content, 4);
     auto& status = content.add<RichText>(Markup(), quiet_ink(phone_or(17, 14)));
     status.set_overflow(Overflow::wrap);
-    status.place(Align::center, Align::start);
     status.link_pressed.connect(&status, [] { open_url(DailyBoard::page()); });
 
-    if (DailyBoard::queued_today()) status.set_markup(rich("Today's score is saved and goes to the board as soon as you are online."));
-    else if (DailyBoard::submitted_today()) status.set_markup(rich("Today's score is already submitted — compare on the board at %s. Keep practicing!", board_link()));
+    if (DailyBoard::queued_today()) say(status, rich("Today's score is saved and goes to the board as soon as you are online."));
+    else if (DailyBoard::submitted_today()) say(status, rich("Today's score is already submitted — compare on the board at %s. Keep practicing!", board_link()));
     else if (DailyBoard::is_there()) _add_submission(dialog, result, status);
 
     auto& share_result = dialog.button("SHARE RESULT", Palette->NEON_YELLOW);
@@ -108,7 +108,7 @@ void Daily::_open_dialog() {
 }
 
 void Daily::_add_submission(Dialog& dialog, Label& result, RichText& status) {
-    status.set_markup(rich("Submit your best to the global daily board — one submission per UTC day."));
+    say(status, rich("Submit your best to the global daily board — one submission per UTC day."));
     auto& handle = dialog.content().add<TextField>(Settings->daily_handle.empty() ? Settings->nick : Settings->daily_handle);
     handle.set_hint("Your name / handle");
     handle.set_max_length(20);
@@ -119,19 +119,19 @@ void Daily::_add_submission(Dialog& dialog, Label& result, RichText& status) {
 
     const auto on_answer = [&result, &status, &handle, &submit, allow](DailyBoard::Result answer, const std::string& message) {
         if (answer == DailyBoard::refused) {
-            status.set_markup(rich("%s", message));
+            say(status, rich("%s", message));
             return allow();
         }
         const bool taken = answer == DailyBoard::taken;
         result.set_text(taken ? Text("✓ SUBMITTED") : Text("✓ SAVED"));
         result.set_ink({.size = 22, .color = taken ? good_color() : Palette->NEON_YELLOW});
-        status.set_markup(taken ? rich("You're on the board! See %s.", board_link()) : rich("%s", message));
+        say(status, taken ? rich("You're on the board! See %s.", board_link()) : rich("%s", message));
         handle.set_visible(false);
         submit.set_visible(false);
     };
     submit.pressed.connect(&dialog, [this, &dialog, &handle, &submit, &status, on_answer] {
         submit.set_disabled(true);
-        status.set_markup(rich("Submitting…"));
+        say(status, rich("Submitting…"));
         board.send_score(trim(handle.text()), {&dialog, on_answer});
     });
 }

@@ -1,5 +1,6 @@
 #include "ui/solo/mode_picture.h"
 #include "platform/system/files.h"
+#include "platform/system/system.h"
 
 std::string mode_picture(std::string_view mode) { return fmt("assets/images/mode_%s.jpg", mode); }
 
@@ -7,6 +8,8 @@ void add_mode_picture(Control& to, std::string_view mode) {
     const std::string path = mode_picture(mode);
     if (!file_exists(path)) return;
     auto& picture = to.add<PictureBox>(load_soon(path), Fit::cover);
-    picture.set_min_size({0, std::min(180.f, scene.size().y * 0.27f)});
+    picture.set_min_size({220, std::min(180.f, scene.size().y * 0.27f)});
     picture.set_radius(6);
 }
+
+bool phone_lies_flat() { return is_phone() && scene.size().x > scene.size().y; }

@@ -40,7 +40,8 @@ void SoloStart::show_map_info(Map map) {
     if (!map.size()) return show_solo_rules("map");
     auto& dialog = _main.popups->make_dialog(map["name"].text(tr("Map")), Palette->NEON_MAGENTA, {this, &SoloStart::open});
     add_wrapped(dialog.content(), tr("designed by %s", map["designer"].text(tr("unknown"))), quiet_ink(phone_or(17, 14))).set_align(Align::center);
-    auto& parts = dialog.content().add<Strip>(is_phone() ? Strip::down : Strip::across, 24);
+    if (phone_lies_flat()) dialog.content().set_min_size({std::min(640.f, scene.size().x - 84), 0});
+    auto& parts = dialog.content().add<Strip>(is_phone() && !phone_lies_flat() ? Strip::down : Strip::across, 24);
     add_map_preview(parts, map["field"].list());
     auto& rules = parts.add<RichText>(map_summary(map), Ink{.size = phone_or(17, 14), .color = Palette->TEXT_BRIGHT});
     rules.set_overflow(Overflow::wrap);

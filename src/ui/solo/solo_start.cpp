@@ -57,9 +57,11 @@ void SoloStart::show_solo_rules(const std::string& mode) {
     if (only_in_full_game(*_main.popups, WebLite::solo_out(mode))) return;
     const SoloMode* const known = GameRules::find_solo_mode(mode);
     auto& dialog = _main.popups->make_dialog(known ? tr(known->label) : upper(mode), Palette->NEON_MAGENTA, {this, &SoloStart::open});
-    add_mode_picture(dialog.content(), mode);
+    if (phone_lies_flat()) dialog.content().set_min_size({std::min(720.f, scene.size().x - 84), 0});
+    auto& parts = dialog.content().add<Strip>(phone_lies_flat() ? Strip::across : Strip::down, 16);
+    add_mode_picture(parts, mode);
     const std::string rules = known ? tr(known->desc) : "";
-    add_wrapped(dialog.content(), mode == "daily" ? rules + todays_puzzle() : rules, {.size = phone_or(18, 15), .color = Palette->TEXT_BRIGHT});
+    add_wrapped(parts, mode == "daily" ? rules + todays_puzzle() : rules, {.size = phone_or(18, 15), .color = Palette->TEXT_BRIGHT}).expand();
     dialog.button("START", Palette->NEON_CYAN).pressed.connect(&dialog, [this, &dialog, mode] {
         dialog.remove();
         start(mode);
