@@ -21,10 +21,12 @@
 #include "ui/play/round_flow.h"
 #include "ui/play/round_fx.h"
 #include "ui/play/round_layout.h"
+#include "ui/play/touch_controls.h"
 #include "ui/records/profile_card.h"
 #include "ui/records/records.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f, PHONE_SCALE = 1.25f;
+static constexpr float FOOT_EDGE = 6;              // below the touch bar
 
 namespace {
 struct PlayArea : Control {                        // the screen says where its parts lie
@@ -68,7 +70,7 @@ void GameView::build(Control& panel) {
     touch_foot = nullptr;
     if (is_phone()) {
         touch_foot = &root.add();
-        touch_foot->set_min_size({0, TOUCH_FOOT});
+        touch_foot->set_margin({0, 6, 0, 0});
     }
 
     board_view = &play_area->add<BoardView>();
@@ -90,6 +92,7 @@ void GameView::build(Control& panel) {
     _add_buttons(panel);
     _fx = &panel.add<RoundFx>(*board_view, *opponents);
     _main.ingame_chat->build(panel);
+    if (touch_foot) add_touch_controls(*this, *_main.ingame_chat);
     refresh();
 }
 
@@ -121,7 +124,8 @@ void GameView::refresh() {
     _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
     _ways->set_visible(online);
     const float edge = phone_or(8, 14), foot = _main.ingame_chat->foot_height();
-    _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? 6 + (_on_its_side() ? 0 : foot) : edge});
+    _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? FOOT_EDGE : edge});
+    play_area->set_margin({0, 0, 0, _on_its_side() ? 0 : foot});
     play_area->queue_layout();
 }
 
@@ -160,7 +164,7 @@ void GameView::_arrange() {
     const float foot = is_phone() && _on_its_side() ? _main.ingame_chat->foot_height() : 0;
     Rect others = layout.tall && own ? top_aligned(layout.opponents, _seats) : layout.opponents;
     others.h -= foot;                              // there the chat lies
-    if (is_phone()) _main.ingame_chat->set_strip_left(foot > 0 ? others.x : 0);
+    if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + touch_foot->min_height(size.x)});
     board_view->set_rect(layout.well);
     hud->set_rect(layout.numbers);
     opponents->set_rect(others);

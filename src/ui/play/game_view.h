@@ -1,7 +1,7 @@
 // The screen of a round: the own well as large as the window allows, the panels beside it and everybody else's fields. Its
 // parts keep their places through a round (round_layout.h); what they show they read and hear themselves.
 //
-// On phones a layer over wells and panels takes the gestures (play_area), and the foot is kept free for the touch bar.
+// On phones play_area takes the gestures, and the touch bar stands at the foot (touch_controls.h).
 #pragma once
 #include "ui/frame/screen.h"
 #include "ui/play/attack_log.h"
@@ -15,8 +15,6 @@ class KeyCard;
 
 class GameView : public Screen {
 public:
-    static constexpr float TOUCH_FOOT = 58;        // of the screen, on phones
-
     explicit GameView(MainScreen&);
     void build(Control& panel) override;
     void opened() override, closed() override;
@@ -27,7 +25,7 @@ public:
     Opponents* opponents = nullptr;
     Hud* hud = nullptr;
     Control* play_area = nullptr;                  // holds them; over it lie only chat, wheel and buttons
-    Control* touch_foot = nullptr;                 // phones: the touch bar's place, over the whole width; null elsewhere
+    Control* touch_foot = nullptr;                 // phones: with the touch bar, over the whole width; null elsewhere
 
     void show_only_others(bool);                   // who is out may see the others larger, until the next round
     bool watching() const;                         // the own well is not shown

@@ -38,7 +38,7 @@ public:
     void close_type_bar();
     bool fold_at(const Control* pressed);          // a press beside the open dock or panel closes it
     float foot_height() const;                     // that the chat takes from the wells, on phones
-    void set_strip_left(float);                    // there it begins: a phone on its side keeps the own well's height
+    void set_strip_corner(Vec2);                   // the lower left one: a phone on its side keeps the own well's height, and below lies the touch bar
 
     // The wheel
     struct QuickMessage { std::string_view id, label, msg, name = {}; };   // name: of an emoji, for lists of them
@@ -64,7 +64,7 @@ private:
     std::deque<Markup> _lines;
     int _unread = 0, _tab = 0;
     bool _open = false;
-    float _strip_left = 0;
+    Vec2 _strip_corner;
     int64_t _picked_ms = -COOLDOWN_MS;
 
     Weak<Control> _drawer, _chat_page, _watching_page;       // the dock's open part, or the phone's panel

@@ -148,7 +148,7 @@ void IngameChat::_update_unread() {
 
 // ---- Phones: a strip at the foot, or a panel that slides in when the chat is hidden ----
 
-static constexpr float TOUCH_BAR = 62, SIDE_TOP = 58, SIDE_FOOT = 70;
+static constexpr float SIDE_TOP = 58, SIDE_GAP = 6;
 
 void IngameChat::_build_phone_panel(Control& game_panel) {
     Box box = panel_box(10);
@@ -175,8 +175,8 @@ bool IngameChat::chat_log_readable() const {
 }
 float IngameChat::foot_height() const { return is_phone() && Net->is_connected_to_server() && !Settings->hide_game_chat ? FOOT : 0; }
 
-void IngameChat::set_strip_left(float left) {
-    if (std::exchange(_strip_left, left) != left) later(this, [this] { _apply(false); });
+void IngameChat::set_strip_corner(Vec2 at) {
+    if (std::exchange(_strip_corner, at) != at) later(this, [this] { _apply(false); });
 }
 
 void IngameChat::opened() {
@@ -206,7 +206,7 @@ void IngameChat::_apply(bool animate) {
     if (is_phone()) {
         _drawer->place(strip ? Align::fill : Align::end, strip ? Align::end : Align::fill);
         _drawer->set_min_size(strip ? Vec2{0, FOOT - 6} : Vec2{std::clamp(0.82f * scene.size().x, 240.f, 380.f), 0});
-        _drawer->set_margin(strip ? Sides{6 + _strip_left, 0, 6, TOUCH_BAR} : Sides{0, SIDE_TOP, 6, SIDE_FOOT});
+        _drawer->set_margin(strip ? Sides{6 + _strip_corner.x, 0, 6, _strip_corner.y} : Sides{0, SIDE_TOP, 6, _strip_corner.y + SIDE_GAP});
     }
     const bool shown = online && (_open || strip);
     const Vec2 aside{_drawer->size().x + 10, 0};

@@ -1,6 +1,8 @@
-// The player tries the touch gestures and sets how far a finger has to go.
+// The player tries held directions or swipes and gets settings that fit. Nothing is written before "Apply".
 #pragma once
 #include "base/owner.h"
+#include <cstdint>
+#include <vector>
 
 class MainScreen;
 
@@ -11,4 +13,19 @@ public:
 
 private:
     MainScreen& _main;
+};
+
+// How still a player's finger is at the end of a drag. Ways count in cells of the surface.
+class SwipeMeasure {
+public:
+    static constexpr int DRAGS = 5;
+    struct Sample { int64_t ms; float x; };
+
+    void press(Sample), move(Sample), release(Sample, float cell);
+    int drags() const { return int(_drift.size()); }
+    double dead_zone() const;                      // for Settings->touch_move_deadzone
+
+private:
+    std::vector<Sample> _samples;                  // of the running drag
+    std::vector<float> _drift, _wobble;            // of each: rolled while lifting; moved while holding
 };

@@ -1,0 +1,179 @@
+#include "ui/play/touch_bar.h"
+#include "core/audio.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "ui/frame/kit.h"
+#include <algorithm>
+
+static constexpr float GAP = 8, LEAST_WIDTH = 78, DIMMED = 0.45f;
+static constexpr int MOST_REPEATS = 24;            // in one frame
+static constexpr int BUTTONS_SCHEME = 2;
+
+// In tall windows a unit is small, and there is room enough.
+static bool is_tall() { return scene.size().y > scene.size().x; }
+static float button_height() { return is_tall() ? 76 : 50; }
+
+// Opaque: the wells' glow and a busy backdrop lie behind them.
+static Look button_look(const std::string& label) {
+    Look look = glass_look(Palette->NEON_CYAN);
+    const bool word = label[0] >= 'A' && label[0] <= 'Z';      // else a sign
+    look.ink.size = (word ? 16.f : 24.f) * (is_tall() ? 1.4f : 1);
+    if (!classic_chrome()) {
+        const Color panel = Palette->BG_PANEL.alpha(0.94f), accent = Palette->NEON_CYAN.alpha(0.94f);
+        look.normal.box->fill = panel;
+        look.hover.box->fill = panel.mix(accent, 0.2f);
+        look.pressed.box->fill = panel.mix(accent, 0.34f);
+    }
+    look.disabled = look.normal;                   // the whole button is dimmed
+    return look;
+}
+
+static void turn(int dir) {
+    Game->rotate(dir);
+    if (Game->active.type) Audio->play_sfx("rotate");
+}
+
+// ---- What there is ----
+
+TouchBar::Kind TouchBar::_wanted() {
+    const bool online = Net->is_connected_to_server() && !Game->local_game;
+    return {.moves = Settings->touch_scheme == BUTTONS_SCHEME, .split = Settings->touch_split,
+        .ball = online ? !Net->ball_mode.empty() : Game->ball_active(), .versus = Game->local_vs || (online && Net->versus_mode),
+        .episode = Game->local_game && Game->solo_mode == "episode", .tall = is_tall()};
+}
+
+std::vector<TouchBar::Deed> TouchBar::_moving() {
+    const auto aside = [] { return Deed::Pace{Settings->das_ms, Settings->arr_ms}; };
+    const auto down = [] { return Deed::Pace{Settings->soft_drop_ms, Settings->soft_drop_ms}; };
+    return {
+        {.label = "◀", .act = [] { Game->move(-1); }, .repeats = aside},
+        {.label = "▶", .act = [] { Game->move(1); }, .repeats = aside},
+        {.label = "⟳", .act = [] { turn(1); }},
+        {.label = "▼", .act = [] { Game->soft_drop(); }, .repeats = down},
+        {.label = "⤓", .act = [] { if (Game->hard_drop()) Audio->play_sfx("drop"); }},
+    };
+}
+
+std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
+    std::vector<Deed> all{{.label = "CCW", .act = [] { turn(-1); }}, {.label = "HOLD", .act = [] { Game->hold(); }}};
+    const auto armed = [] { return !Game->inventory.empty(); };
+    if (!kind.episode) {
+        all.push_back({.label = "SELF", .act = [] { Game->use_special(Net->our_slot); }, .ready = armed});
+        all.push_back({.label = "⚔", .act = [] { Game->use_special_revenge(); }, .ready = armed});
+        all.push_back({.label = "DISC", .act = [] { Game->discard_special(); }, .ready = armed});
+    }
+    if (kind.ball)
+        all.push_back({.label = "✷", .act = [] { if (Game->fire_shot()) Audio->play_cue("orbit_shot"); }, .ready = [] { return Game->shots > 0; }});
+    if (kind.episode)
+        all.push_back({.label = "SWAP", .act = [] { Game->episode_swap(1); }, .ready = [] { return Game->episode && !Game->episode_held(); }});
+    if (kind.versus) {
+        all.push_back({.label = "TAUNT", .act = [] { Game->vs_taunt(); },
+            .ready = [] { return Game->versus_active() && Game->playing && Net->vs_taunts_ok && Game->vs_taunt_ready() && !Game->vs_taunting(); }});
+        all.push_back({.label = "SUPER", .act = [] { Game->vs_fire_super(); }, .ready = [] { return Game->vs_meter >= 1 && !Game->vs_taunting(); }});
+    }
+    return all;
+}
+
+// ---- The buttons ----
+
+TouchBar::TouchBar() : _kind(_wanted()) { _build(); }
+
+void TouchBar::_build() {
+    clear();
+    _deeds.clear();
+    _moves = _kind.moves ? _add(_moving()) : Line();
+    _chip = _kind.episode ? nullptr : &add<NextSpecialChip>();
+    _actions = _add(_acting(_kind));
+    if (_chip) _actions.insert(_actions.begin(), _chip);
+    _refresh();
+    queue_layout();
+}
+TouchBar::Line TouchBar::_add(std::vector<Deed> deeds) {
+    Line line;
+    for (Deed& deed : deeds) {
+        Button& button = neon_button(*this, deed.label, Palette->NEON_CYAN);
+        button.set_look(button_look(deed.label.shown));
+        button.set_focus_mode(Focus::none);
+        button.set_min_size({});
+        button.went_down.connect(this, [this, i = _deeds.size()] {   // at once: the piece falls on
+            Deed& pressed = _deeds[i];
+            if (pressed.repeats) pressed.wait = float(pressed.repeats().first_ms) / 1000;
+            pressed.act();
+        });
+        deed.button = &button;
+        line.push_back(&button);
+        _deeds.push_back(std::move(deed));
+    }
+    return line;
+}
+
+void TouchBar::step(float seconds) {
+    if (std::exchange(_kind, _wanted()) != _kind) _build();
+    for (Deed& deed : _deeds)
+        if (deed.repeats && deed.button->down()) _repeat(deed, seconds);
+    _refresh();
+}
+void TouchBar::_repeat(Deed& deed, float seconds) {
+    deed.wait -= seconds;
+    for (int times = 0; deed.wait <= 0 && times < MOST_REPEATS; ++times) {
+        deed.wait += float(std::max(10, deed.repeats().next_ms)) / 1000;
+        deed.act();
+    }
+}
+void TouchBar::_refresh() {
+    if (_chip) _chip->set_visible(!Game->inventory.empty() || Game->specials_in_play());
+    for (const Deed& deed : _deeds) {
+        if (!deed.ready) continue;
+        const bool ready = deed.ready(), shots = deed.label.shown == "✷";
+        deed.button->set_disabled(!ready);
+        deed.button->set_tint(Color().alpha(ready || shots ? 1 : DIMMED));
+        if (shots) deed.button->set_text(fmt("✷%d", Game->shots));
+    }
+}
+
+// ---- Places ----
+
+float TouchBar::_width_of(const Control& item, bool wide_chip) const {
+    if (&item == _chip) return (wide_chip ? NextSpecialChip::WIDE : 1) * button_height();
+    return std::max(LEAST_WIDTH, item.min_width());
+}
+float TouchBar::_width(const Line& line, bool wide_chip) const {
+    float width = -GAP;
+    for (const Control* item : line)
+        if (item->visible()) width += GAP + _width_of(*item, wide_chip);
+    return std::max(0.f, width);
+}
+bool TouchBar::_needs_two_lines(float width) const { return !_moves.empty() && _width(_moves, false) + GAP + _width(_actions, false) > width; }
+float TouchBar::measure_height(float width) const { return _needs_two_lines(width) ? 2 * button_height() + GAP : button_height(); }
+
+void TouchBar::arrange() {
+    const Vec2 room = size();
+    const float height = button_height();
+    if (_needs_two_lines(room.x)) {
+        _place(_moves, {0, 0, room.x, height});
+        _place(_actions, {0, height + GAP, room.x, height});
+    } else if (_kind.split) {                      // to the thumbs
+        const float moves = _width(_moves, false), left = room.x - moves - GAP;
+        const float actions = std::min(left, _width(_actions, _width(_actions, true) <= left));
+        _place(_moves, {0, 0, moves, height});
+        _place(_actions, {room.x - actions, 0, actions, height});
+    } else {
+        Line all = _moves;
+        all.insert(all.end(), _actions.begin(), _actions.end());
+        _place(all, {{}, {room.x, height}});
+    }
+}
+// Fills the room; the buttons share what is left or lacking.
+void TouchBar::_place(const Line& line, Rect room) {
+    const bool wide_chip = _width(line, true) <= room.w + 0.5f;
+    const auto buttons = std::count_if(line.begin(), line.end(), [this](const Control* item) { return item->visible() && item != _chip; });
+    const float more = (room.w - _width(line, wide_chip)) / float(std::max<ptrdiff_t>(1, buttons));
+    for (Control* item : line) {
+        if (!item->visible()) continue;
+        const float width = _width_of(*item, wide_chip) + (item == _chip ? 0 : more);
+        item->set_rect({room.x, room.y, width, room.h});
+        room.x += width + GAP;
+    }
+}

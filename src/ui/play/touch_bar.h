@@ -1,0 +1,45 @@
+// The buttons at the foot of a phone's game screen: those that move the piece, if the player wants them, and what the kind
+// of game allows. It asks the round and the settings itself what that is. Where one line is too narrow it takes two.
+#pragma once
+#include "platform/controls/controls.h"
+#include "ui/play/touch_next_chip.h"
+
+class TouchBar : public Moving {
+public:
+    TouchBar();
+
+protected:
+    float measure_height(float width) const override;
+    void arrange() override;
+    void step(float seconds) override;
+
+private:
+    struct Kind {                                  // of game and window: another one has other buttons
+        bool moves, split, ball, versus, episode, tall;
+        bool operator==(const Kind&) const = default;
+    };
+    struct Deed {
+        Text label;
+        Fn act;
+        std::function<bool()> ready{};             // none: always
+        struct Pace { int first_ms = 0, next_ms = 0; };
+        std::function<Pace()> repeats{};           // while held; none: it acts once
+        Button* button = nullptr;
+        float wait = 0;                            // seconds to the next repeat
+    };
+    using Line = std::vector<Control*>;
+    static Kind _wanted();
+    static std::vector<Deed> _moving(), _acting(const Kind&);
+    void _build();
+    Line _add(std::vector<Deed>);
+    void _refresh(), _repeat(Deed&, float seconds);
+
+    float _width_of(const Control& item, bool wide_chip) const, _width(const Line&, bool wide_chip) const;
+    bool _needs_two_lines(float width) const;
+    void _place(const Line&, Rect room);
+
+    Kind _kind;
+    std::vector<Deed> _deeds;
+    Line _moves, _actions;                         // in their order; hidden ones too
+    NextSpecialChip* _chip = nullptr;              // none in the campaign
+};

@@ -1,0 +1,24 @@
+// On the touch bar: the special that will be fired next. The fuller the inventory, the more urgently it glows.
+#pragma once
+#include "ui/frame/scenes/moving.h"
+
+class NextSpecialChip : public Moving {
+public:
+    enum Urgency { CALM, NEARLY_FULL, FULL };
+
+    NextSpecialChip();
+    static constexpr float WIDE = 2.96f;           // heights; a narrower one shows the sign alone
+    static Urgency urgency();
+
+protected:
+    void draw(Canvas&) override;
+    void step(float seconds) override;
+
+private:
+    void _on_inventory();
+    void _draw_glow(Canvas&, Rect pill) const, _draw_glint(Canvas&, Rect pill) const, _draw_words(Canvas&, Rect pill) const;
+
+    int _code;                                     // -1: none
+    float _pop = 0;                                // 1 as another special comes first, falling to 0
+    float _t = 0;                                  // seconds that it has moved
+};
