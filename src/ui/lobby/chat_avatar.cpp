@@ -1,11 +1,14 @@
 #include "ui/lobby/chat_avatar.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
+#include "core/looks.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/records/rank_crest.h"
 #include <algorithm>
+
+static constexpr Color GROUND{0.06f, 0.05f, 0.1f};  // of the disc, in every theme
 
 int slot_of_nick(const std::string& nick) {
     const std::string key = Protocol::name_key(nick);
@@ -22,7 +25,7 @@ static int portrait_of(int slot, int saved) {
 
 ChatAvatar::ChatAvatar(const std::string& nick, float side, int saved, std::string style)
     : _key(Protocol::name_key(nick)), _style(style.empty() ? Settings->chat_avatar_style : std::move(style)), _letter(upper(utf8_first(trim(plain_text(nick)), 1))),
-      _color(from_hex(nick_color(nick), {0.85f, 0.85f, 0.95f})), _seed(nick_hash(nick)), _saved(saved) {
+      _color(legible(from_hex(nick_color(nick), {0.85f, 0.85f, 0.95f}), GROUND)), _seed(nick_hash(nick)), _saved(saved) {
     if (_letter.empty()) _letter = "?";
     set_min_size({side, side});
     place(Align::start, Align::start);
@@ -55,7 +58,7 @@ void ChatAvatar::draw(Canvas& c) {
         const Color edge = _rank < 0 ? _color.alpha(alpha) : RankCrest::RANK_COLORS[size_t(_rank)].alpha(std::max(alpha, 0.95f));
         c.box(Rect(middle - Vec2{r, r}, {2 * r, 2 * r}).grown(width / 2), {.edge = edge, .radius = r + width / 2, .border = width});
     };
-    c.disc(middle, radius - 0.5f, {0.06f, 0.05f, 0.1f});
+    c.disc(middle, radius - 0.5f, GROUND);
     if (_image) {
         c.picture(_image, Rect(middle - Vec2{radius, radius}, {2 * radius, 2 * radius}).grown(-1), {}, radius - 1);
         return ring(radius - 1.5f, 2, 0.9f);

@@ -53,6 +53,7 @@ public:
     }
 
     void find_web_links() {
+        const std::string_view ink = classic_chrome() ? "#0b4fa8" : LINK_INK;
         for (size_t at = 0; (at = _text.find("http", at)) != _text.npos; ++at) {
             const size_t host = std::string_view(_text).substr(at).starts_with("https://") ? at + 8 : std::string_view(_text).substr(at).starts_with("http://") ? at + 7 : 0;
             if (!host) continue;
@@ -60,7 +61,7 @@ public:
             while (end < _text.size() && _text[end] != ' ' && _text[end] != '[' && _styles[end] == _styles[at]) ++end;
             while (end > host && std::string_view(".,;:!?)*~`").find(_text[end - 1]) != std::string_view::npos) --end;
             if (end == host) continue;
-            _link(at, end, _text.substr(at, end - at), LINK_INK);
+            _link(at, end, _text.substr(at, end - at), ink);
             at = end - 1;
         }
     }
