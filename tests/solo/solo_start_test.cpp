@@ -136,6 +136,28 @@ TEST_F(SoloStartTest, FiveCpuPlayersByPointer) {
     EXPECT_EQ(Settings->solo_bots, 5);
 }
 
+TEST_F(SoloStartTest, FiveCpuPlayersByKeys) {
+    begin();
+    open_by_keys(SPECIALS);
+    const auto push = [this](std::string_view action) {
+        press(action);
+        advance_ms(250);
+    };
+    push("ui_right");                              // to the second page
+    ASSERT_TRUE(says("CPU OPPONENTS"));
+    push("ui_accept");                             // opens the list at "3 bots"
+    push("ui_down");
+    push("ui_down");
+    push("ui_accept");
+    steer_to_text("START");
+    push("ui_up");
+    EXPECT_TRUE(scene.focus() == find_text("Normal")) << "the speed lies above";
+    push("ui_down");
+    push("ui_accept");
+    EXPECT_TRUE(Game->playing);
+    EXPECT_EQ(Game->bots.size(), 5u);
+}
+
 TEST_F(SoloStartTest, CpuPlayersOnAPhone) {
     resize({1600, 720});
     set_phone(true);

@@ -93,4 +93,5 @@ void SoloStart::show_bot_settings(bool specials, const Map& map) {
         start_cpu_game(Settings->solo_bots, specials || on_map, on_map);
     });
     dialog.button("BACK", Palette->TEXT_DIM).pressed.connect(&dialog, &Popup::dismiss);
+    later(&pager, [&pager] { pager.find("window")->take_focus(); });   // left and right turn the pages at once
 }

@@ -90,7 +90,7 @@ void SoloStart::_begin(const Fn& game) {
     _main.screens->show_game();
 }
 void SoloStart::_leave_server() {
-    if (Net->get_state() == ConnState::DISCONNECTED) return;
+    if (!Net->is_connected_to_server()) return _main.connection->leave();   // it may still be dialling
     _main.connection->user_disconnect = true;
     Net->disconnect_from_server("Playing solo");
     _main.toasts->notice("⏻", tr("Left the server for solo play."), Palette->NEON_CYAN);
