@@ -137,6 +137,10 @@ TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
     Net->player_lost.emit(3);
     frame();
     EXPECT_TRUE(says("2nd")) << "the others have played on";
+    Palette->apply_theme("Crimson");
+    frame();
+    frame();
+    EXPECT_TRUE(says("GAME OVER")) << "in a new theme, too";
     press(Key::enter);
     frame();
     EXPECT_FALSE(Game->playing) << "the last presses of a round are no choice";

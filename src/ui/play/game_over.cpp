@@ -27,6 +27,9 @@ GameOver::GameOver(MainScreen& main) : _main(main) {
     });
     hear_who_is_out(this, [this](int slot) { _on_out(slot); });
     Game->player_died.connect(this, &GameOver::_offer_next_round);
+    main.screens->rebuilt.connect(this, [this] {   // in a new theme
+        if (_up) show_overlay(_won);
+    });
 }
 
 // ---- Who came where ----
@@ -57,6 +60,8 @@ std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
 }
 
 // ---- The card ----
+
+static bool offline() { return !Net->is_connected_to_server() || Game->local_game; }
 
 Control& GameOver::_make_root() {
     hide_overlay();
@@ -111,10 +116,13 @@ void GameOver::show_overlay(bool we_won) {
     if (const std::string score = solo_result(we_won); !score.empty()) add_wrapped(notes, score, strong_ink(18)).set_align(Align::center);
     _add_buttons(lines);
     if (we_won && first && Cosmetics->win_flourish()) root.add<WinConfetti>();
+    if (first && offline() && !raid) _compare();
     each_frame(&root, [this](float) { _place(); });
     _place();
+    _up = true;
 }
 void GameOver::hide_overlay() {
+    _up = false;
     if (_root) _root->remove();
 }
 
@@ -138,19 +146,21 @@ void GameOver::_add_standing(Control& to, bool we_won) {
 }
 
 void GameOver::_add_buttons(Control& to) {
-    const bool offline = !Net->is_connected_to_server() || Game->local_game, raid = _main.raid_hud->last_result != 0;
+    const bool raid = _main.raid_hud->last_result != 0;
     Button* again = nullptr;
-    if (offline) {
+    if (offline()) {
         again = &block_button(to, "PLAY AGAIN", Palette->NEON_YELLOW);
         again->pressed.connect(this, &GameOver::play_again);
         _again = *again;
         if (!raid) _add_challenge(to);
-    }
-    else if (!raid) _add_next_round(to);
+    } else if (!raid) _add_next_round(to);
     auto& back = neon_button(to, "BACK TO MENU", Palette->NEON_CYAN);
     back.pressed.connect(this, &GameOver::leave);
     Button* const first = again ? again : &back;
-    if (!again && !raid) return later(&back, [&back] { back.take_focus(); }), void();
+    if (!again && !raid) {
+        later(&back, [&back] { back.take_focus(); });
+        return;
+    }
     first->set_disabled(true);                     // the last presses of a round are no choice
     if (raid) back.set_disabled(true);
     after_ms(first, raid ? RAID_GRACE_MS : GRACE_MS, [first, &back] {
@@ -177,22 +187,25 @@ void GameOver::_add_next_round(Control& to) {
     button.pressed.connect(this, [this] { _main.room_controls->start().shown ? _main.room_controls->toggle_start() : _main.room_controls->toggle_ready(); });
 }
 
-// A solo run that others can try to beat: how it compares with the one it answered, and a link to it.
-void GameOver::_add_challenge(Control& to) {
+// A solo run that answers another one is compared with it.
+static Challenge answered() { return Game->solo_challenge.mode == Game->solo_mode ? Game->solo_challenge : Challenge(); }
+void GameOver::_compare() {
     const std::string mode = Game->solo_mode;
-    const bool done = Game->challenge_ready();
-    const Challenge challenge = Game->solo_challenge.mode == mode ? Game->solo_challenge : Challenge();
-    if (challenge) {
-        const std::string who = challenge.by.empty() ? tr("the challenge") : challenge.by;
-        const int own = Game->score, theirs = challenge.score;
-        const auto tell = [this](const char* glyph, const std::string& text, Color color) { _main.toasts->notice(glyph, text, color); };
-        if (!done) tell("🏁", tr("%s's %s still stands. PLAY AGAIN for the same pieces.", who, SoloChallenge::score_text(mode, theirs)), Palette->NEON_MAGENTA);
-        else if (SoloChallenge::beats(mode, own, theirs)) tell("🏆", tr("You beat %s by %s!", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_CYAN);
-        else if (own == theirs) tell("🏁", tr("A dead heat with %s. Same pieces again?", who), Palette->NEON_YELLOW);
-        else tell("🏁", tr("%s wins by %s. Same pieces again?", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_MAGENTA);
-    }
-    if (!done) return;
-    auto& share = neon_button(to, challenge ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);
+    const Challenge challenge = answered();
+    if (!challenge) return;
+    const std::string who = challenge.by.empty() ? tr("the challenge") : challenge.by;
+    const int own = Game->score, theirs = challenge.score;
+    const auto tell = [this](const char* glyph, const std::string& text, Color color) { _main.toasts->notice(glyph, text, color); };
+    if (!Game->challenge_ready()) tell("🏁", tr("%s's %s still stands. PLAY AGAIN for the same pieces.", who, SoloChallenge::score_text(mode, theirs)), Palette->NEON_MAGENTA);
+    else if (SoloChallenge::beats(mode, own, theirs)) tell("🏆", tr("You beat %s by %s!", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_CYAN);
+    else if (own == theirs) tell("🏁", tr("A dead heat with %s. Same pieces again?", who), Palette->NEON_YELLOW);
+    else tell("🏁", tr("%s wins by %s. Same pieces again?", who, SoloChallenge::gap_text(mode, own, theirs)), Palette->NEON_MAGENTA);
+}
+
+// And others can try to beat it.
+void GameOver::_add_challenge(Control& to) {
+    if (!Game->challenge_ready()) return;
+    auto& share = neon_button(to, answered() ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);
     share.pressed.connect(&share, [&share] {
         const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge_map();
         const std::string link = SoloChallenge::link(Game->solo_mode, Game->solo_seed, Game->score, Game->rotation_mode == "srs", nick, map);

@@ -24,12 +24,14 @@ private:
     void _on_out(int slot), _offer_next_round();
     Control& _make_root();
     void _add_standing(Control& to, bool we_won), _add_buttons(Control& to), _add_next_round(Control& to), _add_challenge(Control& to);
+    void _compare();
     void _on_key(Event&);
     void _place();
 
     MainScreen& _main;
     std::vector<Fallen> _fallen;                   // in this round, the first one first
     bool _told = false, _won = false;              // told: the end of our own part
+    bool _up = false;                              // the card is to be seen
     int64_t _shown_ms = 0;
     Weak<Control> _root, _scrim, _card, _notes;
     Weak<Button> _again;

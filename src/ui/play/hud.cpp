@@ -74,10 +74,10 @@ std::vector<Hud::Section> Hud::_sections() const {
     return all;
 }
 
-Hud::Icons Hud::_icons(float width) const {
+Hud::Icons Hud::_icons(float width, bool strip) {
     const int cap = std::max(1, Game->inventory_cap), held = int(Game->inventory.size());
-    const int in_row = _is_strip() ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
-    if (!_is_strip()) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * EDGE);   // a wider panel is no higher
+    const int in_row = strip ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
+    if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * EDGE);   // a wider panel is no higher
     return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row), std::min(36.f, (width + 4) / float(in_row) - 4)};
 }
 
@@ -85,7 +85,7 @@ float Hud::_height_of(Section section, float width) const {
     switch (section) {
     case NEXT: return TITLE + SLOT * FIRST + 6 + float(previews() - 1) * (SLOT * SECOND + 6) + 6;
     case HOLD: return TITLE + SLOT * SECOND + 8;
-    case INVENTORY: return TITLE + (_big_next ? std::max(78.4f, BIG_CELL + 34) + 8 : 18 + _icons(width).height() + 14);
+    case INVENTORY: return TITLE + (_big_next ? std::max(78.4f, BIG_CELL + 34) + 8 : 18 + _icons(width, false).height() + 14);
     case STATS: return TITLE + ROW * (Game->marathon ? 5 : 4);
     }
     return 0;
@@ -158,7 +158,7 @@ void Hud::_draw_section(Canvas& c, Section section, Rect place) {
 static float mini_cell(int rows, int columns, float width, float scale) {
     return std::min(std::min(15.f, 38 / float(std::max(1, rows))) * scale, std::max(4.f, width) / float(std::max(1, columns)));
 }
-static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, float alpha) {
+static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, float alpha = 1) {   // gives what they cover
     if (cells.empty()) return {};
     int left = 9, top = 9, right = 0, bottom = 0;
     for (const Cell& at : cells) {
@@ -174,26 +174,22 @@ static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, fl
         painter.face(c, {std::round(from.x) + float(at.x - left) * side, std::round(from.y) + float(at.y - top) * side, side - 1, side - 1}, at.x, at.y, at.v, alpha);
     return {from, whole};
 }
-Rect Hud::_draw_piece(Canvas& c, int type, int rot, Rect slot, float scale, float alpha) const {
-    return type > 0 ? draw_cells(c, Pieces::cells(type, rot), slot, scale, alpha) : Rect();
-}
 
 void Hud::_draw_next(Canvas& c, Rect body) {
     const int shown = std::min(previews(), int(Game->next_types.size()));
     const bool side_by_side = _is_strip();
     const float height = side_by_side ? SLOT * 1.15f + 6 : body.h - 8;
     draw_classic_box(c, {body.x - 2, body.y - 3, body.w + 4, height});
-    _next_rect = {body.x, body.y - 2, body.w, height};
     float y = body.y;
     for (int i = 0; i < shown; ++i) {
         const int type = Game->vs_preview_type(Game->next_types[size_t(i)], i), rot = i < int(Game->next_rots.size()) ? Game->next_rots[size_t(i)] : 0;
         if (side_by_side) {
             const float half = body.w / float(shown);
-            _draw_piece(c, type, rot, {body.x + float(i) * half, body.y, half - 6, SLOT * 1.15f}, i == 0 ? 1.15f : 0.85f);
+            draw_cells(c, Pieces::cells(type, rot), {body.x + float(i) * half, body.y, half - 6, SLOT * 1.15f}, i == 0 ? 1.15f : 0.85f);
             continue;
         }
         const float scale = (i == 0 ? FIRST : SECOND) * _grown;
-        _draw_piece(c, type, rot, {body.x, y, body.w, SLOT * scale}, scale);
+        draw_cells(c, Pieces::cells(type, rot), {body.x, y, body.w, SLOT * scale}, scale);
         y += SLOT * scale + 6;
     }
 }
@@ -216,7 +212,7 @@ static void draw_special(Canvas& c, Rect icon, int code, bool front) {
 }
 
 void Hud::_draw_inventory(Canvas& c, Rect body) {
-    const Icons icons = _icons(body.w);
+    const Icons icons = _icons(body.w, _is_strip());
     draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, 18 + icons.height() + 10});
     if (Game->inventory.empty()) {
         const Color ink = Palette->block_style == "bevel" ? Color{0.8f, 0.8f, 0.8f} : quiet_color();

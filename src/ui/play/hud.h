@@ -13,7 +13,6 @@ public:
 
     explicit Hud(bool big_next = false);           // big_next: the special in front is large, for fingers
     float column_height(float width, float most) const;      // larger previews take what is free up to there
-    Rect next_rect() const { return _next_rect; }  // of the previews, as last drawn
 
 protected:
     void arrange() override;
@@ -29,13 +28,12 @@ private:
     float _next_grow() const;
     void _draw_section(Canvas&, Section, Rect);
     void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect), _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
-    Rect _draw_piece(Canvas&, int type, int rot, Rect slot, float scale, float alpha = 1) const;   // gives what it covers
     struct Icons { int in_row, rows; float side; float height() const { return float(rows) * (side + 4) - 4; } };
-    Icons _icons(float width) const;
+    static Icons _icons(float width, bool strip);
 
     bool _big_next;
     float _grown = 1;                              // the previews, in this drawing
-    Rect _next_rect, _front_rect, _held_rect;      // as last drawn
+    Rect _front_rect, _held_rect;                  // as last drawn
     Control* _spectrum;
 
     // ---- hud_motion.cpp
