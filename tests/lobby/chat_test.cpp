@@ -9,6 +9,7 @@
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/round_stats.h"
 #include <gtest/gtest.h>
+#include <chrono>
 
 struct ChatPeople : testing::Test, FakeTime { GameServices services; };
 
@@ -53,6 +54,17 @@ TEST_F(ChatPeople, CrossedStylesAllEnd) {
         for (size_t at = 0; (at = code.find(fmt("[%s", tag), at)) != code.npos; ++at) ++open;
         for (size_t at = 0; (at = code.find(fmt("[/%s]", tag), at)) != code.npos; ++at) --open;
         EXPECT_EQ(open, 0) << tag << " in " << code;
+    }
+}
+
+// Fault: a long line of marks from a stranger held the game up for seconds.
+TEST_F(ChatPeople, LongLinesAreReadQuickly) {
+    for (const char* piece : {"@bob ", "**", "*a", "#pure ", "http://", "`", "~~x", "\x02["}) {
+        std::string line;
+        while (line.size() < 60000) line += piece;
+        const auto start = std::chrono::steady_clock::now();
+        md_fmt(line, ROOM, CHAT_COLOR, true);
+        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500)) << piece;
     }
 }
 

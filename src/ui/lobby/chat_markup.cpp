@@ -113,9 +113,10 @@ public:
         add(context.own_nick, true);
         for (const std::string& nick : context.nicks) add(nick, false);
         std::stable_sort(names.begin(), names.end(), [](const Name& a, const Name& b) { return a.text.size() > b.text.size(); });
+        const std::string lower = small(_text);
         for (const auto& [name, own] : names) {
             const std::string wanted = "@" + small(name);
-            for (size_t at = 0; (at = small(_text).find(wanted, at)) != _text.npos; ++at) {
+            for (size_t at = 0; (at = lower.find(wanted, at)) != lower.npos; ++at) {
                 const size_t end = at + wanted.size();
                 if (_styles[at].taken || (end < _text.size() && is_word(_text[end]))) continue;
                 _text.replace(at + 1, name.size(), name);
@@ -238,8 +239,12 @@ ChatContext ChatContext::now() {
     for (const Channel& room : Net->channels) context.rooms.push_back(room.name);
     return context;
 }
+static std::string prepared(std::string_view raw) {
+    static constexpr size_t LONGEST = 4000;        // characters: older servers pass on lines of any length
+    return with_emoji(with_whole_rooms(raw.size() > LONGEST ? utf8_first(raw, LONGEST) : std::string(raw)));
+}
 Markup md_fmt(std::string_view raw, const ChatContext& context, std::string_view default_color, bool mentions) {
-    Line line(with_emoji(with_whole_rooms(raw)), default_color);
+    Line line(prepared(raw), default_color);
     line.find_web_links();
     line.find_markdown();
     line.find_rooms(context);
@@ -248,7 +253,7 @@ Markup md_fmt(std::string_view raw, const ChatContext& context, std::string_view
     return line.markup();
 }
 Markup with_links(std::string_view raw, const ChatContext& context) {
-    Line line(with_emoji(with_whole_rooms(raw)), CHAT_COLOR);
+    Line line(prepared(raw), CHAT_COLOR);
     line.find_web_links();
     line.find_rooms(context);
     return line.markup();
