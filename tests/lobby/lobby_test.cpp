@@ -1,7 +1,9 @@
 // The room around its chat, in the whole game on a scripted server: players, standings, private conversations, commands.
 #include "base/clock.h"
+#include "core/maker.h"
 #include "net/net_server.h"
 #include "support/online_fixture.h"
+#include "support/web_server.h"
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
@@ -132,7 +134,7 @@ TEST_F(LobbyTest, PrivateReactionsFindTheirLine) {
     EXPECT_TRUE(lines[1]->bar->visible());
     EXPECT_FALSE(lines[0]->bar->visible());
     server.act("a:b", "privmsg Ann a:b " + marker);   // he takes the same line
-    ASSERT_TRUE(wait_for("🔥 2"));
+    ASSERT_TRUE(wait_for(reaction_emoji(1) + " 2"));
     EXPECT_FALSE(lines[0]->bar->visible());
 }
 
@@ -293,4 +295,46 @@ TEST_F(LobbyTest, ArrivalsAreAnnouncedOnce) {
     ASSERT_TRUE(wait_for("Kim has left"));
     come();
     EXPECT_EQ(count("Kim crashes in"), 1);
+}
+
+TEST_F(LobbyTest, ATapOnAPhoneWritesAndAHeldFingerShowsTheCard) {
+    set_phone(true);
+    main->screens->rebuild();
+    frame();
+    log_in();
+    ASSERT_TRUE(wait_for("Reds"));
+    click(*seat(1));
+    frame();
+    frame();
+    EXPECT_EQ(main->pm_convos->shown(), "bob");
+    EXPECT_FALSE(main->popups->any_open());
+    main->pm_convos->show({});
+    frame();
+    const Vec2 at = seat(1)->rect_in(scene.root()).center();
+    send({.kind = Event::press, .at = at, .button = 1});
+    advance_ms(500);
+    send({.kind = Event::release, .at = at, .button = 1});
+    frame();
+    frame();
+    EXPECT_TRUE(main->popups->any_open());
+    EXPECT_TRUE(main->pm_convos->shown().empty());
+}
+
+TEST_F(LobbyTest, TheFrontMenuCountsFriendsOfThePublicFeed) {
+    WebServer site;
+    site.answer("/servers/counts.php", {.body = R"({"ok": true, "servers": [
+        {"host": "one.example", "port": 30777, "name": "One", "roster": [{"n": "\u0005Kim", "c": "pure", "w": 0}, {"n": "Zed", "c": ""}]},
+        {"host": "two.example", "port": 30777, "roster": [{"n": "kim", "c": "duel", "w": 0}]}]})"});
+    set_maker_values({{"site", site.url("")}});
+    Settings->friend_nicks = {"Kim", "Lou"};
+    for (int i = 0; i < 40 && !says("👥 1"); ++i) {
+        advance_ms(5000);
+        wait_until([] { return says("👥 1"); }, 20);
+    }
+    EXPECT_TRUE(says("👥 1")) << "each friend counts once";
+    main->friends->open();
+    frame();
+    frame();
+    EXPECT_TRUE(says("Friends — 1 online") && says("#pure") && says("Offline") && says("JOIN"));
+    set_maker_values({});
 }

@@ -1,4 +1,3 @@
-#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
@@ -83,7 +82,7 @@ Control& Lobby::_add_players(Control& to) {
 Control& Lobby::_add_winlist(Control& to) {
     auto& area = to.add<ScrollArea>();
     style_scrollbar(area, BarShows::while_hovered);
-    _winlist = &classic_scroll_box(area).add<RichText>(Markup(), Ink{.size = float(Settings->list_font_size), .font = I18n->mono_font()});
+    _winlist = &classic_scroll_box(area).add<RichText>(Markup(), Ink{.size = float(Settings->list_font_size) - 1});
     _winlist->set_overflow(Overflow::wrap);
     _winlist->set_selectable(true);
     select_by_long_press(*_winlist);

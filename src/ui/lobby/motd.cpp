@@ -57,7 +57,7 @@ std::string Motd::_hash() const {
 }
 Markup Motd::_markup() const {
     Markup all;
-    for (const std::string& line : _lines) all += Markup{all.code.empty() ? "" : "\n"} + md_fmt(line, ChatContext::now());
+    for (const std::string& line : _lines) all += Markup{all.code.empty() ? "" : "\n"} + with_links(line, ChatContext::now());
     return all;
 }
 

@@ -70,6 +70,7 @@ int main(int count, char** words) {
     server.say("ferrovipathe", "@Nova that **double bomb** into left gravity was filthy");
     server.say("ferrovipathe", "who's in for #SRS_Cookies after this one? https://example.org/storm.");
     server.say("Bram", "/away tea");
+    server.send("Nova", "winlist tNight_Shift;1240 pMilena_85;980 pNova;410 pferrovipathe;75");
     server.act("ferrovipathe", "typing");
     wait(90);
     main.chat_composer->submit("gg! one more, then sleep. Promise.");
