@@ -4,6 +4,7 @@
 #include "net/net.h"
 #include "support/game_server.h"
 #include "support/main_screen_fixture.h"
+#include <set>
 
 namespace {
 
@@ -52,11 +53,12 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
         else way.x > 0 ? push(Key::right, Pad::right) : push(Key::left, Pad::left);
     }
     void steer(const std::string& words) {         // towards it, and aside where that way ends
+        std::set<const Control*> seen;
         for (int steps = 0; steps < 60 && !steered_to(thing(words)); ++steps) {
             const Control *const at = thing(words), *const focus = scene.focus();
             ASSERT_TRUE(at) << "nothing on the screen says: " << words;
             const Vec2 way = focus ? at->rect_in(scene.root()).center() - focus->rect_in(scene.root()).center() : Vec2{0, 100};
-            step(way);
+            step(seen.insert(focus).second ? way : Vec2{way.x, 0});
             if (scene.focus() != focus) continue;
             if (GetParam() == By::keys && scene.typing()) push(Key::tab, {});
             else step({way.x == 0 ? 1 : way.x, 0});
@@ -137,6 +139,21 @@ TEST_P(Roads, LeadToANativeServerAndBack) {
 TEST_P(Roads, LeadToATetrinetServer) {
     dial("TetriNET", server.tetrinet_port());
     EXPECT_FALSE(Net->is_native());
+}
+
+TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
+    dial("Zelvarin", server.port());
+    choose("#duel");
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "duel"; }));
+    server.act("Bob", "startgame 1");
+    ASSERT_TRUE(wait_until([] { return Game->playing; }));
+    server.drop("Player");
+    ASSERT_TRUE(wait_for("Connection lost"));
+    advance_ms(1100);
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "duel" && Net->round_runs; }));
+    server.act("Bob", "playerlost $");
+    EXPECT_TRUE(wait_for("PARTYLINE")) << "who came late goes to the room";
 }
 
 TEST_P(Roads, LeadBackFromEveryMenu) {

@@ -216,7 +216,10 @@ void Window::_add_card(const Channel& room) {
     if (const std::string past = own_record(_records[RoomRecords::history_key(room.name)]); !past.empty())
         add_wrapped(column, past, {.size = _size - 3, .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL)});
     column.add().expand();
-    auto& join = small_button(column, here ? Text("▸ " + tr("You are here")) : Text("JOIN"), !here && room.cur > 0 && room.status == 0);
+    auto& join = small_button(column, here ? Text("▸ " + tr("You are here")) : Text("JOIN"));
+    Look look = small_look(!here && room.cur > 0 && room.status == 0);
+    look.ink.size = _size - 1;
+    join.set_look(look);
     join.set_min_size({0, phone_or(48, 34)});
     join.set_disabled(here);
     join.pressed.connect(this, [this, name = room.name] { _join(name); });

@@ -43,7 +43,7 @@ void Screens::_build_all() {
 }
 
 void Screens::show(Screen& screen) {
-    if (_current == &screen) return;
+    if (_current == &screen || !_main.alive()) return;   // a server's last lines come while the game ends
     Screen* const last = std::exchange(_current, &screen);
     for (Screen* each : _all) each->_panel->set_visible(each == &screen);
     scene.set_content_scale(is_phone() ? screen.scale() : 1);

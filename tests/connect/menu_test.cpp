@@ -1,0 +1,52 @@
+#include "core/maker.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "support/main_screen_fixture.h"
+#include "support/web_server.h"
+#include "ui/connect/carousel.h"
+
+struct MenuTest : MainScreenTest {
+    ~MenuTest() override { set_maker_values({}); }
+};
+
+TEST_F(MenuTest, OffersANewVersionOnce) {
+    WebServer site;
+    site.answer("/version.json", {.body = R"({"version": "99.1.0", "url": "https://example.org/get"})"});
+    set_maker_values({{"site", site.url("")}});
+    open();
+    ASSERT_TRUE(wait_for("Zelvarin 99.1.0 is out."));
+    EXPECT_TRUE(says("Update available (99.1.0)"));
+    main->carousel->open_themes();                 // a change of theme builds everything anew
+    Palette->apply_theme("Emerald");
+    frame();
+    frame();
+    EXPECT_TRUE(says("Zelvarin 99.1.0 is out."));
+    click_text("Later");
+    EXPECT_FALSE(says("Zelvarin 99.1.0 is out."));
+    EXPECT_EQ(Settings->dismissed_update_ver, "99.1.0");
+}
+
+TEST_F(MenuTest, AThemeIsPickedFromTheStrip) {
+    open();
+    main->carousel->open_themes();
+    frame();
+    frame();
+    EXPECT_EQ(Settings->theme, "Synthwave");
+    press("ui_right");                             // a locked one: its hint opens above
+    frame();
+    press("ui_accept");
+    frame();
+    EXPECT_TRUE(says("Cracktro — Locked"));
+    press("ui_cancel");
+    frame();
+    EXPECT_TRUE(main->carousel->is_open());
+    const auto names = Palette->theme_names();
+    const auto emerald = std::find(names.begin(), names.end(), "Emerald") - names.begin();
+    for (int now = 1; now < emerald; ++now) press("ui_right");
+    press("ui_accept");
+    frame();
+    frame();
+    EXPECT_FALSE(main->carousel->is_open());
+    EXPECT_EQ(Settings->theme, "Emerald");
+    EXPECT_EQ(Palette->current_theme, "Emerald");
+}
