@@ -90,7 +90,7 @@ void GameView::build(Control& panel) {
     board_view->profile_requested.connect(play_area, show_card);
     opponents->profile_requested.connect(play_area, show_card);
     _add_buttons(panel);
-    _fx = &panel.add<RoundFx>(*board_view, *opponents);
+    panel.add<RoundFx>(*board_view, *opponents);
     _main.ingame_chat->build(panel);
     if (touch_foot) add_touch_controls(*this, *_main.ingame_chat);
     refresh();
@@ -156,7 +156,7 @@ void GameView::_arrange() {
     const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + ways;
     const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
-        .corner = _exit_btn->visible() ? phone_or(56, 36) + 4 : 0, .swipe = is_phone(), .watching = watching()});
+        .corner = _exit_btn->visible() || (is_phone() && Settings->hide_game_chat) ? phone_or(56, 36) + 4 : 0, .swipe = is_phone(), .watching = watching()});
     const bool own = !watching();
     board_view->set_visible(own);
     hud->set_visible(own);

@@ -65,7 +65,7 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
         all.push_back({.label = "DISC", .act = [] { Game->discard_special(); }, .ready = armed});
     }
     if (kind.ball)
-        all.push_back({.label = "✷", .act = [] { if (Game->fire_shot()) Audio->play_cue("orbit_shot"); }, .ready = [] { return Game->shots > 0; }});
+        all.push_back({.label = "✷", .act = [] { if (Game->fire_shot()) Audio->play_cue("orbit_shot"); }, .ready = [] { return Game->shots > 0; }, .left = [] { return Game->shots; }});
     if (kind.episode)
         all.push_back({.label = "SWAP", .act = [] { Game->episode_swap(1); }, .ready = [] { return Game->episode && !Game->episode_held(); }});
     if (kind.versus) {
@@ -126,10 +126,10 @@ void TouchBar::_refresh() {
     if (_chip) _chip->set_visible(!Game->inventory.empty() || Game->specials_in_play());
     for (const Deed& deed : _deeds) {
         if (!deed.ready) continue;
-        const bool ready = deed.ready(), shots = deed.label.shown == "✷";
+        const bool ready = deed.ready();
         deed.button->set_disabled(!ready);
-        deed.button->set_tint(Color().alpha(ready || shots ? 1 : DIMMED));
-        if (shots) deed.button->set_text(fmt("✷%d", Game->shots));
+        deed.button->set_tint(Color().alpha(ready ? 1 : DIMMED));
+        if (deed.left) deed.button->set_text(fmt("%s%d", deed.label.shown, deed.left()));
     }
 }
 

@@ -22,6 +22,7 @@ private:
         Text label;
         Fn act;
         std::function<bool()> ready{};             // none: always
+        std::function<int()> left{};               // a number after the label
         struct Pace { int first_ms = 0, next_ms = 0; };
         std::function<Pace()> repeats{};           // while held; none: it acts once
         Button* button = nullptr;

@@ -107,19 +107,20 @@ public:
         column.set_min_size({std::min(560.f, scene.size().x - 40), 0});
         column.set_max_width(560);
         column.set_margin({20, 10, 20, 10});
-        column.add<Label>("CONTROLS CALIBRATION", Ink{.size = 30, .color = Palette->NEON_CYAN}).set_align(Align::center);
-        _words = &add_wrapped(column, {}, Ink{.size = 19});
+        column.add<Label>("CONTROLS CALIBRATION", Ink{.size = 30, .color = on_black(Palette->NEON_CYAN)}).set_align(Align::center);
+        _words = &add_wrapped(column, {}, Ink{.size = 19, .color = on_black(Palette->TEXT_BRIGHT)});
         _words->set_align(Align::center);
         _surface = &column.add<Surface>();
         _surface->set_min_size({0, 280});
         _surface->dragged.connect(this, &CalibrationDialog::_on_dragged);
-        _progress = &add_wrapped(column, {}, Ink{.size = 18, .color = Palette->NEON_YELLOW});
+        _progress = &add_wrapped(column, {}, Ink{.size = 18, .color = on_black(Palette->NEON_YELLOW)});
         _progress->set_align(Align::center);
         _buttons = &column.add<Flow>(Vec2{12, 12}, Align::center);
         _choose();
     }
 
 private:
+    static Color on_black(Color color) { return legible(color, {0, 0, 0}); }
     struct Way { Text label; Fn chosen; };
     void _show(Text words, Text caption, Text progress, std::vector<Way> ways, bool measures = false) {
         _words->set_text(std::move(words));
