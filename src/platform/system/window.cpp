@@ -202,9 +202,12 @@ Vec2 Window::usable_pixels() const {
     SDL_GetDisplayUsableBounds(screen_index(), &r);
     return {float(r.w), float(r.h)};
 }
+void Window::reshape(Vec2 pixels) {
+    if (handle()) SDL_SetWindowSize(handle(), int(pixels.x), int(pixels.y));
+}
 void Window::resize(Vec2 pixels) {
     if (!handle()) return;
-    SDL_SetWindowSize(handle(), int(pixels.x), int(pixels.y));
+    reshape(pixels);
     SDL_SetWindowPosition(handle(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())));
 }
 void Window::set_min_pixels(Vec2 pixels) {

@@ -9,6 +9,11 @@ static constexpr Vec2 DESIGN{1280, 860};           // the interface is laid out 
 static bool has_own_window() { return !is_phone() && !is_browser() && !SettingsStore::is_steam_deck(); }
 
 DisplaySettings::DisplaySettings(MainScreen&) {
+    if (SettingsStore::is_steam_deck() && !Settings->deck_perf_applied) {   // once: what the player changes later stays
+        Settings->crt_effect = Settings->bg_effects = false;
+        Settings->deck_perf_applied = true;
+        Settings->save_settings();
+    }
     apply_vsync();
     apply_fps_cap();
     if (is_phone() && !is_browser()) window.set_mode(Window::fullscreen);
@@ -48,7 +53,7 @@ void DisplaySettings::_fit_window() {
     const Vec2 now = window.pixels(), usable = window.usable_pixels();
     Vec2 wanted{now.x, std::round(now.x * DESIGN.y / DESIGN.x)};
     if (usable.y > 0 && wanted.y > usable.y) wanted = {std::round(usable.y * DESIGN.x / DESIGN.y), usable.y};
-    if (std::abs(wanted.y - now.y) > 2) window.resize(wanted);
+    if (std::abs(wanted.y - now.y) > 2) window.reshape(wanted);
 }
 
 int chat_font_size() { return std::max(is_phone() ? 16 : 12, Settings->chat_font_size); }

@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "platform/controls/controls.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/frame/display_settings.h"
@@ -20,6 +21,7 @@ InputRouter::InputRouter(MainScreen& main) : last_input_ms(now_ms()), _main(main
     main.fallback.connect(this, &InputRouter::_fallback);
     pads.changed.connect(this, &InputRouter::_on_pads_changed);
     every_ms(this, 2000, [this] { _check_away(); });
+    each_frame(this, [this](float seconds) { _scroll_by_stick(seconds); });
 }
 
 void InputRouter::_first_look(Event& e) {
@@ -139,4 +141,17 @@ void InputRouter::_on_pads_changed() {
     const Markup hint = rich("[color=#9fe7ff]🎮 Controller ready — D-pad/stick move · A/B rotate · Y up-drop · X hold · LB/RB aim · RT fire special · LT discard[/color]");
     _main.chat->say(hint);
     _main.ingame_chat->game_chat(hint);
+}
+
+// The right stick scrolls what lies on top.
+void InputRouter::_scroll_by_stick(float seconds) {
+    const float push = pads.count() > 0 ? pads.axis(Pad::right_y) : 0;
+    const Screen* const screen = _main.screens->current();
+    if (std::abs(push) < 0.2f || !screen || Game->playing) return;
+    ScrollArea* area = nullptr;
+    (_main.popups->top() ? static_cast<Control*>(_main.popups->top()) : screen->panel())->walk([&area](Control& control) {
+        if (!area && control.visible()) area = dynamic_cast<ScrollArea*>(&control);
+        return !area && control.visible();
+    });
+    if (area) area->scroll({0, push * 1200 * seconds});
 }

@@ -27,6 +27,7 @@ private:
     void _system_back();
     void _on_pads_changed();
     void _check_away();
+    void _scroll_by_stick(float seconds);
 
     MainScreen& _main;
     std::string _key_action, _pad_action;
