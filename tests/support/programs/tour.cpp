@@ -54,6 +54,10 @@ public:
         return true;
     }
     void back() {
+        if (scene.typing()) {                      // the first one only leaves the field
+            press("ui_cancel");
+            frame();
+        }
         press("ui_cancel");
         wait(300);
     }
@@ -104,6 +108,9 @@ int main(int count, char** words) {
         tour.stop("connect", {"CONNECT"});
         tour.stop("server_list", {"CONNECT", "Server List"});
         tour.stop("solo", {"PLAY SOLO"});
+        tour.stop("solo_daily", {"PLAY SOLO", "›", "SELECT"});
+        tour.stop("solo_cpu", {"PLAY SOLO", "›", "›", "SELECT", "›"});
+        tour.stop("solo_map", {"PLAY SOLO", "›", "›", "›", "›", "SELECT"});
         tour.stop("replays", {"REPLAYS"});
         if (tour.tap("SETTINGS")) {
             for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"})
