@@ -338,3 +338,25 @@ TEST_F(LobbyTest, TheFrontMenuCountsFriendsOfThePublicFeed) {
     EXPECT_TRUE(says("Friends — 1 online") && says("#pure") && says("Offline") && says("JOIN"));
     set_maker_values({});
 }
+
+TEST_F(LobbyTest, APadReachesConversationsAndTheWritingLine) {
+    log_in();
+    server.say("Bob", "/msg Ann psst");
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread() == 1; }));
+    field().drop_focus();
+    Control* const tab = scene.root().find("chat with bob");
+    ASSERT_TRUE(tab);
+    tab->take_focus();
+    press("ui_accept");
+    frame();
+    frame();
+    EXPECT_EQ(main->pm_convos->shown(), "bob");
+    ASSERT_TRUE(scene.focus());
+    EXPECT_EQ(scene.focus()->name, "chat with bob") << "the new tab takes over";
+    const auto in_row = [this] { return scene.focus() && scene.focus()->parent() == field().parent(); };
+    for (int steps = 0; steps < 12 && scene.focus() != &field(); ++steps) {
+        press(in_row() ? "ui_right" : "ui_down");
+        frame();
+    }
+    EXPECT_EQ(scene.focus(), &field());
+}

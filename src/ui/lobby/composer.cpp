@@ -28,7 +28,6 @@ void Composer::build(Control& to) {
         auto& button = small_button(row, std::move(text));
         button.set_look(look);
         button.set_tooltip(std::move(tip));
-        button.set_focus_mode(Focus::none);
         button.set_min_size(least);
         return button;
     };
@@ -98,7 +97,9 @@ void Composer::submit(const std::string& typed) {
     else if (_main.pm_convos->shown().empty()) _main.chat->submit(typed);
     else _main.pm_convos->send(typed);
     _set_text({});
-    if (is_phone() && _field) _field->drop_focus();
+    if (!_field) return;
+    if (is_phone()) _field->drop_focus();
+    else if (!scene.steering()) _field->take_focus();   // also after a click on the button
 }
 void Composer::command(const std::string& line) {
     if (!_run(line)) Net->send_pline(line);

@@ -203,7 +203,6 @@ void Lobby::_build_tabbed(Control& to, Layout layout) {
         look.ink.size = rail ? phone_or(28, 20) : phone_or(18, 14);
         tab.set_look(look);
         tab.set_tooltip(tr(PAGE_NAMES[i].name));
-        tab.set_focus_mode(Focus::none);
         tab.set_overflow(Overflow::cut);
         tab.set_min_size(rail ? Vec2{phone_or(76, 56), phone_or(64, 48)} : Vec2{0, phone_or(58, 0)});
         if (!rail) tab.expand();

@@ -123,9 +123,11 @@ void PmConvos::_refresh_tabs() {
     if (!_tabs) return;
     _main.lobby->refresh();
     _tabs_area->set_visible(!_convos.empty() && (!_main.lobby->has_tabs() || _main.lobby->page() == Lobby::PRIVATE_CHATS));
+    const std::string at = _tabs->contains(scene.focus()) ? scene.focus()->name : "";
     _tabs->clear();
     if (!_main.lobby->has_tabs()) _add_tab({}, tr("Partyline"), _room_unread, false);
     for (const auto& convo : _convos) _add_tab(convo->key, plain_text(convo->nick) + (convo->offline ? " " + tr("(offline)") : ""), convo->unread, true);
+    if (Control* const same = at.empty() ? nullptr : _tabs->find(at)) same->take_focus();
 }
 Button& PmConvos::_add_tab(const std::string& key, const std::string& text, int unread, bool closable) {
     const bool on = key == _shown;
@@ -136,7 +138,7 @@ Button& PmConvos::_add_tab(const std::string& key, const std::string& text, int 
     if (on) look.normal.box->fill = look.normal.box->edge = cyan;
     look.hover = on ? look.normal : look.hover;
     tab.set_look(look);
-    tab.set_focus_mode(Focus::none);
+    tab.name = "chat with " + key;
     tab.pressed.connect(this, [this, key] { show(key); });
     auto& row = tab.add<Row>(6);
     Ink words = strong_ink(phone_or(18, 14));
