@@ -10,7 +10,6 @@ class MainScreen;
 class BoardView;
 class Opponents;
 class Hud;
-class RoundFx;
 class KeyCard;
 
 class GameView : public Screen {
@@ -45,7 +44,6 @@ private:
     MainScreen& _main;
     AttackLog::Kept _attack_lines;
     AttackLog* _attacks = nullptr;
-    RoundFx* _fx = nullptr;
     Control *_root = nullptr, *_ways = nullptr, *_swipe = nullptr;   // ways: out of the round, below the attacks
     Button *_exit_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _keys;

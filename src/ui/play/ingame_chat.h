@@ -13,7 +13,6 @@
 #include <span>
 
 class MainScreen;
-class Popup;
 
 class IngameChat : public Owner {
 public:

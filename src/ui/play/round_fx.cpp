@@ -13,9 +13,8 @@ RoundFx::RoundFx(BoardView& well, Opponents& opponents) : _well(well), _opponent
     Game->game_started.connect(this, [] { KoFinisher::reset(); });
     KoFinisher::play_hook = {this, &RoundFx::_play_ko};
 }
-RoundFx::~RoundFx() = default;
 
-Vec2 RoundFx::field_center(int slot) const {
+Vec2 RoundFx::_field_center(int slot) const {
     const bool own = slot == Net->our_slot || (Net->is_spectating && slot == Game->spec_focus);
     return own && _well.shown() ? _well.board_rect_global().center() : _opponents.slot_center_global(slot);
 }
@@ -41,7 +40,7 @@ void RoundFx::_on_lines(int from, int rows) {
 }
 
 void RoundFx::_arc(int from, int to, int code) {
-    launch(field_center(from), field_center(to), Palette->player_accent(from), Cosmetics->arc_style(), std::max(0, -code), true);
+    launch(_field_center(from), _field_center(to), Palette->player_accent(from), Cosmetics->arc_style(), std::max(0, -code), true);
 }
 void RoundFx::_on_raid_hit(int slot) {
     if (Net->raid_active && slot != Net->our_slot) _arc(slot, BOSS, -1);

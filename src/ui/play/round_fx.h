@@ -7,10 +7,9 @@
 class RoundFx : public AttackFx {
 public:
     RoundFx(BoardView& well, Opponents& opponents);
-    ~RoundFx() override;
-    Vec2 field_center(int slot) const;             // on the screen; the own well's for the seat that a spectator watches large
 
 private:
+    Vec2 _field_center(int slot) const;            // on the screen; the own well's for the seat that a spectator watches large
     void _on_attack(int from, int to, int code);
     void _on_lines(int from, int rows);
     void _arc(int from, int to, int code);
