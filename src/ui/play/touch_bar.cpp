@@ -5,11 +5,11 @@
 #include "game/game.h"
 #include "net/net.h"
 #include "ui/frame/kit.h"
+#include "ui/play/touch_input.h"
 #include <algorithm>
 
 static constexpr float GAP = 8, LEAST_WIDTH = 78, DIMMED = 0.45f;
 static constexpr int MOST_REPEATS = 24;            // in one frame
-static constexpr int BUTTONS_SCHEME = 2;
 
 // In tall windows a unit is small, and there is room enough.
 static bool is_tall() { return scene.size().y > scene.size().x; }
@@ -18,8 +18,7 @@ static float button_height() { return is_tall() ? 76 : 50; }
 // Opaque: the wells' glow and a busy backdrop lie behind them.
 static Look button_look(const std::string& label) {
     Look look = glass_look(Palette->NEON_CYAN);
-    const bool word = label[0] >= 'A' && label[0] <= 'Z';      // else a sign
-    look.ink.size = (word ? 16.f : 24.f) * (is_tall() ? 1.4f : 1);
+    look.ink.size = (utf8_length(label) > 1 ? 16.f : 24.f) * (is_tall() ? 1.4f : 1);
     if (!classic_chrome()) {
         const Color panel = Palette->BG_PANEL.alpha(0.94f), accent = Palette->NEON_CYAN.alpha(0.94f);
         look.normal.box->fill = panel;
@@ -39,7 +38,7 @@ static void turn(int dir) {
 
 TouchBar::Kind TouchBar::_wanted() {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
-    return {.moves = Settings->touch_scheme == BUTTONS_SCHEME, .split = Settings->touch_split,
+    return {.moves = Settings->touch_scheme == TouchInput::BUTTONS, .split = Settings->touch_split,
         .ball = online ? !Net->ball_mode.empty() : Game->ball_active(), .versus = Game->local_vs || (online && Net->versus_mode),
         .episode = Game->local_game && Game->solo_mode == "episode", .tall = is_tall()};
 }
@@ -65,7 +64,8 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
         all.push_back({.label = "DISC", .act = [] { Game->discard_special(); }, .ready = armed});
     }
     if (kind.ball)
-        all.push_back({.label = "✷", .act = [] { if (Game->fire_shot()) Audio->play_cue("orbit_shot"); }, .ready = [] { return Game->shots > 0; }, .left = [] { return Game->shots; }});
+        all.push_back({.label = "✷", .act = [] { if (Game->fire_shot()) Audio->play_cue("orbit_shot"); },
+            .ready = [] { return Game->shots > 0; }, .left = [] { return Game->shots; }});
     if (kind.episode)
         all.push_back({.label = "SWAP", .act = [] { Game->episode_swap(1); }, .ready = [] { return Game->episode && !Game->episode_held(); }});
     if (kind.versus) {

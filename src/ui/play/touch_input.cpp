@@ -6,8 +6,6 @@
 #include <algorithm>
 
 namespace {
-enum Scheme { DRAG, ZONES, BUTTONS, ASSIST };
-
 constexpr float USUAL_CELL = 24, TAP_MAX_PX = 18;
 constexpr float MIN_DROP_CELLS = 2.5f, FLICK_CPS = 28, UPFLICK_MIN_CELLS = 1.5f, UPFLICK_CPS = 24;   // CPS: cells a second
 constexpr float VLOCK_CPS = 27, VLOCK_CELLS = 0.3f, SHORTEST_STROKE = 1 / 240.f;
@@ -16,7 +14,7 @@ constexpr float EMOTE_UP_CELLS = 1.8f, EMOTE_KEEP_CELLS = 0.8f, EMOTE_DWELL_S = 
 constexpr float TZ_DECIDE = 0.12f, TZ_SWIPE_CELLS = 0.7f;
 constexpr int MOST_STEPS = 24;                     // of the piece, for one event or frame
 
-bool is_live() { return Settings->touch_scheme != BUTTONS && (Game->playing || (Game->in_game && Game->dead)); }
+bool is_live() { return Settings->touch_scheme != TouchInput::BUTTONS && (Game->playing || (Game->in_game && Game->dead)); }
 void turn() {
     Game->rotate(1);
     Audio->play_sfx("rotate");
@@ -140,7 +138,7 @@ void TouchInput::_tap() {
     else turn();
 }
 
-// ---- Tap zones: each half of the well moves the piece its way, again and again while it is held ----
+// ---- Tap zones ----
 
 void TouchInput::_drag_zone() {
     if (_swipe || _zone_moves > 0 || std::abs(_cells_down()) <= TZ_SWIPE_CELLS) return;
@@ -177,6 +175,6 @@ void TouchInput::_step_zone(float seconds) {
     for (int steps = 0; _wait <= 0 && steps < MOST_STEPS; ++steps) {
         const int pause_ms = _zone_moves++ == 0 ? std::max(50, Settings->das_ms) : std::max(10, Settings->arr_ms);
         _wait += float(pause_ms) / 1000;
-        if (!_adopt() || !Game->move(_zone)) _wait = std::max(_wait, float(pause_ms) / 1000);
+        if (!Game->move(_zone)) _wait = std::max(_wait, float(pause_ms) / 1000);
     }
 }

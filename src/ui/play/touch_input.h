@@ -1,5 +1,6 @@
 // What a finger on the wells does: it drags the falling piece, drops, turns, fires specials and opens the wheel of quick
-// messages. Settings->touch_scheme: 0 drag, 1 tap zones, 2 buttons alone, 3 drag with suggested places to tap.
+// messages. Under the scheme ZONES each half of the well moves the piece its way, under BUTTONS the bar alone plays, and
+// ASSIST is DRAG with suggested places to tap.
 //
 // One gesture at a time. It adopts one piece: a finger that stays down never steers the next one. No control is needed
 // here; touch_controls.cpp brings the events and tells where things lie.
@@ -10,6 +11,8 @@
 
 class TouchInput {
 public:
+    enum Scheme { DRAG, ZONES, BUTTONS, ASSIST };  // Settings->touch_scheme
+
     struct Table {                                 // what lies under the finger, in its coordinates
         std::function<float()> cell;               // 0: no well is shown
         std::function<Rect()> well;
