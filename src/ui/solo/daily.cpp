@@ -134,6 +134,9 @@ void Daily::_add_submission(Dialog& dialog, Label& result, RichText& status) {
         say(status, rich("Submitting…"));
         board.send_score(trim(handle.text()), {&dialog, on_answer});
     });
+    handle.submitted.connect(&dialog, [&submit] {
+        if (!submit.disabled()) submit.press();
+    });
 }
 
 // ---- Sharing

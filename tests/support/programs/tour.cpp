@@ -30,7 +30,7 @@ public:
         if (!_only.empty() && name.find(_only) == std::string::npos) return;
         write_file(_folder + "/" + fmt("%02d_", ++_count) + name + ".png", encode_png(picture()));
     }
-    // The topmost button, label or text with these words; an empty answer ends the way of this stop.
+    // The topmost button, label or text with these words, or with that name; an empty answer ends the way of this stop.
     static Control* find(std::string_view words) {
         Control* found = nullptr;
         scene.root().walk([&](Control& control) {
@@ -38,7 +38,7 @@ public:
             std::string text;
             if (auto* label = dynamic_cast<Label*>(&control)) text = label->text();
             else if (auto* button = dynamic_cast<Button*>(&control)) text = button->text();
-            if (text == words) found = &control;
+            if (text == words || control.name == words) found = &control;
             return true;
         });
         return found;
@@ -106,17 +106,14 @@ int main(int count, char** words) {
         main_screen.start();
         tour.shoot("front_menu");
         tour.stop("connect", {"CONNECT"});
-        tour.stop("server_list", {"CONNECT", "Server List"});
+        tour.stop("host", {"CONNECT", "HOST A GAME"});
         tour.stop("solo", {"PLAY SOLO"});
-        tour.stop("solo_daily", {"PLAY SOLO", "›", "SELECT"});
-        tour.stop("solo_cpu", {"PLAY SOLO", "›", "›", "SELECT", "›"});
-        tour.stop("solo_map", {"PLAY SOLO", "›", "›", "›", "›", "SELECT"});
         tour.stop("replays", {"REPLAYS"});
-        if (tour.tap("SETTINGS")) {
-            for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"})
-                if (tour.tap(tab)) tour.shoot(std::string("settings_") + tab);
-            tour.back();
+        for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"}) {
+            main_screen.screens->show_settings(tab);
+            tour.shoot(std::string("settings_") + tab);
         }
+        tour.back();
         Game->start_local_game(5);
         main_screen.screens->show_game();
         tour.wait(9000);
