@@ -26,7 +26,7 @@ Tile add_tile(Control& to, const CarouselItem& item) {
     }
     if (item.locked) {
         square.add<Panel>(Box{.fill = {0, 0, 0, 0.62f}, .radius = corner});
-        square.add<Label>("LOCKED", Ink{.size = std::max(11.f, std::floor(0.16f * side())), .color = Palette->TEXT_BRIGHT}).set_align(Align::center);
+        square.add<Label>("LOCKED", Ink{.size = std::max(11.f, std::floor(0.16f * side())), .color = Color{1, 1, 1}}).set_align(Align::center);
     }
     auto& border = square.add<Panel>(classic ? Box{.edge = {0.55f, 0.55f, 0.58f}, .radius = corner, .border = 2}
                                              : Box{.edge = Palette->NEON_CYAN, .glow = Palette->NEON_MAGENTA.alpha(0.45f), .radius = corner, .border = 3, .glow_size = 6});
@@ -55,6 +55,7 @@ CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start) 
     set_pointer(Pointer::stop);
     set_focus_mode(Focus::all);
     _track = &add();
+    _track->set_rect({0, 0, float(items.size() + 1) * gap(), strip_size().y});   // what lies outside the window isn't drawn
     for (const CarouselItem& item : items) {
         auto& tile = _track->add();
         add_tile(tile, item);
