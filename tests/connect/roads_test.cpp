@@ -144,7 +144,10 @@ TEST_P(Roads, LeadToATetrinetServer) {
 TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
     dial("Zelvarin", server.port());
-    choose("#duel");
+    if (GetParam() == By::keys) {                  // the writing line has the focus
+        type("/join #duel");
+        press(Key::enter);
+    } else choose("#duel");
     ASSERT_TRUE(wait_until([] { return Net->current_channel == "duel"; }));
     server.act("Bob", "startgame 1");
     ASSERT_TRUE(wait_until([] { return Game->playing; }));
