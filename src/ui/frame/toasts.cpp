@@ -4,6 +4,7 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/game.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/frame/layers.h"
@@ -43,6 +44,7 @@ protected:
 Toasts::Toasts(MainScreen& main) : _main(main) {
     Net->raid_news.connect(this, &Toasts::raid_result);
     Net->raid_fell.connect(this, [this](const std::string& nick) { raid_fallen(nick); });
+    Game->game_started.connect(this, [this] { _hide(RITUAL); });   // it would lie over the next pieces
 }
 
 Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<> pressed) {
