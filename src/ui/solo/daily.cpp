@@ -1,6 +1,5 @@
 #include "ui/solo/daily.h"
 #include "base/clock.h"
-#include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/system/system.h"

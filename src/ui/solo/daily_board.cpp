@@ -96,7 +96,8 @@ void DailyBoard::flush_pending() {
         }
         _mark_submitted(sent);
         const int rank = reply.body["rank"].integer();
-        _main.toasts->notice("🧩", rank > 0 ? tr("Your Daily score is on the board: #%d of %d", rank, reply.body["total"].integer()) : tr("Your Daily score is on the board"), Palette->NEON_MAGENTA);
+        const std::string news = rank > 0 ? tr("Your Daily score is on the board: #%d of %d", rank, reply.body["total"].integer()) : tr("Your Daily score is on the board");
+        _main.toasts->notice("🧩", news, Palette->NEON_MAGENTA);
     });
 }
 

@@ -24,7 +24,8 @@ std::string mix(const char* title, const List& weights, std::span<const Part> pa
 Markup map_summary(const Map& map) {               // only numbers and letters come from the map: nothing to escape
     const List& sudden = map["sd"].list();
     const auto sudden_death = [&sudden](size_t at, int otherwise) { return at < sudden.size() ? sudden[at].integer(otherwise) : otherwise; };
-    std::string text = "[b]Sudden death[/b]\n" + fmt("Garbage starts after %d s,", sudden_death(0, 180)) + "\n" + fmt("then +%s every %d s.", counted(sudden_death(1, 1), "line"), sudden_death(2, 30));
+    const std::string rows = counted(sudden_death(1, 1), "line");
+    std::string text = fmt("[b]Sudden death[/b]\nGarbage starts after %d s,\nthen +%s every %d s.", sudden_death(0, 180), rows, sudden_death(2, 30));
 
     if (const List& rules = map["rules"].list(); rules.size() >= 7) {
         const int levels = rules[2].integer();

@@ -62,9 +62,13 @@ void SoloStart::show_map_info(Map map) {
 
 struct GameKind { const char *picture, *about; };
 static GameKind kind_of(bool specials, bool on_map) {
-    if (on_map) return {"map", "Play this original map against CPU bots — everyone starts on the same designed field, with the map's own block and special mix. Sudden death buries all players over time, so clear fast."};
-    if (specials) return {"specials", "The full Zelvarin game against CPU bots. Clear lines to collect special blocks — add lines, nuke, bomb, switch fields, clear specials and more — then fire them at opponents from your inventory bar."};
-    return {"pure", "Classic Zelvarin against CPU bots, with NO special blocks. Pure stacking and line-clearing — send garbage by clearing 2+ lines at once and bury the bots first."};
+    if (on_map) return {"map", "Play this original map against CPU bots — everyone starts on the same designed field, "
+            "with the map's own block and special mix. Sudden death buries all players over time, so clear fast."};
+    if (specials) return {"specials", "The full Zelvarin game against CPU bots. "
+            "Clear lines to collect special blocks — add lines, nuke, bomb, switch fields, clear specials and more — "
+            "then fire them at opponents from your inventory bar."};
+    return {"pure", "Classic Zelvarin against CPU bots, with NO special blocks. "
+        "Pure stacking and line-clearing — send garbage by clearing 2+ lines at once and bury the bots first."};
 }
 
 void SoloStart::show_bot_settings(bool specials, const Map& map) {

@@ -21,7 +21,8 @@ SoloStart::SoloStart(MainScreen& main) : _main(main) {}
 // ---- What to play
 
 void SoloStart::open() {
-    std::vector<CarouselItem> items = {{.picture = "assets/badges/solo/solo_centurion.jpg", .label = tr("ACHIEVEMENTS"), .choose = [this] { open_solo_achievements(*_main.popups); }}};
+    std::vector<CarouselItem> items;
+    items.push_back({.picture = "assets/badges/solo/solo_centurion.jpg", .label = tr("ACHIEVEMENTS"), .choose = [this] { open_solo_achievements(*_main.popups); }});
     const auto offer = [&](const char* label, const std::string& picture, const Fn& open_dialog) {
         items.push_back({.picture = mode_picture(picture), .label = tr(label), .choose = [this, open_dialog] {
             _main.carousel->close();
@@ -48,7 +49,8 @@ void SoloStart::open() {
 
 static std::string todays_puzzle() {
     const DayRecord today = DailyPuzzles::for_today();
-    std::string text = "\n\n———\n" + fmt("TODAY  ·  %s  (UTC)", today.day) + "\n" + fmt("Puzzle #%d — %s", today.puzzle_id + 1, today.puzzle["name"].text()) + "\n" + today.puzzle["desc"].text();
+    const std::string name = today.puzzle["name"].text(), task = today.puzzle["desc"].text();
+    std::string text = fmt("\n\n———\nTODAY  ·  %s  (UTC)\nPuzzle #%d — %s\n%s", today.day, today.puzzle_id + 1, name, task);
     if (DailyBoard::submitted_today()) text += "\n\n✓ Today's score already submitted. Keep playing for practice — you can submit once per UTC day.";
     return text;
 }
