@@ -25,9 +25,9 @@ inline float star_sign(int number, V2 p) {
         case 2:
             return std::min(pen(m, {{0.32f, -0.7f}, {0.32f, 0.7f}}),
                             std::min(arc(p, {0, -1.9f}, 1.25f, 1.0f, PI - 1.0f), arc(p, {0, 1.9f}, 1.25f, -PI + 1.0f, -1.0f)));
-        case 3: {
-            const V2 q = p.y < 0 ? p : V2{-p.x, -p.y};
-            return std::min(arc(q, {-0.48f, -0.22f}, 0.24f, -PI, PI), arc(q, {0.05f, 0.18f}, 0.82f, -2.4f, -0.9f));
+        case 3: {  // two claws, one the other turned about
+            const auto claw = [](V2 q) { return std::min(arc(q, {-0.48f, -0.22f}, 0.24f, -PI, PI), arc(q, {0.01f, 0.36f}, 1, -2.27f, -0.75f)); };
+            return std::min(claw(p), claw(p * -1));
         }
         case 4:
             return std::min({arc(p, {-0.42f, 0.22f}, 0.25f, -PI, PI), arc(p, {0.05f, -0.30f}, 0.46f, -PI - 0.3f, 0.5f),
