@@ -5,6 +5,7 @@ namespace {
 
 const Col INK = hex(0x04060f), NIGHT = hex(0x0a1030), BLUE = hex(0x1c3a9a), RED = hex(0xe83030), YELLOW = hex(0xffd030), PAPER = hex(0xf0e4c8);
 const V2 SIGNAL{1230, 262}, LAMP_AT{515, 742};
+constexpr float SIDE = 58;  // of a cell in the square of light
 
 float printed(V2 p, float side, float amount, float lean) {  // 1 within a dot; dots grow with the amount
     const V2 q = turn(p, lean) * (1 / side);
@@ -31,20 +32,24 @@ int main(int, char** argv) {
     });
     const V2 way = SIGNAL - LAMP_AT;  // the beam, and what it throws on the clouds
     picture.paint(picture.all(), [&](V2 p) {
-        const float t = dot(p - LAMP_AT, way) / dot(way, way), off = std::fabs((p.x - LAMP_AT.x) * way.y - (p.y - LAMP_AT.y) * way.x) / length(way),
-                    wide = mix(20, 168, t);
-        const V2 q = p - SIGNAL;
-        const float disc = length(V2{q.x * 0.80f, q.y}) - 150;
+        const float t = dot(p - LAMP_AT, way) / dot(way, way);
+        const V2 q = turn(p - SIGNAL, 0.06f);
+        const float square = box(q, {SIDE * 2.5f, SIDE * 2.5f});
         Col c{0, 0, 0, 0};
-        if (t > 0 && t < 1.0f && disc > 0)
-            c = solid(YELLOW * 0.46f) * (0.62f * cover(off - wide, 2) * mix(0.9f, 0.45f, t)) +
-                solid(PAPER) * (0.10f * printed(p, 11, 0.30f * (1 - t), 0.4f) * cover(off - wide));
-        if (disc < 9) {
-            float piece = 9e3f;
-            for (const V2 k : PIECES[2]) piece = std::min(piece, box(turn(q, 0.06f) - (k - V2{1, 0.5f}) * 72, {34, 34}, 3));
-            Col face = mix(YELLOW * 0.72f, PAPER * 0.72f, printed(p, 10, smooth(0, -150, disc), 0.3f) * 0.6f);
-            if (piece < 0) face = INK;
-            c = solid(mix(INK, face, cover(disc + 1, 2))) * cover(disc - 6, 2);
+        if (t > 0 && square > 0) {
+            const V2 corner = turn({SIDE * 2.5f, SIDE * 2.5f}, -0.06f), lens{11, 17};
+            const float beam = polygon(p, std::array<V2, 4>{LAMP_AT - lens, SIGNAL - corner, SIGNAL + corner, LAMP_AT + lens});
+            c = solid(YELLOW * 0.46f) * (0.62f * cover(beam, 2) * mix(0.9f, 0.45f, t)) +
+                solid(PAPER) * (0.10f * printed(p, 11, 0.30f * (1 - t), 0.4f) * cover(beam));
+        }
+        if (square < 9) {  // five cells by five, four of them a piece
+            const V2 g = q * (1 / SIDE) + V2{2.5f, 2.5f}, in{fract(g.x) - 0.5f, fract(g.y) - 0.5f};
+            bool piece = false;
+            for (const V2 k : PIECES[2]) piece |= whole(g.x) == k.x + 1 && whole(g.y) == k.y + 1;
+            const Col glow = mix(YELLOW * 0.66f, PAPER * 0.72f, printed(p, 10, smooth(0, -150, square), 0.3f) * 0.6f);
+            const Col face = piece ? RED * (in.x + in.y < 0 ? 0.95f : 0.55f) : glow;
+            const float seam = box(in, {0.5f, 0.5f}) * SIDE + (piece ? 4.f : 1.2f);
+            c = solid(mix(INK, mix(piece ? INK : glow * 0.55f, face, cover(seam, 1.5f)), cover(square + 1, 2))) * cover(square - 6, 2);
         }
         return c;
     });
