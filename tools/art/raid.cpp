@@ -9,13 +9,13 @@ namespace {
 
 enum class State { watching, broken, triumphant };
 State state;
+constexpr float LENS_CELL = 0.29f;  // a block of the lens, in parts of the lens' size
 
-float top(int x, int z) {  // rings of blocks that grow toward the middle, four prongs around the eye, a town at the foot
+float top(int x, int z) {  // rings of blocks that grow toward the middle, a town at the foot
     const float out = std::fabs(float(x) + 0.5f), deep = std::fabs(float(z) - 18.5f), r = std::max(out, deep);
     const float broken = state == State::broken ? 1 : 0;
     if (r < 4) {
-        float high = r < 2 ? 10.5f : r < 3 ? 9.0f + 0.5f * float((x + z) & 1) : 7.0f;
-        if (out > 2 && out < 3 && deep > 2 && deep < 3) high = 13.5f;
+        const float high = r < 2 ? 10.5f : r < 3 ? 9.0f + 0.5f * float((x + z) & 1) : 7.0f;
         return broken > 0 ? high * (0.42f + 0.34f * chance(x, z, 9)) : high;
     }
     if (r < 6) return 4.2f - 0.5f * chance(x, z, 4) - broken * 2 * chance(x, z, 5);
@@ -64,22 +64,17 @@ Image tower(int w, int h) {
         }
         return solid(mix(c, behind, 1 - fall(power(met.far / 52, 1.7f))));
     });
-    picture.paint(around(watcher, size * 5), [&](V2 p) {  // the eye: a stone lens with a slit of fire
-        const V2 q = (p - watcher) * (1 / size);
-        const float lid = std::max(circle(q - V2{0, 0.72f}, 1.32f), circle(q + V2{0, 0.72f}, 1.32f)), r = length(q), a = angle(q);
-        const bool dead = state == State::broken;
-        const float crack = dead ? std::fabs(q.x + 0.25f * q.y + 0.10f * noise({q.y * 4, 1}, 4)) - 0.035f : 1;
-        Col c = light(mood.eye, dead ? 0 : 0.42f * halo(lid, 0.16f) * (1 - cover(lid * size)) + 0.10f * halo(lid, 0.8f));
-        const Col frame = mood.stone * (0.9f + 0.8f * clamp01(-q.x - q.y)) * 0.55f;
-        const float fibre = 0.65f + 0.5f * noise({a * 9, r * 3}, 5);
-        Col ball = dead        ? hex(0x1c2438) * (0.5f + 0.3f * fibre)
-                   : r < 0.50f ? mix(hex(0xfff0a0) * 1.5f, mood.eye * 1.1f, smooth(0.12f, 0.5f, r)) * fibre
-                               : hex(0x24040c) + mood.eye * (0.30f * fall((r - 0.5f) * 5));
-        const float slit = std::max(circle(q - V2{0.62f, 0}, 0.72f), circle(q + V2{0.62f, 0}, 0.72f));
-        ball = mix(ball, hex(0x050104), cover(slit * size, 2));
-        Col body = mix(frame, ball, cover((lid + 0.13f) * size, 2));
-        body = mix(body, hex(0x02040a), cover(crack * size, 2));
-        return c * (1 - cover(lid * size)) + solid(body) * cover(lid * size);
+    picture.paint(around(watcher, size * 5), [&](V2 p) {  // its lens: a round of blocks, the inner ones burn
+        const V2 g = (p - watcher) * (1 / (size * LENS_CELL)), cell{whole(g.x + 0.5f), whole(g.y + 0.5f)}, in = g - cell;
+        const float r = length(cell), px = size * LENS_CELL;
+        const bool dead = state == State::broken, rim = r > 3.3f;
+        const float glow = dead ? 0 : 0.34f * halo(length(g) - 4.4f, 0.9f) + 0.10f * halo(length(g) - 4.4f, 4);
+        if (r > 4.3f || (dead && chance(int(cell.x), int(cell.y), 12) > 0.74f)) return light(mood.eye, glow);
+        const float flank = in.y < -std::fabs(in.x) ? 1.35f : in.x < -std::fabs(in.y) ? 1.1f : in.x > std::fabs(in.y) ? 0.6f : 0.45f;
+        const float lit = mix(flank, 0.9f, cover(box(in, {0.34f, 0.34f}) * px, 1.5f)), heat = smooth(3.4f, 0, r);
+        const Col stone = mood.stone * (rim ? 0.85f : 0.35f), fire = mix(mood.eye * 0.55f, hex(0xffe0a0) * 1.5f, heat * heat);
+        const Col body = (rim || dead ? stone : fire * (0.8f + 0.35f * chance(int(cell.x), int(cell.y), 14))) * lit;
+        return solid(mix(hex(0x05020a), body, cover(box(in, {0.47f, 0.47f}, 0.06f) * px, 1.5f)));
     });
     if (state == State::broken) {  // its blocks fall, the day comes back
         for (int i = 0; i < 46; ++i) {
