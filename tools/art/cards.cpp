@@ -100,13 +100,42 @@ float hands(V2 p) {
     return std::min({std::fabs(circle(p - V2{0, 0.10f}, 0.37f)) - 0.028f, stroke(p, {0, 0.10f}, {0, -0.16f}, 0.08f),
                      stroke(p, {0, 0.10f}, {0.17f, 0.18f}, 0.08f)});
 }
-float eye(V2 p) { return std::max(circle(p - V2{0, 0.40f}, 0.76f), circle(p - V2{0, -0.40f}, 0.76f)); }
-float pupil(V2 p) { return std::min(std::fabs(circle(p, 0.24f)) - 0.05f, circle(p, 0.10f)); }
-float glove(V2 p) {
-    return std::min(std::min(box(p - V2{0.08f, -0.16f}, {0.44f, 0.40f}, 0.26f), box(p - V2{0.08f, 0.20f}, {0.30f, 0.24f}, 0.05f)),
-                    box(p - V2{-0.30f, 0.02f}, {0.27f, 0.15f}, 0.14f));
+float shine(V2 p) { return box(p, {0.36f, 0.36f}, 0.05f); }
+float glove(V2 p) { return join(box(p - V2{0.04f, -0.20f}, {0.46f, 0.40f}, 0.30f), box(p - V2{0.06f, 0.36f}, {0.27f, 0.26f}, 0.05f), 0.12f); }
+float cuff(V2 p) { return box(p - V2{0.06f, 0.42f}, {0.30f, 0.06f}); }
+float thumb(V2 p) { return stroke(p, {-0.20f, 0.16f}, {-0.34f, -0.20f}, 0.27f); }
+template <Flat FLAT>
+float mirrored_sign(V2 p) {
+    return FLAT({-p.x, p.y});
 }
-float cuff(V2 p) { return box(p - V2{0.08f, 0.36f}, {0.32f, 0.055f}); }
+float shoe(V2 p) {  // toes to the right
+    const float upper = shape(p, {{-0.60f, -0.40f},
+                                  {-0.46f, -0.34f},
+                                  {-0.28f, -0.34f},
+                                  {-0.12f, -0.46f},
+                                  {0.14f, -0.12f},
+                                  {0.56f, 0.04f},
+                                  {0.66f, 0.20f},
+                                  {0.62f, 0.30f},
+                                  {-0.60f, 0.30f}});
+    return std::min(upper - 0.03f, box(p - V2{0.02f, 0.33f}, {0.68f, 0.09f}, 0.06f));
+}
+float laces(V2 p) {
+    return std::min({box(p - V2{0.02f, 0.33f}, {0.66f, 0.035f}), stroke(p, {-0.10f, -0.16f}, {0.06f, -0.30f}, 0.06f),
+                     stroke(p, {0.04f, -0.05f}, {0.18f, -0.18f}, 0.06f),
+                     shape(p, {{-0.48f, 0.14f}, {-0.20f, -0.10f}, {-0.08f, -0.02f}, {-0.30f, 0.20f}})});
+}
+float fortress(V2 p) {  // two towers and the wall between them
+    const V2 m{std::fabs(p.x), p.y};
+    const float battlements = std::min(box(m - V2{0.27f, -0.56f}, {0.05f, 0.09f}), box(m - V2{0.61f, -0.56f}, {0.05f, 0.09f}));
+    return std::min({box(m - V2{0.44f, 0.04f}, {0.22f, 0.56f}), box(p - V2{0, 0.24f}, {0.3f, 0.36f}), battlements,
+                     box(m - V2{0.44f, -0.56f}, {0.05f, 0.09f}), box(p - V2{0, -0.16f}, {0.06f, 0.08f})});
+}
+float gateway(V2 p) {  // a door with bars, and a light in each tower
+    const float door = std::min(circle(p - V2{0, 0.24f}, 0.17f), box(p - V2{0, 0.43f}, {0.17f, 0.19f})),
+                bars = std::fabs(fract(p.x / 0.11f) - 0.5f) * 0.11f - 0.032f;
+    return std::min(std::max(door, bars), box({std::fabs(p.x) - 0.44f, p.y + 0.18f}, {0.055f, 0.11f}));
+}
 float cylinder(V2 p) {  // six chambers
     float d = circle(p, 0.62f);
     for (int i = 0; i < 6; ++i) d = std::max(d, 0.145f - length(turn(p, PI / 3 * float(i)) - V2{0, -0.38f}));
@@ -120,6 +149,7 @@ float squares(V2 p) {
     return q.x > 0 && q.x < 5 && q.y > 0 && q.y < 3 && (int(q.x) + int(q.y)) % 2 == 0 ? -1.f : 1.f;
 }
 float dots3(V2 p) { return cells(p - V2{0, -0.10f}, {{-1, 0}, {0, 0}, {1, 0}}, 0.26f); }
+float hub(V2 p) { return circle(p, 0.22f); }
 float target(V2 p) { return circle(p, 0.62f); }
 float rings(V2 p) { return std::min(std::fabs(circle(p, 0.44f)) - 0.07f, circle(p, 0.15f)); }
 float star4(V2 p) { return star(p, 0.66f, 4, 0.36f); }
@@ -140,16 +170,28 @@ float compass(V2 p) { return circle(p, 0.60f); }
 float needle(V2 p) {
     return std::min(std::fabs(circle(p, 0.48f)) - 0.03f, shape(p, {{0.10f, 0.10f}, {0.32f, -0.32f}, {-0.10f, -0.10f}, {-0.32f, 0.32f}}));
 }
-float cross(V2 p) { return std::max(shield(p * 1.35f) / 1.35f, std::min(std::fabs(p.x), std::fabs(p.y + 0.08f)) - 0.06f); }
+
+enum class Ground { wall, track, rays, map, night };  // stacking, against time, duels, journeys, what flies
 
 struct Scene {
     Toys toys;
     Col glow = RED, deep = BLUE;  // deep: toward the lower right
     float shine = 0.6f;
+    Ground ground = Ground::wall;
 };
+
+Ground ground_of(const std::string& name) {
+    const auto one_of = [&](std::initializer_list<const char*> names) { return std::find(names.begin(), names.end(), name) != names.end(); };
+    return one_of({"marathon", "sprint", "ultra", "quick", "7tetris", "snsracer", "sns"})         ? Ground::track
+           : one_of({"pugilox", "arena", "versus", "ranked", "sniper", "chamber", "raid", "bot"}) ? Ground::rays
+           : one_of({"map", "maps", "journey", "palisar"})                                        ? Ground::map
+           : one_of({"zodiac", "orbit", "nova", "allaround", "daily", "specials", "cookies"})     ? Ground::night
+                                                                                                  : Ground::wall;
+}
 
 Scene scene(const std::string& name) {
     Scene s;
+    s.ground = ground_of(name);
     Toys& t = s.toys;
     const auto sign = [&](V3 at, float size, Flat flat, Flat detail, Col ink, float turned = 0, float tilt = 0.3f, float thick = 0.16f) {
         t.push_back({SIGN, at, turned, tilt, ink, size, flat, detail, thick});
@@ -178,12 +220,12 @@ Scene scene(const std::string& name) {
         for (int x = 0; x < 3; ++x)
             for (int y = 0; y < (x == 0 ? 2 : x == 1 ? 3 : 1); ++y)
                 t.push_back({BLOCK, {2.0f + 0.75f * float(x), 1.45f - 0.75f * float(y), 0}, 0, 0.1f, INKS[size_t(x + 1) % 2], 0.74f});
-    } else if (name == "marathon") {  // a tower without end
+    } else if (name == "marathon") {  // a shoe on a road of blocks that goes on
         s.glow = BLUE;
-        for (int i = 0; i < 9; ++i)
-            piece(i % 2 ? 1 : 0, {3.0f + 0.1f * sine(float(i) * 2), 1.75f - 0.47f * float(i), -0.2f * float(i % 3)}, i % 2 ? PI / 2 : 0,
-                  0.25f * float(i), INKS[i % 3], 0.47f);
-        sign({4.4f, 0.9f, 0}, 0.85f, flag, squares, RED, 0.08f);
+        for (int i = 0; i < 11; ++i) t.push_back({BLOCK, {0.55f + 0.5f * float(i), 1.12f, -0.1f}, 0, 0.2f, INKS[i % 3 == 1 ? 1 : 2], 0.5f});
+        sign({3.0f, -0.08f, 0.3f}, 1.95f, shoe, laces, RED, -0.12f, 0.25f, 0.24f);
+        for (int i = 0; i < 3; ++i)
+            t.push_back({BLOCK, {1.35f - 0.2f * float(i % 2), -0.7f + 0.55f * float(i), 0}, 0, 0.3f, GREEN, 0.34f - 0.05f * float(i)});
     } else if (name == "sprint") {
         s.glow = RED, s.shine = 0.9f;
         sign({2.7f, 0.05f, 0}, 1.75f, stopwatch, hands, GREEN, -0.16f, 0.35f, 0.2f), piece(4, {4.35f, -0.7f, 0.3f}, 0.7f, 0.5f, RED, 0.45f),
@@ -201,18 +243,19 @@ Scene scene(const std::string& name) {
     } else if (name == "tetris") {  // the long one falls into its gap
         s.glow = GREEN;
         stack(t, {1.3f, -0.15f, 0}, 0.5f, {"rrgg rgg", "rrgg rgg", "ggrr rrg", "ggrr ggg"}), piece(1, {3.3f, -0.75f, 0}, 0, 0, BLUE, 0.5f);
-    } else if (name == "7tetris") {
+    } else if (name == "7tetris") {  // seven, and the long ones that it takes
         s.glow = BLUE;
-        for (int i = 0; i < 7; ++i)
-            piece(1, {1.3f + 0.56f * float(i), 0.45f - 0.32f * sine(float(i) * 0.52f) * 2, -0.1f * float(i)}, 0, 0.3f, INKS[i % 3], 0.5f);
-    } else if (name == "snsracer" || name == "sns") {  // sticks and squares
+        stack(t, {1.3f, -0.98f, 0.2f}, 0.5f, {"rrr", "  r", " rr", " r ", " r "}, 0.1f);
+        for (int i = 0; i < 3; ++i) piece(1, {3.40f + 0.52f * float(i), 0.25f - 0.45f * float(i), -0.1f}, 0, 0.2f, INKS[2 - i % 2], 0.5f);
+    } else if (name == "snsracer") {  // a stick and a square on wheels
+        s.glow = RED;
+        piece(1, {2.75f, 0.55f, 0}, PI / 2, 0.15f, GREEN, 0.66f), piece(0, {2.5f, -0.42f, 0}, 0, 0.15f, BLUE, 0.5f);
+        for (const float x : {1.85f, 3.65f}) sign({x, 1.02f, 0.45f}, 0.66f, target, hub, RED, 0, 0.15f, 0.2f);
+        sign({4.35f, -0.35f, 0}, 1.1f, flag, squares, RED, 0.06f);
+    } else if (name == "sns") {  // sticks and squares
         s.glow = RED;
         piece(1, {1.95f, 0.15f, 0}, 0.5f, 0.4f, GREEN, 0.62f), piece(0, {3.15f, 0.55f, 0.3f}, 0.15f, 0.5f, RED, 0.68f),
-            piece(1, {4.3f, -0.2f, -0.5f}, -0.35f, 0.4f, BLUE, 0.52f);
-        if (name == "snsracer")
-            sign({3.0f, -1.0f, -0.2f}, 0.9f, flag, squares, RED, 0.06f);
-        else
-            piece(0, {3.0f, -0.95f, -0.6f}, 0.5f, 0.5f, GREEN, 0.46f);
+            piece(1, {4.3f, -0.2f, -0.5f}, -0.35f, 0.4f, BLUE, 0.52f), piece(0, {3.0f, -0.95f, -0.6f}, 0.5f, 0.5f, GREEN, 0.46f);
     } else if (name == "specials") {
         s.glow = BLUE;
         const struct {
@@ -247,15 +290,10 @@ Scene scene(const std::string& name) {
         sign({3.15f, -0.82f, 0}, 0.85f, flag, nullptr, RED, 0, 0.2f);
     } else if (name == "pugilox" || name == "arena") {
         s.glow = RED, s.shine = 0.9f;
-        sign({2.25f, 0.1f, 0.3f}, 1.55f, glove, cuff, RED, 1.1f, 0.3f, 0.3f), sign(
-                                                                                  {4.15f, 0.0f, 0}, 1.55f,
-                                                                                  [](V2 p) {
-                                                                                      return glove({-p.x, p.y});
-                                                                                  },
-                                                                                  [](V2 p) {
-                                                                                      return cuff({-p.x, p.y});
-                                                                                  },
-                                                                                  GREEN, -1.1f, -0.2f, 0.3f);
+        sign({2.1f, 0.25f, 0.1f}, 1.5f, glove, cuff, RED, 0.9f, 0.2f, 0.26f),
+            sign({2.1f, 0.25f, 0.52f}, 1.5f, thumb, nullptr, RED, 0.9f, 0.2f, 0.12f);
+        sign({4.0f, 0.25f, 0.1f}, 1.5f, mirrored_sign<glove>, mirrored_sign<cuff>, GREEN, -0.9f, -0.2f, 0.26f),
+            sign({4.0f, 0.25f, 0.52f}, 1.5f, mirrored_sign<thumb>, nullptr, GREEN, -0.9f, -0.2f, 0.12f);
         sign({3.2f, -0.95f, -0.2f}, 0.7f, star8, nullptr, BLUE);
     } else if (name == "versus") {
         s.glow = BLUE;
@@ -278,18 +316,15 @@ Scene scene(const std::string& name) {
             const float a = PI / 6 * float(i) + 0.2f;
             t.push_back({BLOCK, {3.0f + 1.65f * cosine(a), 0.0f + 1.15f * sine(a), 0.5f * sine(a)}, a, 0.3f, INKS[i % 2], 0.27f});
         }
-    } else if (name == "palisar") {
+    } else if (name == "palisar") {  // the walled city and its beacon
         s.glow = GREEN;
-        stack(t, {2.0f, -0.75f, -0.4f}, 0.5f, {"  b  ", " ggg ", " ggg ", "gggg ", "ggggg"}),
-            sign({4.2f, 0.55f, 0.4f}, 1.4f, shield, cross, RED, 0.08f, 0.3f, 0.16f);
+        sign({3.0f, 0.25f, 0}, 1.95f, fortress, gateway, GREEN, 0, 0.25f, 0.2f),
+            sign({3.0f, -0.52f, 0.1f}, 0.75f, flame, nullptr, RED, 0, 0.25f, 0.2f);
+        for (int i = 0; i < 9; ++i) t.push_back({BLOCK, {1.0f + 0.5f * float(i), 1.55f, 0.1f}, 0, 0.2f, BLUE, 0.5f});
     } else if (name == "lobby") {
         s.glow = GREEN;
-        sign({2.45f, -0.25f, 0.2f}, 1.75f, speech, dots3, GREEN, -0.08f, 0.3f, 0.18f), sign(
-                                                                                           {4.1f, 0.65f, -0.3f}, 1.15f,
-                                                                                           [](V2 p) {
-                                                                                               return speech({-p.x, p.y});
-                                                                                           },
-                                                                                           nullptr, RED, 0.1f, 0.2f, 0.18f);
+        sign({2.45f, -0.25f, 0.2f}, 1.75f, speech, dots3, GREEN, -0.08f, 0.3f, 0.18f),
+            sign({4.1f, 0.65f, -0.3f}, 1.15f, mirrored_sign<speech>, nullptr, RED, 0.1f, 0.2f, 0.18f);
     } else if (name == "sniper") {
         s.glow = RED;
         sign({3.0f, 0, -0.2f}, 2.1f, target, rings, RED, 0, 0.35f, 0.10f), piece(4, {3.15f, -0.05f, 0.75f}, 0.3f, 0.4f, GREEN, 0.42f);
@@ -307,9 +342,21 @@ Scene scene(const std::string& name) {
     } else if (name == "bot") {
         s.glow = GREEN;
         t.push_back({ROBOT, {2.95f, 0.25f, 0}, -0.08f, 0.35f, GREEN, 1.05f});
-    } else if (name == "raid") {  // the Overseer on its tower
+    } else if (name == "raid") {  // the Overseer's lens on its tower
         s.glow = RED, s.shine = 1.0f;
-        stack(t, {2.45f, 0.45f, -0.4f}, 0.5f, {" bb ", " bb ", "bbbb"}), sign({3.1f, -0.55f, 0.2f}, 2.1f, eye, pupil, RED, 0, 0.25f, 0.22f);
+        stack(t, {2.0f, 0.85f, -0.4f}, 0.5f, {" bbb ", "bbbbb"});
+        for (int i = 0; i < 25; ++i) {
+            const int x = i % 5 - 2, y = i / 5 - 2, out = x * x + y * y;
+            if (out < 8)
+                t.push_back({BLOCK,
+                             {3.0f + 0.45f * float(x), -0.42f + 0.45f * float(y), 0.2f},
+                             0,
+                             0.1f,
+                             out > 2 ? BLUE : RED,
+                             0.455f,
+                             nullptr,
+                             out <= 2 ? shine : nullptr});
+        }
     } else if (name == "allaround") {  // one of each
         s.glow = GREEN;
         for (int i = 0; i < 7; ++i) {
@@ -358,7 +405,8 @@ V2 seen(const Format& f, V3 p) {  // where the camera sees a point
     return {float(f.w) / 2 + dot(ray, side) * near, float(f.h) / 2 + dot(ray, down) * near};
 }
 
-float wall(V2 p) {  // light that a wall of blocks throws back, each out by a chance of its own; a cell is the unit
+float wall(V2 p) {  // light that a wall of blocks throws back, each out by a
+                    // chance of its own; a cell is the unit
     const int x = int(whole(p.x)), y = int(whole(p.y));
     const auto out = [](int i, int j) { return chance(i, j, 23); };
     const V2 in{p.x - float(x), p.y - float(y)};
@@ -370,14 +418,49 @@ float wall(V2 p) {  // light that a wall of blocks throws back, each out by a ch
     return shine * (1 - 0.6f * shade) * smooth(0.01f, 0.03f, edge);
 }
 
+float track(V2 p) {  // lanes that run away to a far point, with blocks as their marks
+    const V2 q = p + V2{0, 5.1f};
+    const float way = 9 / std::max(q.y, 0.4f), lane = q.x * way * 0.30f, along = way * 2.6f;
+    const float edge = std::fabs(fract(lane) - 0.5f), mark = edge > 0.44f && fract(along) < 0.55f ? 1.f : 0.f;
+    const int number = int(whole(lane)), step = int(whole(along));
+    return (0.45f + 0.30f * float(number & 1) + 0.15f * chance(number, step, 5) + 0.9f * mark) * smooth(0.3f, 2.5f, q.y) + 0.25f;
+}
+float rays(V2 p) {  // beams from the middle, in steps of squares
+    const int x = int(whole(p.x * 3)), y = int(whole(p.y * 3));
+    const float beam = fract(angle({float(x) + 0.5f, float(y) + 0.5f}) / (2 * PI) * 14 + 14.2f), seam = std::min(fract(p.x * 3), fract(p.y * 3));
+    return (beam < 0.5f ? 1.25f : 0.42f) * (0.85f + 0.3f * chance(x, y, 9)) * (seam < 0.08f ? 0.72f : 1);
+}
+float map_lines(V2 p) {  // heights of a land, under the grid of its map
+    const float high = 3.6f * cloud(p * 0.19f, 2, 12) + 4, line = std::min(fract(high * 2), 1 - fract(high * 2));
+    const float grid = std::min({fract(p.x), fract(p.y), 1 - fract(p.x), 1 - fract(p.y)});
+    return 0.30f + 0.08f * whole(high * 2) + 0.75f * smooth(0.10f, 0.03f, line) + (grid < 0.02f ? 0.25f : 0);
+}
+float night(V2 p) {  // small squares far off, like stars
+    float sum = 0.42f + 0.5f * clamp01(0.5f + cloud(p * 0.35f, 4, 6));
+    for (int layer = 0; layer < 2; ++layer) {
+        const V2 q = turn(p, 0.4f) * (layer ? 3.4f : 1.5f);
+        const int x = int(whole(q.x)), y = int(whole(q.y));
+        const float side = 0.05f + 0.13f * chance(x, y, 31), room = 0.5f - side;
+        const V2 at{fract(q.x) - 0.5f - room * (2 * chance(x, y, 32) - 1), fract(q.y) - 0.5f - room * (2 * chance(x, y, 33) - 1)};
+        if (chance(x, y, 34) > 0.45f && std::max(std::fabs(at.x), std::fabs(at.y)) < side) sum += 0.7f + 1.1f * chance(x, y, 35);
+    }
+    return sum;
+}
+
 Image ground(const Scene& s, const Format& f) {
+    const auto relief_of = s.ground == Ground::track   ? track
+                           : s.ground == Ground::rays  ? rays
+                           : s.ground == Ground::map   ? map_lines
+                           : s.ground == Ground::night ? night
+                                                       : wall;
     Image picture(f.w, f.h);
     const float size = float(f.h) / 420;
+    const V2 middle{f.glow.x * float(f.w), f.glow.y * float(f.h)};
     picture.paint(picture.all(), [&](V2 p) {
         const V2 at{p.x / float(f.w) - f.glow.x, p.y / float(f.h) - f.glow.y};
         const float far = length(V2{at.x * float(f.w) / 900 / size, at.y * 0.5f});
         float back = 0;
-        for (int i = 0; i < 4; ++i) back += 0.25f * wall((p + V2{0.5f * float(i % 2), 0.5f * float(i / 2)}) * (1 / size / 58));
+        for (int i = 0; i < 4; ++i) back += 0.25f * relief_of((p - middle + V2{0.5f * float(i % 2), 0.5f * float(i / 2)}) * (1 / size / 58));
         const float low = smooth(-0.2f, 0.9f, at.y + 0.5f * at.x);
         return solid(mix(s.glow, s.deep, low) * (0.02f + s.shine * halo(far, 0.25f)) * (0.25f + back));
     });
