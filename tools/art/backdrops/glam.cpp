@@ -104,13 +104,16 @@ int main(int, char** argv) {
             const bool arms = chance(i, row, 43) > 0.62f;
             picture.paint({x - side * 1.4f, head.y - side * 2.2f, x + side * 1.4f, 1080}, [&](V2 p) {
                 const V2 q = p - head, m{std::fabs(q.x), q.y};
-                float d = std::min(box(q, {side * 0.36f, side * 0.38f}, side * 0.13f),
-                                   box(q - V2{0, side * 1.5f}, {side * 0.56f, side * 1.05f}, side * 0.2f));
+                const float face = box(q, {side * 0.30f, side * 0.36f}, side * 0.12f),
+                            body = join(box(q - V2{0, side * 1.65f}, {side * 0.60f, side * 1.05f}, side * 0.26f),
+                                        box(q - V2{0, side * 0.5f}, {side * 0.15f, side * 0.25f}), side * 0.14f);
+                float d = std::min(face, body);
                 if (arms)
                     d = std::min({d, stroke(m, {side * 0.46f, side * 0.65f}, {side * 0.68f, -side * 0.75f}, side * 0.19f),
                                   box(m - V2{side * 0.69f, -side * 0.92f}, {side * 0.13f, side * 0.14f}, side * 0.04f)});
-                const float rim =
-                    smooth(-side * 0.16f, 0, d) * smooth(side * 0.1f, -side * 0.4f, q.y) + 0.25f * smooth(side * 0.5f, -side * 0.5f, q.y);
+                const float shoulders = face > 0 ? smooth(-side * 0.14f, 0, d) * smooth(side * 1.1f, side * 0.6f, q.y) : 0,
+                            rim = std::max(smooth(-side * 0.16f, 0, d) * smooth(side * 0.1f, -side * 0.4f, q.y), 0.9f * shoulders) +
+                                  0.25f * smooth(side * 0.8f, -side * 0.5f, q.y);
                 return solid(hex(0x0c0410) * mix(1.2f, 0.35f, near) + mix(PINK, GOLD, 0.3f + 0.5f * jump) * (mix(0.42f, 0.10f, near) * rim)) *
                        cover(d, 1 + 2 * near);
             });
