@@ -33,19 +33,20 @@ void palm(Image& picture, V2 foot, float tall, float lean, uint32_t seed, float 
         const float start = -PI / 2 + (float(i) - 6) * 0.40f + 0.3f * (chance(i, 1, seed) - 0.5f),
                     reach = tall * mix(0.42f, 0.62f, chance(i, 2, seed));
         V2 at = crown, d{cosine(start), sine(start)};
-        const int steps = 30;
+        const int steps = 38;
         for (int k = 0; k < steps; ++k) {
             const float t = float(k) / steps;
             const V2 next = at + d * (reach / steps);
             d = d + V2{0, 0.055f + 0.075f * t};
             d = d * (1 / length(d));
-            const float blade = reach * 0.20f * sine(PI * std::min(t * 0.9f + 0.08f, 1.f));
+            const float blade = reach * 0.25f * smooth(-0.06f, 0.22f, t) * power(1 - t, 0.75f);  // longest near the crown
             for (const float side : {-1.f, 1.f}) {
                 const V2 tip = at + (V2{-d.y * side, d.x * side} * 0.55f + d * 0.55f + V2{0, 0.55f}) * blade;
-                layer.paint(around(at, blade * 1.3f + 6),
-                            [&](V2 p) { return solid(ink) * cover(stroke(p, at, tip, std::max(1.3f, tall * 0.0075f))); });
+                layer.paint(around(at, blade * 1.3f + 6), [&](V2 p) {
+                    return solid(ink) * cover(rod({p.x, p.y}, {at.x, at.y}, {tip.x, tip.y}, tall * 0.0055f, 0.3f));
+                });
             }
-            layer.paint(around(at, 12), [&](V2 p) { return solid(ink) * cover(stroke(p, at, next, std::max(1.4f, tall * 0.008f))); });
+            layer.paint(around(at, 12), [&](V2 p) { return solid(ink) * cover(stroke(p, at, next, tall * mix(0.011f, 0.003f, t))); });
             at = next;
         }
     }
