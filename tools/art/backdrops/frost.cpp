@@ -49,7 +49,7 @@ int main(int, char** argv) {
                            hex(0x2a7ad8) * (0.04f + 0.12f * fall(from_top * 0.8f));
         if (!snow) c = c + hex(0xe8faff) * (0.35f * lit * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
         const float mist = 1 - fall(power(met.far / 38, 1.5f) + 0.014f * met.far * fall(std::max(-met.at.y, 0.f) * 0.9f));  // lies in the valleys
-        return solid(mix(c, air, mist));
+        return solid(mix(c * mix(0.38f, 1, smooth(2, 15, met.far)), air, mist));  // the nearest ice stands in shade
     });
     for (int i = 0; i < 3; ++i) {  // pieces of ice fall with a thread of snow
         const V2 at = i == 0 ? V2{1290, 210} : i == 1 ? V2{930, 130} : V2{1560, 330};
