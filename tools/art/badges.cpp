@@ -14,6 +14,15 @@ struct Badge {
 };
 constexpr uint32_t GOLD = 0xffc42e, SILVER = 0xc8d4ea;
 
+float zero(V2 p) { return std::fabs(box(p, {0.135f, 0.29f}, 0.10f)) - 0.065f; }
+float gamepad(V2 p) { return join(box(p - V2{0, -0.04f}, {0.56f, 0.27f}, 0.2f), circle({std::fabs(p.x) - 0.42f, p.y - 0.18f}, 0.21f), 0.1f); }
+float city(V2 p) {  // two towers and a wall with a gate
+    const V2 m{std::fabs(p.x), p.y};
+    return std::min({box(m - V2{0.46f, 0.26f}, {0.15f, 0.34f}), box(m - V2{0.35f, -0.12f}, {0.045f, 0.07f}),
+                     box(m - V2{0.57f, -0.12f}, {0.045f, 0.07f}),
+                     std::max(box(p - V2{0, 0.40f}, {0.34f, 0.20f}), 0.13f - length(V2{p.x, std::min(p.y - 0.44f, 0.f)}))});
+}
+
 const Badge BADGES[] = {
     // Online
     {"first_win", 0xff4a6a, 0x8a0a3a, GOLD, 0xff2a4a, [](V2 p) { return star(p, 0.64f, 5, 0.48f) - 0.02f; },
@@ -27,9 +36,15 @@ const Badge BADGES[] = {
      }},
     {"centurion", 0xd83a2a, 0x6a0a1a, SILVER, 0xffba24, shield,
      [](V2 p) { return std::max(shield(p * 1.35f) / 1.35f, std::min(std::fabs(p.x), std::fabs(p.y + 0.08f)) - 0.07f); }},
-    {"veteran", 0x2a8a5a, 0x0a3a3a, GOLD, 0x3ae08a, medal,
+    {"veteran", 0x2a8a5a, 0x0a3a3a, GOLD, 0xfff0a0,  // stripes for long service
      [](V2 p) {
-         return star(p - V2{0, 0.20f}, 0.25f, 5, 0.5f);
+         float d = 9;
+         for (const float y : {0.02f, 0.27f, 0.52f})
+             d = std::min(d, stroke({std::fabs(p.x), p.y}, {0, y - 0.06f}, {0.50f, y - 0.18f}, 0.15f));
+         return d;
+     },
+     [](V2 p) {
+         return star(p - V2{0, -0.38f}, 0.25f, 5, 0.5f);
      }},
     {"tetris_maniac", 0x1a3ac8, 0x0a1060, SILVER, 0x2ad0ff,
      [](V2 p) {
@@ -61,19 +76,22 @@ const Badge BADGES[] = {
      [](V2 p) {
          return stroke(p, {-0.46f, 0.50f}, {0.30f, -0.32f}, 0.15f);
      }},
-    {"untouchable", 0x2ac8e8, 0x0a4a9a, SILVER, 0xffffff, [](V2 p) { return std::fabs((std::fabs(p.x) + std::fabs(p.y) - 0.56f) * 0.707f) - 0.07f; },
-     [](V2 p) { return (std::fabs(p.x) + std::fabs(p.y) - 0.30f) * 0.707f; }},
+    {"untouchable", 0x2ac8e8, 0x0a4a9a, SILVER, 0xffffff,  // a shield around one whole block
+     [](V2 p) { return std::fabs(shield(p) + 0.05f) - 0.065f; },
+     [](V2 p) {
+         return box(p - V2{0, -0.03f}, {0.20f, 0.20f}, 0.03f);
+     }},
     {"comeback_king", 0x6a1a3a, 0x24081c, GOLD, 0xff4a1e, flame,
      [](V2 p) {
          return join(circle(p - V2{0.02f, 0.34f}, 0.17f), shape(p, {{0.04f, -0.10f}, {0.18f, 0.30f}, {-0.14f, 0.30f}}), 0.08f);
      }},
-    {"raid_slayer", 0x8a1a2a, 0x200614, SILVER, 0xff2a2a,
+    {"raid_slayer", 0x8a1a2a, 0x200614, SILVER, 0xff2a2a,  // the Overseer's lens, struck out
      [](V2 p) {
-         return std::min(std::fabs(std::max(circle(p - V2{0, 0.40f}, 0.76f), circle(p - V2{0, -0.40f}, 0.76f))) - 0.07f,
-                         std::fabs(circle(p, 0.22f)) - 0.05f);
+         const auto round = [&](float k) { return std::min(box(p, {0.56f * k, 0.32f * k}), box(p, {0.32f * k, 0.56f * k})); };
+         return std::min(std::max(round(1), -round(0.66f)), box(p, {0.15f, 0.15f}));
      },
      [](V2 p) {
-         return std::min(circle(p, 0.12f), stroke(p, {-0.50f, 0.52f}, {0.50f, -0.52f}, 0.11f));
+         return stroke(p, {-0.54f, 0.54f}, {0.54f, -0.54f}, 0.13f);
      }},
     {"daily_streak3", 0xff8a2a, 0xa82a2a, SILVER, 0xff3a3a,
      [](V2 p) {
@@ -99,10 +117,7 @@ const Badge BADGES[] = {
                           box({std::fabs(p.x) - 0.15f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f)});
      }},
     // Alone
-    {"solo_first", 0x2ab8ff, 0x1a3ac8, SILVER, 0xff3a6a,
-     [](V2 p) {
-         return join(box(p - V2{0, -0.04f}, {0.56f, 0.27f}, 0.2f), circle({std::fabs(p.x) - 0.42f, p.y - 0.18f}, 0.21f), 0.1f);
-     },
+    {"solo_first", 0x2ab8ff, 0x1a3ac8, SILVER, 0xff3a6a, gamepad,
      [](V2 p) {
          const V2 q = p - V2{-0.30f, -0.05f};
          return std::min({std::max(box(q, {0.155f, 0.155f}), std::min(std::fabs(q.x), std::fabs(q.y)) - 0.055f), circle(p - V2{0.22f, 0.02f}, 0.07f),
@@ -161,12 +176,24 @@ const Badge BADGES[] = {
                           std::max(std::fabs(circle(p - V2{0.36f, 0.28f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.36f) + 0.3f * (p.y - 0.28f)),
                           stroke(p, {-0.60f, 0.34f}, {0.0f, 0.34f}, 0.13f)});
      }},
-    {"solo_centurion", 0xe02a5a, 0x5a0a4a, GOLD, 0xffffff, digits},
+    {"solo_centurion", 0xe02a5a, 0x5a0a4a, GOLD, 0xffffff,  // a hundred games
+     [](V2 p) {
+         return std::min({stroke(p, {-0.50f, -0.06f}, {-0.50f, 0.50f}, 0.14f), zero(p - V2{-0.12f, 0.22f}), zero(p - V2{0.38f, 0.22f})});
+     },
+     [](V2 p) {
+         return gamepad((p - V2{0, -0.42f}) * 1.7f) / 1.7f;
+     }},
     {"solo_marathon_master", 0x4a8ae8, 0x1a2a7a, SILVER, 0xffffff, mountain,
      [](V2 p) { return std::max(mountain(p) + 0.02f, std::min(p.y + 0.16f + 0.10f * std::fabs(fract(p.x * 4) - 0.5f) * 2, 9.f)); }},
-    {"solo_gauntlet", 0x2a2a8a, 0x0c0a3a, GOLD, 0xff4a8a, medal,
+    {"solo_gauntlet", 0x2a2a8a, 0x0c0a3a, SILVER, 0xff4a8a,  // three machines at once
      [](V2 p) {
-         return cells(p - V2{0, 0.20f}, {{-0.5f, -0.5f}, {0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}}, 0.20f);
+         const V2 m{std::fabs(p.x), p.y};
+         return std::min({box(p - V2{0, -0.28f}, {0.27f, 0.22f}, 0.06f), box(m - V2{0.33f, 0.34f}, {0.27f, 0.22f}, 0.06f),
+                          stroke(p, {0, -0.5f}, {0, -0.62f}, 0.07f)});
+     },
+     [](V2 p) {
+         const V2 q = p.y < 0.03f ? p - V2{0, -0.28f} : V2{std::fabs(p.x) - 0.33f, p.y - 0.34f};
+         return box({std::fabs(q.x) - 0.11f, q.y}, {0.055f, 0.075f}, 0.01f);
      }},
     {"solo_daily7", 0xff6a5a, 0x6a1a6a, GOLD, 0xff3a3a,
      [](V2 p) {
@@ -196,26 +223,24 @@ const Badge BADGES[] = {
      [](V2 p) {
          return shape(p, {{0.10f, 0.10f}, {0.34f, -0.34f}, {-0.10f, -0.10f}});
      }},
-    {"solo_grandmaster", 0x3a1a6a, 0x10062a, GOLD, 0xff2a5a,
+    {"solo_grandmaster", 0x3a1a6a, 0x10062a, GOLD, 0xff2a5a,  // level 50
      [](V2 p) {
-         const V2 m{std::fabs(p.x), p.y};
-         return std::min(
-             {box(p - V2{0, 0.52f}, {0.40f, 0.08f}, 0.03f),
-              shape(m, {{-0.1f, 0.42f}, {0.28f, 0.42f}, {0.22f, 0.18f}, {0.50f, -0.08f}, {0.30f, -0.30f}, {0, -0.10f}, {-0.1f, -0.1f}}) - 0.02f,
-              box(p - V2{0, -0.42f}, {0.055f, 0.20f}, 0.02f), box(p - V2{0, -0.46f}, {0.15f, 0.055f}, 0.02f)});
+         const V2 q = p - V2{-0.25f, 0.24f};
+         return std::min({stroke(q, {0.15f, -0.29f}, {-0.14f, -0.29f}, 0.13f), stroke(q, {-0.14f, -0.29f}, {-0.14f, -0.04f}, 0.13f),
+                          stroke(q, {-0.14f, -0.04f}, {0.08f, -0.04f}, 0.13f), stroke(q, {0.08f, -0.04f}, {0.15f, 0.06f}, 0.13f),
+                          stroke(q, {0.15f, 0.06f}, {0.15f, 0.20f}, 0.13f), stroke(q, {0.15f, 0.20f}, {0.06f, 0.29f}, 0.13f),
+                          stroke(q, {0.06f, 0.29f}, {-0.15f, 0.29f}, 0.13f), zero(p - V2{0.27f, 0.24f})});
+     },
+     [](V2 p) {
+         return crown((p - V2{0, -0.42f}) * 1.9f) / 1.9f;
      }},
     {"zodiac_ascended", 0x2a3ac8, 0x0a0a3a, GOLD, 0xffffff, [](V2 p) { return star(p, 0.68f, 4, 0.36f) - 0.01f; },
      [](V2 p) {
          return std::min({star(p, 0.26f, 4, 0.36f), star(p - V2{0.44f, -0.42f}, 0.16f, 4, 0.36f), star(p - V2{-0.44f, 0.42f}, 0.13f, 4, 0.36f)});
      }},
-    {"palisar_expert", 0x4a7ae0, 0xc84a3a, GOLD, 0xffe04a,
+    {"palisar_expert", 0x4a7ae0, 0xc84a3a, SILVER, 0xffc82a, city,  // the sun comes up behind the walled city
      [](V2 p) {
-         return std::min({box(p - V2{-0.44f, 0.30f}, {0.14f, 0.26f}, 0.01f), box(p - V2{-0.18f, 0.16f}, {0.10f, 0.40f}, 0.01f),
-                          box(p - V2{0.22f, 0.24f}, {0.12f, 0.32f}, 0.01f), box(p - V2{0.48f, 0.36f}, {0.11f, 0.20f}, 0.01f),
-                          box(p - V2{0, 0.50f}, {0.60f, 0.06f}, 0.01f)});
-     },
-     [](V2 p) {
-         return std::max(sun_rays(p, {0.12f, -0.20f}), -box(p - V2{-0.18f, 0.16f}, {0.13f, 0.42f}));
+         return std::max({sun_rays(p * 0.85f, {0, -0.06f}), 0.05f - city(p), p.y - 0.18f});
      }},
     {"net_overclock", 0x6a3a9a, 0x1a0a3a, SILVER, 0xffe04a,
      [](V2 p) {

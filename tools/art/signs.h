@@ -14,10 +14,6 @@ inline float bolt(V2 p) {
     return shape(p, {{0.14f, -0.62f}, {-0.34f, 0.10f}, {-0.04f, 0.10f}, {-0.16f, 0.62f}, {0.34f, -0.14f}, {0.05f, -0.14f}}) - 0.03f;
 }
 inline float shield(V2 p) { return shape(p, {{0, -0.58f}, {0.50f, -0.42f}, {0.46f, 0.14f}, {0, 0.62f}, {-0.46f, 0.14f}, {-0.50f, -0.42f}}) - 0.02f; }
-inline float medal(V2 p) {
-    return std::min(circle(p - V2{0, 0.20f}, 0.38f),
-                    std::min(stroke(p, {-0.36f, -0.62f}, {-0.10f, -0.10f}, 0.24f), stroke(p, {0.36f, -0.62f}, {0.10f, -0.10f}, 0.24f)));
-}
 inline float flame(V2 p) {
     const float body = join(circle(p - V2{0, 0.24f}, 0.36f), shape(p, {{0.08f, -0.66f}, {0.34f, 0.16f}, {-0.34f, 0.12f}}), 0.14f);
     return join(body, shape(p, {{-0.36f, -0.26f}, {-0.04f, 0.2f}, {-0.36f, 0.3f}}), 0.10f);
@@ -40,14 +36,6 @@ inline float sun_rays(V2 p, V2 at) {
 inline float cells(V2 p, std::initializer_list<V2> at, float side) {
     float d = 9;
     for (const V2 c : at) d = std::min(d, box(p - c * side, {side / 2 - 0.015f, side / 2 - 0.015f}, 0.03f));
-    return d;
-}
-inline float digits(V2 p) {  // 100 of blocks
-    float d = 9;
-    static const char* rows[] = {"#.###.###", "#.#.#.#.#", "#.#.#.#.#", "#.#.#.#.#", "#.###.###"};
-    for (int y = 0; y < 5; ++y)
-        for (int x = 0; x < 9; ++x)
-            if (rows[y][x] == '#') d = std::min(d, box(p - V2{float(x - 4) * 0.142f, float(y - 2) * 0.17f}, {0.066f, 0.080f}, 0.015f));
     return d;
 }
 inline float heart(V2 p) {
