@@ -75,6 +75,7 @@ Image bevels(int side) {
     const Col blocks[] = {tint(0.475f, 0.475f, 0.627f), tint(0.694f, 0.694f, 0.463f), tint(0.408f, 0.816f, 0.196f), tint(0.827f, 0.271f, 0.663f),
                           tint(0.749f, 0.365f, 0.369f)};
     const int big = side * 3;
+    const float size = side < 48 ? 0.62f : 0.58f, bold = side < 48 ? 0.035f : 0.02f;  // of the signs: cells may be 26 px wide
     Image sheet(side * 21, side);
     for (int v = 1; v <= 21; ++v) {
         const Col base = v <= 5 ? blocks[v - 1] : hex(0xb8b8bc);
@@ -90,9 +91,9 @@ Image bevels(int side) {
             c = mix(flank, c, smooth(wide - px, wide + px, in));
             c = mix(c, base * 0.12f, cover((in - 0.035f) / px, 2));
             if (v > 5) {
-                const float sign = glyph(v, q * (1 / 0.56f)) * 0.56f, under = glyph(v, (q - V2{0.05f, 0.05f}) * (1 / 0.56f)) * 0.56f;
-                c = mix(c, hex(0xffffff), 0.75f * cover(under / px, 2));
-                c = mix(c, special_ink(v) * special_ink(v) * 0.22f, cover(sign / px, 2));
+                const auto stamp = [&](V2 at) { return glyph(v, at * (1 / size)) * size - bold; };
+                c = mix(c, hex(0xffffff), 0.75f * cover(stamp(q - V2{0.05f, 0.05f}) / px, 2));
+                c = mix(c, special_ink(v) * special_ink(v) * 0.12f, cover(stamp(q) / px, 2));
             }
             return solid(c);
         });
