@@ -78,7 +78,7 @@ Layers ice(V2 q) {  // clear inside, frosted at the rim, cracks that catch the l
 }
 
 Layers magma(V2 q) {  // black crust in plates; the block's colour glows between them, white where it is hottest
-    const V2 bent = q * 1.05f + V2{noise(q * 2.4f, 5), noise(q * 2.4f, 6)} * 0.22f;
+    const V2 bent = q * 0.78f + V2{noise(q * 2.4f, 5), noise(q * 2.4f, 6)} * 0.22f;
     const Cell rock = cell(bent + V2{0.3f, 0.1f}, 41);
     const float in = -block(q), rough = cloud(q * 5, 4, 9), warm = 0.75f + 0.35f * noise(q * 1.2f, 12);
     const Edge e = edge(q, 0.13f);  // a rim of warm stone keeps the block square when it is small
