@@ -126,8 +126,9 @@ Image stone() {
 
 // Vines in large dots, light grey for the player's green; here and there a flower.
 Image vines() {
-    constexpr int N = 13;                                                            // dots across the band
-    static const char* LEAF[] = {".oo...", "oh#o..", "oh##o.", ".o#h#o", "..ooo#"};  // grows to the upper left; h light, # middle, o outline
+    constexpr int N = 13;                                                         // dots across the band
+    static const char* LEAF[] = {".oooo...", "ohhhho..", "ohhh##o.", "oh##hh#o",  // grows to the upper left; h light, # middle, o outline
+                                 ".o###hho", "..oooo#h"};
     static const char* FLOWER[] = {"..oo.", ".owwo", "owywo", ".owwo", "..oo."};
     const auto tone = [](char c) {
         return c == 'h'   ? solid(hex(0xffffff))
@@ -142,14 +143,14 @@ Image vines() {
         const int x = int((outer.x - std::fabs(s.at.x)) * N), y = int((outer.y - std::fabs(s.at.y)) * N);  // dots from the corner inward
         const bool upright = x < y;
         const int along = std::max(x, y), across = std::min(x, y), seed = upright ? 2 : 0;
-        const auto stem_at = [&](int a) { return int(7.5f + 2.4f * sine(float(a) * 0.34f + float(seed))); };
+        const auto stem_at = [&](int a) { return int(7.5f + 2.4f * sine(float(a) * 0.34f + 1.6f)); };
         const int middle = stem_at(along);
-        const int every = 9, knot = (along + 4) / every, k_at = knot * every, grow = (knot + seed) % 2 ? 1 : -1;
+        const int every = 9, knot = (along + 4) / every, k_at = knot * every, grow = stem_at(k_at) < 7 ? 1 : -1;  // where there is room
         const int dx = along - k_at + 3, dy = grow > 0 ? across - stem_at(k_at) - 1 : stem_at(k_at) - 1 - across;
         Col c{0, 0, 0, 0};
-        if (along > 8 && dx >= 0 && dx < 6 && dy >= 0 && dy < 5) {
+        if (along > 8 && dx >= 0 && dx < 8 && dy >= 0 && dy < 6) {
             const bool flower = hash(knot, seed, 7) % 3 == 0;
-            if (!flower || dx < 5) c = tone(flower ? FLOWER[dy][dx] : LEAF[4 - dy][dx]);
+            if (!flower || (dx < 5 && dy < 5)) c = tone(flower ? FLOWER[dy][dx] : LEAF[5 - dy][dx]);
         }
         const int off = across - middle;
         if (c.a == 0 && std::abs(off) <= 1) c = off == 0 ? solid(hex(0x9a9a9a)) : off < 0 ? solid(hex(0xe0e0e0)) : solid(hex(0x404040));
