@@ -246,7 +246,8 @@ Scene scene(const std::string& name) {
     } else if (name == "7tetris") {  // seven, and the long ones that it takes
         s.glow = BLUE;
         stack(t, {1.3f, -0.98f, 0.2f}, 0.5f, {"rrr", "  r", " rr", " r ", " r "}, 0.1f);
-        for (int i = 0; i < 3; ++i) piece(1, {3.40f + 0.52f * float(i), 0.25f - 0.45f * float(i), -0.1f}, 0, 0.2f, INKS[2 - i % 2], 0.5f);
+        for (int i = 0; i < 4; ++i)
+            piece(1, {3.95f + 0.12f * sine(float(i) * 2), 1.02f - 0.47f * float(i), 0}, PI / 2, 0.15f, INKS[2 - i % 2], 0.45f);
     } else if (name == "snsracer") {  // a stick and a square on wheels
         s.glow = RED;
         piece(1, {2.75f, 0.55f, 0}, PI / 2, 0.15f, GREEN, 0.66f), piece(0, {2.5f, -0.42f, 0}, 0, 0.15f, BLUE, 0.5f);
