@@ -4,6 +4,7 @@
 #include "net/net.h"
 #include "support/game_server.h"
 #include "support/main_screen_fixture.h"
+#include "ui/frame/osk.h"
 #include <set>
 
 namespace {
@@ -21,10 +22,7 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
         } else resize({640, 430});                 // what happens counts here, not the picture
         set_pad(GetParam() == By::pad);
         services = std::make_unique<Services>();
-        if (GetParam() == By::pad) {               // a pad writes no address: the player was there before
-            Settings->osk_mode = 1;
-            Settings->recent_servers = {fmt("127.0.0.1:%d|Zelvarin", server.port()), fmt("127.0.0.1:%d|TetriNET", server.tetrinet_port())};
-        }
+        if (GetParam() == By::pad) Settings->osk_mode = 1;
         open();
     }
 
@@ -40,7 +38,11 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
     }
 
     // ---- What the player does
-    static bool steered_to(const Control* at) { return at && scene.focus() && (scene.focus() == at || scene.focus()->contains(at)); }
+    static const Control* steered() {              // a pad has the keyboard on the screen to itself
+        const Osk* const keys = part<Osk>();
+        return keys ? &keys->marked() : scene.focus();
+    }
+    static bool steered_to(const Control* at) { return at && steered() && steered()->contains(at); }
     void push(Key key, Pad::Button button) {
         if (GetParam() == By::pad) {
             send({.kind = Event::pad_down, .button = button});
@@ -55,11 +57,15 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
     void steer(const std::string& words) {         // towards it, and aside where that way ends
         std::set<const Control*> seen;
         for (int steps = 0; steps < 60 && !steered_to(thing(words)); ++steps) {
-            const Control *const at = thing(words), *const focus = scene.focus();
+            const Control *const at = thing(words), *const focus = steered();
             ASSERT_TRUE(at) << "nothing on the screen says: " << words;
+            if (const Osk* const keys = part<Osk>(); keys && !keys->contains(at)) {
+                back();
+                continue;
+            }
             const Vec2 way = focus ? at->rect_in(scene.root()).center() - focus->rect_in(scene.root()).center() : Vec2{0, 100};
             step(seen.insert(focus).second ? way : Vec2{way.x, 0});
-            if (scene.focus() != focus) continue;
+            if (steered() != focus) continue;
             if (GetParam() == By::keys && scene.typing()) push(Key::tab, {});
             else step({way.x == 0 ? 1 : way.x, 0});
         }
@@ -90,7 +96,20 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
         frame();
         frame();
     }
+    void write_by_pad(TextField& field, const std::string& text) {
+        field.name = "the field";
+        choose(field.name);
+        ASSERT_TRUE(part<Osk>());
+        while (!field.text().empty() && !HasFailure()) choose("⌫");
+        for (const char sign : text) {
+            if (!part<Osk>()->contains(thing({sign}))) choose("?123");
+            choose({sign});
+        }
+        EXPECT_EQ(field.text(), text);
+        back();
+    }
     void write(TextField& field, const std::string& text) {   // over what stands there
+        if (GetParam() == By::pad) return write_by_pad(field, text);
         if (GetParam() == By::keys) {
             for (int steps = 0; steps < 20 && scene.focus() != &field; ++steps) press(Key::tab), frame();
         } else GetParam() == By::mouse ? click(field) : touch(field.rect_in(scene.root()).center(), field.rect_in(scene.root()).center());
@@ -110,16 +129,11 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
 
     void dial(const std::string& mode, int port) {
         choose("CONNECT");
-        if (GetParam() == By::pad) {
-            choose("recent");
-            choose(fmt("127.0.0.1  (%s)", mode));
-        } else {
-            if (mode != "TetriNET") {              // the protocol of the first start
-                choose("TetriNET");
-                choose(mode);
-            }
-            write(*part<TextField>(), fmt("127.0.0.1:%d", port));
+        if (mode != "TetriNET") {                  // the protocol of the first start
+            choose("TetriNET");
+            choose(mode);
         }
+        write(*part<TextField>(), fmt("127.0.0.1:%d", port));
         choose("CONNECT");
         choose("PLAY AS PLAYER");
         ASSERT_TRUE(wait_for("PARTYLINE"));

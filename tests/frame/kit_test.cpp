@@ -280,7 +280,7 @@ TEST_F(KitTest, PickerStepsThroughItsOptions) {
 // ---- Keyboard on the screen ----
 
 struct OskTest : KitTest {
-    Osk& osk = main.add<Osk>();
+    Osk& osk = main.add<Osk>(main);
     TextField& field = main.add<TextField>();
     std::string edited, submitted;
     OskTest() {
@@ -320,6 +320,39 @@ TEST_F(OskTest, TypesAtTheCaret) {
 TEST_F(OskTest, ShiftTwiceLocksCapitals) {
     tap({"⇧", "⇧", "A", "B", "⇪", "c"});
     EXPECT_EQ(field.text(), "ABc");
+}
+
+TEST_F(OskTest, PadsSteerItsKeysAlone) {
+    const auto push = [this](std::initializer_list<Pad::Button> buttons) {
+        for (const Pad::Button button : buttons) {
+            game.send({.kind = Event::pad_down, .button = button});
+            game.send({.kind = Event::pad_up, .button = button});
+            game.frame();
+        }
+    };
+    main.add<Button>("beneath").place(Align::start, Align::center);
+    game.frame();
+    for (const float value : {1.f, 0.f}) game.send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = value});
+    game.frame();
+    push({Pad::a, Pad::up, Pad::a, Pad::up, Pad::a, Pad::up, Pad::up, Pad::a, Pad::up, Pad::a, Pad::up, Pad::a});
+    EXPECT_EQ(field.text(), "hu7 bh") << "up and round again, past wide keys";
+    game.press(Key::enter);                        // sent along by the pad
+    game.frame();
+    EXPECT_EQ(submitted, "");
+    EXPECT_EQ(scene.focus(), &field);
+
+    push({Pad::down, Pad::right, Pad::right, Pad::right});
+    game.send({.kind = Event::pad_down, .button = Pad::a});
+    game.advance_ms(1500);
+    EXPECT_EQ(field.text(), "") << "held, it goes on";
+    game.send({.kind = Event::pad_up, .button = Pad::a});
+    push({Pad::b});
+    EXPECT_FALSE(osk.visible());
+    push({Pad::a, Pad::a, Pad::start});
+    EXPECT_EQ(submitted, "g") << "opened anew, in the middle";
+    EXPECT_FALSE(osk.visible());
+    push({Pad::down});
+    EXPECT_NE(scene.focus(), &field);
 }
 
 TEST_F(OskTest, ClosesWithItsFieldAndHidesPasswords) {

@@ -77,7 +77,7 @@ MainScreen::MainScreen() {
 
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get()}) screens->add(*screen);
     screens->build();
-    add<Osk>();
+    add<Osk>(*this);
     add<FocusRing>().set_level(Layer::FOCUS_RING);
 
     Settings->problem_changed.connect(this, &MainScreen::_tell_problem);
