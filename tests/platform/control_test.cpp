@@ -498,6 +498,20 @@ TEST_F(ControlTest, TooltipsWaitAndFollowTheirText) {
     send(at(Event::move, {300, 300}));
     frame();
     EXPECT_EQ(shown(), "");
+
+    auto& list = root.add<Choice>(std::vector<Item>{{"one"}, {"two"}});
+    list.set_rect({100, 0, 50, 50});
+    list.set_tooltip("list");
+    frame();
+    send(at(Event::move, {110, 10}));
+    advance_ms(700);
+    EXPECT_EQ(shown(), "list");
+    send(at(Event::press, {110, 10}));
+    frame();
+    EXPECT_EQ(shown(), "");
+    send(at(Event::release, {110, 10}));
+    advance_ms(700);
+    EXPECT_EQ(shown(), "") << "the open list covers it";
 }
 
 // ---- Keys and focus ----

@@ -10,8 +10,10 @@ constexpr int LEVEL = 1000;
 Control* owner_under_mouse() {
     SceneData& s = scene_data();
     if (!s.presses.empty()) return nullptr;
-    for (const Weak<Control>& c : s.under)
+    for (const Weak<Control>& c : s.under) {
         if (c && ControlData::of(*c).tooltip) return c.get();
+        if (c && ControlData::of(*c).popup) break;     // an open list hangs in its opener, but covers it
+    }
     return nullptr;
 }
 
@@ -24,6 +26,7 @@ void show_tip(Control& owner) {
     Panel& tip = scene.root().add<Panel>(box);
     tip.set_pointer(Pointer::ignore);
     tip.set_level(LEVEL);
+    tip.first_look.connect(&tip, [&tip](const Event& e) { if (e.kind == Event::press) tip.remove(); });
     tip.set_skin(owner.skin());
     Label& label = tip.add<Label>(text, Ink{13});
     label.set_overflow(Overflow::wrap);
