@@ -181,7 +181,7 @@ void CarouselPicker::_add_grid(Control& to) {
         cell.set_look({});
         cell.set_min_size(tile_size());
         const Tile tile = add_tile(cell, _items[size_t(i)]);
-        const auto follow = [&cell, tile] { wake_tile(tile, (cell.hovered() && !is_phone()) || scene.focus() == &cell); };
+        const auto follow = [&cell, tile] { wake_tile(tile, (cell.hovered() && !is_phone()) || cell.shows_focus()); };
         for (Signal<>* signal : {&cell.entered, &cell.left, &cell.focused, &cell.unfocused}) signal->connect(&cell, follow);
         cell.pressed.connect(this, [this, i] { _choose(i); });
         _cells.push_back(&cell);
