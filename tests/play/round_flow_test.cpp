@@ -48,6 +48,21 @@ TEST_F(RoundFlowTest, ALostLineComesBackIntoTheRunningRound) {
     EXPECT_FALSE(main->round->spectating);
 }
 
+// Fault: a room's name that came after its running round took the player away from it.
+TEST_F(RoundFlowTest, ARunningRoundShowsWhetherItOrTheRoomsNameComesFirst) {
+    log_in();
+    const struct { std::string room, first, second; } cases[] = {
+        {"one", "mychan one", "ingame"}, {"two", "ingame", "mychan two"}, {"three", "ingame", "pline 0 Ann has joined channel #three"}};
+    for (const auto& [room, first, second] : cases) {
+        for (const std::string& line : {std::string("playernum 2"), std::string("user 1 Bob"), first, second}) server.send("Ann", line);
+        ASSERT_TRUE(wait_until([this, room = room] { return main->round->spectating && Net->current_channel == room; })) << room;
+        frame();
+        EXPECT_TRUE(on_game_screen() && main->round->in_progress && main->game_view->watching()) << room;
+        server.send("Ann", "endgame");
+        ASSERT_TRUE(wait_until([this] { return in_room(); })) << room;
+    }
+}
+
 // Fault: resetting the board for watching also dropped the copies of the watched fields.
 TEST_F(RoundFlowTest, AWatcherSeesAllFields) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");

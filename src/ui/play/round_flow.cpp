@@ -28,10 +28,7 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     Net->player_joined.connect(this, &RoundFlow::_chime);
     Net->spectate_state.connect(this, &RoundFlow::_on_spectate_state);
     Net->spectators_changed.connect(this, &RoundFlow::_on_spectators);
-    Net->logged_in.connect(this, [this] {
-        _entered_ms = now_ms();
-        _watchers_known = false;
-    });
+    Net->logged_in.connect(this, &RoundFlow::_on_seat);
     Net->state_changed.connect(this, [this](ConnState state) {
         if (state != ConnState::DISCONNECTED) return;
         watch_mode = false;
@@ -85,9 +82,17 @@ void RoundFlow::_end_abandoned_round() {
     if (_main.host_game->running() && in_progress && Game->round_decided()) Net->send_startgame(false);
 }
 
+// With a login or another room. The new room's round and its name follow, in any order.
+void RoundFlow::_on_seat() {
+    _entered_ms = now_ms();
+    _watchers_known = false;
+    _leave_room();
+    _new_seat = true;
+}
 void RoundFlow::_on_room_changed() {
     const std::string before = std::exchange(_room, _main.channel_list->current);
-    if (before.empty() || _room.empty()) return;   // the first room of a connection, or its end
+    const bool left_already = std::exchange(_new_seat, false);
+    if (left_already || before.empty() || _room.empty()) return;   // the last two: the first room of a connection, or its end
     const bool on_game_screen = _main.game_view->showing() && (in_progress || spectating || Game->playing);
     _leave_room();
     if (on_game_screen) _main.screens->show_room();
@@ -167,6 +172,7 @@ void RoundFlow::_watch_boards() {
 }
 void RoundFlow::_on_spectate_state(bool watching) {
     watch_mode = spectating = watching;
+    _new_seat = false;
     Game->spec_focus = 0;
     if (watching) {
         _watch_boards();

@@ -28,7 +28,7 @@ private:
 
     // The room's rounds
     void _on_newgame(), _on_endgame(), _on_ingame();
-    void _on_room_changed(), _leave_room();
+    void _on_seat(), _on_room_changed(), _leave_room();
     void _end_abandoned_round();
     // Any round
     void _on_started(), _on_died(), _on_ended(bool we_won);
@@ -44,6 +44,7 @@ private:
     bool _counted = false;                         // this round, in `session`
     Wait _watch_others;
     std::string _room;
+    bool _new_seat = false;                        // in a room whose name is still to come
     int64_t _entered_ms = 0;
     std::set<std::string> _watchers;               // keys
     bool _watchers_known = false;                  // a list came since the login
