@@ -82,7 +82,7 @@ void AttackLog::draw(Canvas& c) {
     if (Palette->current_theme == "Retro" && !classic_chrome()) c.box(Rect({}, size()).grown(-4), {.fill = {0.02f, 0.03f, 0.02f}, .radius = 5});
     if (classic_chrome()) c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
     draw_panel_title(c, inside, "ATTACKS / DEFENSES", Palette->current_theme == "Retro" ? Color{0.82f, 0.9f, 0.48f} : accent());
-    if (_kept.lines.empty() && !is_phone() && !Net->is_spectating) _draw_keys(c, _scroll->rect());
+    if (_kept.lines.empty() && !is_phone() && Game->playing) _draw_keys(c, _scroll->rect());
 }
 
 // Until something happens, there is room for what a newcomer has to know.

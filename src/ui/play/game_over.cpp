@@ -18,6 +18,7 @@
 #include "ui/play/raid_hud.h"
 #include "ui/play/room_controls.h"
 #include "ui/play/round_flow.h"
+#include "ui/solo/solo_start.h"
 
 GameOver::GameOver(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
@@ -244,10 +245,10 @@ void GameOver::_on_key(Event& e) {
 
 void GameOver::play_again() {
     if (Game->in_game && !_told) Game->end_game(false);      // the round that goes on without us counts as lost
-    const bool map = Game->map_active;
-    const Map found = map ? Game->pick_random_map() : Map();
     hide_overlay();
-    Game->start_local_game(Game->solo_bots, Game->solo_specials, Game->solo_mode, found.size() > 0);
+    if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);   // with the pieces of a challenge
+    const bool on_map = Game->map_active && Game->pick_random_map().size() > 0;
+    _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, on_map);
 }
 void GameOver::leave() {
     Game->abort_game();
