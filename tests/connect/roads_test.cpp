@@ -81,6 +81,11 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
         send({.kind = Event::release, .finger = 0, .at = to, .button = 1});
         frame();
     }
+    void swipe_up() {                              // to what lies below the edge
+        const Vec2 from = scene.size() * 0.5f;
+        touch(from, {from.x, 0});
+        advance_ms(500);
+    }
     void choose(const std::string& words) {
         ASSERT_TRUE(wait_until([&] { return thing(words); })) << "nothing on the screen says: " << words;
         frame();
@@ -90,6 +95,7 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
             push(Key::enter, Pad::a);
         } else {
             const Control& at = *thing(words);
+            for (int swipes = 0; GetParam() == By::touch && swipes < 9 && at.rect_in(scene.root()).bottom() > scene.size().y - 14; ++swipes) swipe_up();
             const Vec2 place = at.rect_in(scene.root()).center();
             GetParam() == By::mouse ? click(place) : touch(place, place);
         }
@@ -125,6 +131,12 @@ struct Roads : MainScreenTest, testing::WithParamInterface<By> {
         GetParam() == By::touch ? press(Key::back) : push(Key::escape, Pad::b);
         frame();
         frame();
+    }
+
+    void drop() {                                  // a piece, to the ground
+        const Vec2 from = scene.size() * 0.4f;
+        if (GetParam() == By::touch) touch(from, {from.x, scene.size().y * 0.9f});
+        else push(Key::space, Pad::y);
     }
 
     void dial(const std::string& mode, int port) {
@@ -169,8 +181,33 @@ TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
     ASSERT_TRUE(wait_for("Connection lost"));
     advance_ms(1100);
     ASSERT_TRUE(wait_until([] { return Net->current_channel == "duel" && Net->round_runs; }));
+    EXPECT_TRUE(wait_for("◂ PARTYLINE")) << "the others still play";
     server.act("Bob", "playerlost $");
-    EXPECT_TRUE(wait_for("PARTYLINE")) << "who came late goes to the room";
+    EXPECT_TRUE(wait_until([] { return says("PARTYLINE") && !says("◂ PARTYLINE"); })) << "who came late goes to the room";
+}
+
+// The other one is a program of its own.
+TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
+    ASSERT_TRUE(wait_until([] { return Listener().listen(Protocol::PORT_ZELVARIN).empty(); }, 60'000)) << "another game on this machine hosts";
+    choose("CONNECT");
+    choose("HOST A GAME");
+    choose("START HOSTING");
+    ASSERT_TRUE(wait_for("START GAME"));
+    Process other;
+    const std::string folder = program_path().substr(0, program_path().rfind('/'));
+    ASSERT_TRUE(other.start({folder + "/headless_player", fmt("--join=127.0.0.1:%d", Protocol::PORT_ZELVARIN)}));
+    EXPECT_TRUE(wait_until([] { return Net->players.size() == 2; }, 30'000));
+    choose("START GAME");
+    EXPECT_TRUE(wait_until([] { return Game->playing; }));
+    drop();
+    EXPECT_TRUE(wait_until([] { return Game->pieces_dropped > 1; }, 60));
+    EXPECT_TRUE(wait_until([] { return says("YOU WIN!"); }, 30'000)) << "the other player drops every piece in the middle";
+    other.stop();
+    advance_ms(1500);                              // the last presses of a round are no choice
+    choose("BACK TO MENU");
+    choose("DISCONNECT");
+    EXPECT_TRUE(wait_for("QUICK PLAY"));
+    EXPECT_FALSE(Net->is_connected_to_server());
 }
 
 TEST_P(Roads, LeadBackFromEveryMenu) {
