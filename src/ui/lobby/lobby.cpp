@@ -159,7 +159,7 @@ void Lobby::_build_grouped(Control& to) {
 
     for (auto [split, kept] : {std::pair{_outer, &Settings->modern_rail_split}, {_inner, &Settings->modern_rcol_split}}) {
         split->set_offset(float(*kept));
-        split->moved.connect(this, [kept](float offset) {
+        split->moved.connect(this, [kept = kept](float offset) {
             *kept = int(std::lround(offset));
             Settings->save_settings_soon();
         });
