@@ -188,6 +188,8 @@ TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
 
 // The other one is a program of its own.
 TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
+    Listener turn;                                 // tests run side by side, and only one can have the game's port
+    ASSERT_TRUE(wait_until([&turn] { return turn.listen(Protocol::PORT_ZELVARIN - 1, "127.0.0.1").empty(); }, 90'000));
     ASSERT_TRUE(wait_until([] { return Listener().listen(Protocol::PORT_ZELVARIN).empty(); }, 60'000)) << "another game on this machine hosts";
     choose("CONNECT");
     choose("HOST A GAME");
