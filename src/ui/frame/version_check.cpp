@@ -15,7 +15,7 @@ std::string version_text() {
     const Map info = build_info();
     const std::string date = info["date"].text(), commit = info["commit"].text();
     std::string text = VersionCheck::APP_VERSION;
-    if (!date.empty()) text += "  ·  " + date + (commit.empty() ? "" : " " + commit);
+    if (!date.empty()) text += "  ·  " + date + (commit.empty() ? "" : " " + commit.substr(0, 9));
     return text;
 }
 
