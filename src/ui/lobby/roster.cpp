@@ -99,7 +99,7 @@ void Roster::_add_seat(int seat) {
     const bool named = !trim(plain_text(nick)).empty();
     if (!named) nick = fmt("P%d", seat);
     const auto flair = table.flair.find(seat);
-    const std::string_view style = own ? std::string_view(Cosmetics->name_style()) : id_at(CosmeticStore::NAME_STYLES, flair == table.flair.end() ? 0 : flair->second.style);
+    const std::string style(own ? Cosmetics->name_style() : std::string(id_at(CosmeticStore::NAME_STYLES, flair == table.flair.end() ? 0 : flair->second.style)));
 
     auto& row = _list->add<Button>();
     row.name = fmt("seat %d", seat);
