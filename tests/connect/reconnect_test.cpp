@@ -18,6 +18,7 @@ struct ReconnectTest : MainScreenTest {
             return dial(reachable ? address : "nowhere", port);
         };
     }
+    ~ReconnectTest() override { close(); }         // it would go on trying while this ends
     void log_in() {
         Net->connect_to_server("127.0.0.1", server.port(), "Ann", "Red", Protocol::MODE_ZELVARIN);
         ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));
