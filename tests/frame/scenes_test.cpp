@@ -182,13 +182,21 @@ TEST_F(ScenesTest, PressPopsTheNearestPiece) {
     game.advance_ms(100);
     const auto popped = [&] { return std::count_if(pieces.pieces().begin(), pieces.pieces().end(), [](auto& p) { return p.burst > 0; }); };
 
-    const FloatingPieces::Piece nearest = pieces.pieces().back();
+    const auto room = [&](const FloatingPieces::Piece& piece) {   // they float anywhere: one that no other lies over
+        float least = 1e9f;
+        for (const auto& other : pieces.pieces())
+            if (&other != &piece) least = std::min(least, (other.pos - piece.pos).length());
+        return least;
+    };
+    const auto& list = pieces.pieces();
+    const size_t alone = size_t(std::max_element(list.begin(), list.end(), [&](auto& a, auto& b) { return room(a) < room(b); }) - list.begin());
+    const FloatingPieces::Piece nearest = list[alone];
     bool hit = false;                              // the middle of a piece may be a hole
     for (float x = -2; x <= 2 && !hit; x += 0.5f)
         for (float y = -2; y <= 2 && !hit; y += 0.5f) hit = pieces.try_pop(nearest.pos + Vec2{x, y} * nearest.cell);
     EXPECT_TRUE(hit);
     EXPECT_EQ(popped(), 1);
-    EXPECT_GT(pieces.pieces().back().burst, 0);
+    EXPECT_GT(pieces.pieces()[alone].burst, 0);
 
     game.advance_ms(900);
     EXPECT_EQ(popped(), 0);
