@@ -5,12 +5,12 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "platform/controls/controls.h"
 #include "platform/system/files.h"
 #include "platform/system/headless.h"
 #include "support/scratch_folder.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/screens.h"
 #include <iostream>
 #include <thread>
 
@@ -102,22 +102,25 @@ int main(int count, char** words) {
     {
         const Services services;
         I18n->set_language(option(count, words, "--language=", "en"));
-        MainScreen& main_screen = scene.root().add<MainScreen>();
-        main_screen.start();
+        scene.root().add<MainScreen>().start();
         tour.shoot("front_menu");
         tour.stop("connect", {"CONNECT"});
         tour.stop("host", {"CONNECT", "HOST A GAME"});
         tour.stop("solo", {"PLAY SOLO"});
         tour.stop("replays", {"REPLAYS"});
-        for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"}) {
-            main_screen.screens->show_settings(tab);
-            tour.shoot(std::string("settings_") + tab);
-        }
+        if (tour.tap("SETTINGS"))
+            for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"})
+                if (tour.tap(tab)) tour.shoot(std::string("settings_") + tab);
         tour.back();
-        Game->start_local_game(5);
-        main_screen.screens->show_game();
-        tour.wait(9000);
+        for (const char* step : {"CONNECT", "HOST A GAME", "START HOSTING"}) tour.tap(step);
+        for (int i = 0; i < 200 && Net->our_slot == 0; ++i) tour.wait(20);   // the host answers in real time
+        tour.shoot("lobby");
+        tour.tap("START GAME");
+        for (int i = 0; i < 200 && !Game->playing; ++i) tour.wait(20);
+        tour.wait(4000);
         tour.shoot("round");
+        tour.back();
+        tour.shoot("pause");
         scene.root().clear();
         tour.frame();
     }
