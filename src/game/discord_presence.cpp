@@ -5,6 +5,7 @@
 #include "base/text.h"
 #include "core/device.h"
 #include "core/maker.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/crypto.h"
@@ -146,8 +147,7 @@ void PresenceBridge::_send() {
 
 Map PresenceBridge::_activity() const {
     const bool connected = Net->is_connected_to_server();
-    const std::string bare = lower(_room.substr(std::min(_room.find_first_not_of('#'), _room.size())));
-    const std::string room = bare == "lobby" ? "" : _room;
+    const std::string room = room_key(_room) == "lobby" ? "" : _room;
     const size_t seats = Net->players.size();
 
     std::string details = "In the menus", state, image, caption;

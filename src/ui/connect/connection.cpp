@@ -2,6 +2,7 @@
 #include "base/encoding.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
@@ -80,7 +81,7 @@ void Connection::_on_logged_in(int slot) {
     _tags = after_ms(this, TAGS_MS, &Connection::_introduce_program);
 }
 void Connection::_on_room(const std::string& name) {
-    const std::string key = Protocol::name_key(name.substr(name.starts_with('#')));
+    const std::string key = Protocol::name_key(room_name(name));
     if (_watch_room.empty() || key != _watch_room) return;
     _watch_room.clear();
     Net->send_seat_request(true);

@@ -3,10 +3,11 @@
 #include "core/looks.h"
 #include "platform/system/files.h"
 #include "platform/system/window.h"
+#include "ui/frame/version_check.h"
 
 // What the marker file says. Another build of the game, driver or adapter makes a graphics card a new one.
 static std::string marker() {
-    const Map build = parse_json(read_file("assets/build_info.json").value_or("")).value_or(Value()).map(), graphics = graphics_facts();
+    const Map build = build_info(), graphics = graphics_facts();
     return "[gfx]\n\nkey=\"" + build["commit"].text() + "|" + (window.compatible ? "gl_compatibility" : "gl") + "|" + graphics["version"].text() + "|" + graphics["adapter"].text() + "\"\n";
 }
 

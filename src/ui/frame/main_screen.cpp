@@ -61,8 +61,8 @@ MainScreen::MainScreen() {
     if (Palette->theme_locked(Settings->theme)) {
         Settings->theme = "Synthwave";
         Settings->save_settings();
+        Palette->apply_theme(Settings->theme);     // the services have applied the saved one
     }
-    Palette->apply_theme(Settings->theme);
     set_skin(ui_skin());
 
     const auto all = [this](auto&... parts) { (create(parts, *this), ...); };

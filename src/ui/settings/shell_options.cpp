@@ -5,6 +5,7 @@
 #include "core/i18n.h"
 #include "core/os_notify.h"
 #include "core/palette.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/window.h"
@@ -235,8 +236,7 @@ void ShellOptions::_set_costume(const Value& value) {
 void ShellOptions::_set_starred(const Value& value) {
     std::vector<std::string> rooms;
     for (const Value& room : value.list()) {
-        std::string name = lower(trim(room.text()));
-        if (name.starts_with('#')) name.erase(0, 1);
+        const std::string name = room_key(room.text());
         if (!name.empty() && std::find(rooms.begin(), rooms.end(), name) == rooms.end()) rooms.push_back(name);
     }
     Settings->starred_rooms = rooms;
