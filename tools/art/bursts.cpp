@@ -1,0 +1,140 @@
+// What flies apart in the campaign: a muzzle's flash, a hit on each side, an explosion. All of it is cells, so all of it ends as cells.
+#include <fstream>
+#include <stdexcept>
+
+#include "campaign/soldier.h"
+
+namespace {
+
+struct Burst {
+    const char* name;
+    int frames, fps, side;
+    void (*draw)(Sketch&, float frame);  // around the origin, in pixels
+};
+
+float rise(float frame, float from, float to) {
+    return 1 - (1 - clamp01((frame - from) / (to - from))) * (1 - clamp01((frame - from) / (to - from)));
+}
+
+void flat(Sketch& s, float line) { s.part(), s.line = line, s.shade = 0, s.cast = 0, s.rim_width = 0; }
+void glow(Sketch& s, Path path, uint32_t colour, bool outline) {  // fire has no dark side and no rim
+    s.rim = colour;
+    outline ? s.fill(std::move(path), colour) : s.patch(std::move(path), colour);
+}
+
+Path spikes(int n, float reach, float waist, float angle, uint32_t seed) {
+    Path out;
+    for (int i = 0; i < 2 * n; ++i) {
+        const float far = i % 2 ? waist : reach * mix(0.72f, 1, chance(i, 1, seed));
+        out.push_back(turn({far, 0}, angle + PI * (float(i) + 0.5f * (chance(i, 2, seed) - 0.5f)) / float(n)));
+    }
+    return out;
+}
+
+// Layers of colour from the rim to the white heart.
+void star(Sketch& s, int n, float reach, float waist, float angle, std::initializer_list<uint32_t> colours, uint32_t seed) {
+    float k = 1;
+    for (const uint32_t c : colours) glow(s, spikes(n, reach * k, reach * k * waist, angle, seed), c, k == 1), k *= 0.72f;
+}
+
+struct Spray {
+    int count;
+    float reach, half, from, to;  // how far they fly, how large they are, in which frames
+    std::initializer_list<uint32_t> colours;
+    float fall = 0;
+    uint32_t seed = 3;
+};
+void fly(Sketch& s, float frame, const Spray& spray) {
+    const float t = (frame - spray.from) / (spray.to - spray.from);
+    if (t < 0 || t >= 1) return;
+    for (int i = 0; i < spray.count; ++i) {
+        const auto any = [&](int k) { return chance(i, k, spray.seed); };
+        const float angle = 2 * PI * (float(i) + 0.6f * any(1)) / float(spray.count), far = spray.reach * mix(0.62f, 1, any(2));
+        const V2 at = turn({far * mix(0.25f, 1, rise(t, 0, 1)), 0}, angle) + V2{0, spray.fall * t * t};
+        const float half = spray.half * mix(0.7f, 1.15f, any(3)) * smooth(1.05f, 0.45f, t);
+        if (half < 1.5f) continue;
+        flat(s, std::min(2.f, half * 0.3f)), s.shade = half * 0.3f, s.rim = 0xfff4c0;
+        draw_block(s, Place{at}.turned(any(4) * 3 + (any(5) - 0.5f) * 7 * t), half, steel(spray.colours.begin()[size_t(i) % spray.colours.size()]));
+    }
+}
+
+void flash(Sketch& s, float f) {
+    constexpr float REACH[]{58, 78, 68, 42, 0};
+    fly(s, f, {5, 70, 8, 1, 5, {0xffd23a, 0xfffbe0}});
+    if (const float r = REACH[int(f)]; r > 0)
+        flat(s, 2), star(s, f < 2 ? 6 : 4, r, f < 2 ? 0.46f : 0.34f, 0.5f * f, {0xff8a2a, 0xffd23a, 0xfffbe0}, 4);
+}
+
+void hit_red(Sketch& s, float f) {  // it hurts: points outward
+    constexpr float REACH[]{34, 92, 118, 100, 66, 0, 0, 0};
+    fly(s, f, {9, 112, 13, 1, 8, {0xff4a5a, 0xff8a3a, 0xc82a5a}, 18, 8});
+    if (const float r = REACH[int(f)]; r > 0) flat(s, 2.4f), star(s, 9, r, 0.52f, 0.16f * f, {0xe0284a, 0xff6a3a, 0xffd86a, 0xfffbe0}, 11);
+}
+
+void hit_blue(Sketch& s, float f) {  // it holds: a square of cells springs open
+    constexpr float HALF[]{22, 50, 62, 52, 0, 0, 0, 0};
+    const float out = mix(40, 104, rise(f, 0, 5)), cell = 17 * smooth(8, 2.5f, f) * smooth(-1.5f, 1, f);
+    if (cell > 2)
+        for (int i = 0; i < 12; ++i) {  // three a side
+            const Place side = Place{}.turned(PI / 2 * float(i / 3) + 0.09f * f);
+            const V2 at = side({(float(i % 3) - 1) * out * 0.62f, -out * (i % 3 == 1 ? 1 : 0.86f)});
+            flat(s, 2), s.shade = cell * 0.3f, s.rim = 0xe0fbff;
+            draw_block(s, Place{at}.turned(0.25f * f * (chance(i, 4) - 0.5f)), cell * (i % 3 == 1 ? 1 : 0.72f), i % 3 == 1 ? AMMO : steel(0x3a8aff));
+        }
+    if (const float r = HALF[int(f)]; r > 0) {
+        flat(s, 2.4f);
+        const Place at = Place{}.turned(0.12f * f), cross = at.turned(PI / 4);
+        float k = 1;
+        for (const uint32_t c : {0x2a6aff, 0x4ae0ff, 0xf4feff})
+            glow(s, at(square(r * k)), c, k == 1), glow(s, cross(square(r * k)), c, k == 1), k *= 0.7f;
+    }
+}
+
+void explode(Sketch& s, float f) {
+    constexpr float REACH[]{40, 104, 150, 152, 122, 0, 0, 0, 0, 0, 0, 0};
+    constexpr float SMOKE[]{0, 0, 0, 0.7f, 1, 1, 0.9f, 0.76f, 0.6f, 0.42f, 0.2f, 0};
+    if (const float size = SMOKE[int(f)]; size > 0) {
+        flat(s, 3), s.shade = 12 * size;
+        for (int i = 0; i < 9; ++i) {  // clouds are blocks too: they melt into one, part as they cool, and turn as they rise
+            const float around = 2 * PI * float(i) / 9 + 0.5f * chance(i, 1), far = mix(44, 108, rise(f, 3, 10)) * mix(0.8f, 1.1f, chance(i, 2));
+            const float half = 42 * size * mix(0.7f, 1.1f, chance(i, 3)), heat = 7.5f - f - 1.5f * chance(i, 4);
+            const Place c = Place{turn({far, 0}, around) - V2{0, 2.5f * (f - 3)}}.turned(chance(i, 5) * 3 + 0.14f * f);
+            const auto soft = [&](float k) { return c(curve({{-k, -k, 0.5f}, {k, -k, 0.5f}, {k, k, 0.5f}, {-k, k, 0.5f}})); };
+            s.rim = heat > 0 ? 0xffe08a : 0xc8c0ee;
+            s.fill(soft(half), heat > 1 ? 0xff7a2a : heat > 0 ? 0xc8506a : i % 2 ? 0x8a84b0 : 0xa8a2cc);
+            if (heat > 0) s.patch(soft(half * 0.6f), heat > 1 ? 0xffd23a : 0xff8a3a);
+        }
+    }
+    fly(s, f, {11, 146, 17, 2, 12, {0xff4a5a, 0xffb02a, 0x4ae0ff, 0xa86aff}, 34, 5});
+    if (const float r = REACH[int(f)]; r > 0) flat(s, 3), star(s, 11, r, 0.52f, 0.12f * f, {0xe0284a, 0xff7a2a, 0xffd23a, 0xfffbe0}, 21);
+}
+
+constexpr Burst BURSTS[]{
+    {"flash", 5, 20, 160, flash}, {"hit_red", 8, 20, 256, hit_red}, {"hit_blue", 8, 20, 256, hit_blue}, {"explode", 12, 18, 320, explode}};
+
+void write_index(const std::string& path) {
+    std::ofstream out(path);
+    char before = '{';
+    for (const Burst& b : BURSTS) {
+        out << before << '"' << b.name << "\": {\"frames\": " << b.frames << ", \"fps\": " << b.fps << ", \"size\": " << b.side << '}';
+        before = ',';
+    }
+    if (!(out << "}\n").flush()) throw std::runtime_error("cannot write " + path);
+}
+
+}  // namespace
+
+int main(int, char** argv) {
+    const std::string name = stem(argv[1]);
+    if (name == "fx") return write_index(argv[2]), 0;
+    for (const Burst& b : BURSTS) {
+        if (name != std::string("fx_") + b.name) continue;
+        Image strip(b.side * b.frames, b.side);
+        for (int i = 0; i < b.frames; ++i) {
+            Sketch s(b.side, b.side, Place{{float(b.side) / 2, float(b.side) / 2}}, 3);
+            b.draw(s, float(i));
+            strip.put(s.finish(), {float(b.side * i), 0});
+        }
+        save(strip, argv[2]);
+    }
+}
