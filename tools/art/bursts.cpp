@@ -1,8 +1,8 @@
 // What flies apart in the campaign: a muzzle's flash, a hit on each side, an explosion. All of it is cells, so all of it ends as cells.
+#include "bursts.h"
+
 #include <fstream>
 #include <stdexcept>
-
-#include "campaign/soldier.h"
 
 namespace {
 
@@ -14,27 +14,6 @@ struct Burst {
 
 float rise(float frame, float from, float to) {
     return 1 - (1 - clamp01((frame - from) / (to - from))) * (1 - clamp01((frame - from) / (to - from)));
-}
-
-void flat(Sketch& s, float line) { s.part(), s.line = line, s.shade = 0, s.cast = 0, s.rim_width = 0; }
-void glow(Sketch& s, Path path, uint32_t colour, bool outline) {  // fire has no dark side and no rim
-    s.rim = colour;
-    outline ? s.fill(std::move(path), colour) : s.patch(std::move(path), colour);
-}
-
-Path spikes(int n, float reach, float waist, float angle, uint32_t seed) {
-    Path out;
-    for (int i = 0; i < 2 * n; ++i) {
-        const float far = i % 2 ? waist : reach * mix(0.72f, 1, chance(i, 1, seed));
-        out.push_back(turn({far, 0}, angle + PI * (float(i) + 0.5f * (chance(i, 2, seed) - 0.5f)) / float(n)));
-    }
-    return out;
-}
-
-// Layers of colour from the rim to the white heart.
-void star(Sketch& s, int n, float reach, float waist, float angle, std::initializer_list<uint32_t> colours, uint32_t seed) {
-    float k = 1;
-    for (const uint32_t c : colours) glow(s, spikes(n, reach * k, reach * k * waist, angle, seed), c, k == 1), k *= 0.72f;
 }
 
 struct Spray {
@@ -62,13 +41,14 @@ void flash(Sketch& s, float f) {
     constexpr float REACH[]{58, 78, 68, 42, 0};
     fly(s, f, {5, 70, 8, 1, 5, {0xffd23a, 0xfffbe0}});
     if (const float r = REACH[int(f)]; r > 0)
-        flat(s, 2), star(s, f < 2 ? 6 : 4, r, f < 2 ? 0.46f : 0.34f, 0.5f * f, {0xff8a2a, 0xffd23a, 0xfffbe0}, 4);
+        flat(s, 2), star(s, Place{}.turned(0.5f * f), f < 2 ? 6 : 4, r, f < 2 ? 0.46f : 0.34f, {0xff8a2a, 0xffd23a, 0xfffbe0}, 4);
 }
 
 void hit_red(Sketch& s, float f) {  // it hurts: points outward
     constexpr float REACH[]{34, 92, 118, 100, 66, 0, 0, 0};
     fly(s, f, {9, 112, 13, 1, 8, {0xff4a5a, 0xff8a3a, 0xc82a5a}, 18, 8});
-    if (const float r = REACH[int(f)]; r > 0) flat(s, 2.4f), star(s, 9, r, 0.52f, 0.16f * f, {0xe0284a, 0xff6a3a, 0xffd86a, 0xfffbe0}, 11);
+    if (const float r = REACH[int(f)]; r > 0)
+        flat(s, 2.4f), star(s, Place{}.turned(0.16f * f), 9, r, 0.52f, {0xe0284a, 0xff6a3a, 0xffd86a, 0xfffbe0}, 11);
 }
 
 void hit_blue(Sketch& s, float f) {  // it holds: a square of cells springs open
@@ -106,7 +86,8 @@ void explode(Sketch& s, float f) {
         }
     }
     fly(s, f, {11, 146, 17, 2, 12, {0xff4a5a, 0xffb02a, 0x4ae0ff, 0xa86aff}, 34, 5});
-    if (const float r = REACH[int(f)]; r > 0) flat(s, 3), star(s, 11, r, 0.52f, 0.12f * f, {0xe0284a, 0xff7a2a, 0xffd23a, 0xfffbe0}, 21);
+    if (const float r = REACH[int(f)]; r > 0)
+        flat(s, 3), star(s, Place{}.turned(0.12f * f), 11, r, 0.52f, {0xe0284a, 0xff7a2a, 0xffd23a, 0xfffbe0}, 21);
 }
 
 constexpr Burst BURSTS[]{
