@@ -39,9 +39,9 @@ std::string roster() {
         list += (list.empty() ? "\n  \"" : ",\n  \"") + key + "\": {" + (costume ? "\"base\": \"" + fighter + "\", " : "");
         for (const Motion& m : f.motions) list += '"' + m.name + "\": " + std::to_string(m.frames) + ", ";
         list += "\"impact\": " + std::to_string(f.motion("attack").impact) + '}';
-        if (!costume) arenas += (arenas.empty() ? "\"" : ", \"") + key + '"';  // everybody has a home
     };
 #define SKIN(key, fighter) add(#key, #fighter, *make_##key());
+#define ARENA(key) arenas += arenas.empty() ? "\"" #key "\"" : ", \"" #key "\"";
 #include "cast.inc"
     return "{\"cell_w\": " + std::to_string(CELL_W) + ", \"cell_h\": " + std::to_string(CELL_H) + ",\n \"fighters\": {" + fighters +
            "},\n \"costumes\": {" + costumes + "},\n \"arenas\": [" + arenas + "]}\n";
