@@ -245,7 +245,7 @@ Scene scene(const std::string& name) {
         stack(t, {1.3f, -0.15f, 0}, 0.5f, {"rrgg rgg", "rrgg rgg", "ggrr rrg", "ggrr ggg"}), piece(1, {3.3f, -0.75f, 0}, 0, 0, BLUE, 0.5f);
     } else if (name == "7tetris") {  // seven, and the long ones that it takes
         s.glow = BLUE;
-        stack(t, {1.3f, -0.98f, 0.2f}, 0.5f, {"rrr", "  r", " rr", " r ", " r "}, 0.1f);
+        stack(t, {1.45f, -0.98f, 0.2f}, 0.5f, {"rrr", "  r", " rr", " r ", " r "}, 0.1f);
         for (int i = 0; i < 4; ++i)
             piece(1, {3.95f + 0.12f * sine(float(i) * 2), 1.02f - 0.47f * float(i), 0}, PI / 2, 0.15f, INKS[2 - i % 2], 0.45f);
     } else if (name == "snsracer") {  // a stick and a square on wheels
@@ -395,8 +395,8 @@ struct Format {
     V2 glow;  // in parts of the picture
 };
 const Format WIDE{780, 364, {{0.2f, -0.9f, 7.2f}, {1.1f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.74f, 0.5f}},
-    MODE{780, 364, {{1.3f, -0.9f, 7.3f}, {2.25f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.60f, 0.5f}},
-    SQUARE{400, 400, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.85f, {3, 0, 0}, 3}, {0.5f, 0.5f}};
+    SQUARE{400, 400, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.85f, {3, 0, 0}, 3}, {0.5f, 0.5f}},
+    MODE{780, 364, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.55f, {3, 0, 0}, 3}, {0.5f, 0.5f}};  // menus cut a square from its middle
 
 V2 seen(const Format& f, V3 p) {  // where the camera sees a point
     const V3 ahead = unit(f.camera.target - f.camera.eye), side = unit({-ahead.z, 0, ahead.x});
