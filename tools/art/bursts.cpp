@@ -45,7 +45,7 @@ void flash(Sketch& s, float f) {
 }
 
 void hit_red(Sketch& s, float f) {  // it hurts: points outward
-    constexpr float REACH[]{34, 92, 118, 100, 66, 0, 0, 0};
+    constexpr float REACH[]{50, 98, 118, 100, 66, 0, 0, 0};
     fly(s, f, {9, 112, 13, 1, 8, {0xff4a5a, 0xff8a3a, 0xc82a5a}, 18, 8});
     if (const float r = REACH[int(f)]; r > 0)
         flat(s, 2.4f), star(s, Place{}.turned(0.16f * f), 9, r, 0.52f, {0xe0284a, 0xff6a3a, 0xffd86a, 0xfffbe0}, 11);
@@ -71,7 +71,7 @@ void hit_blue(Sketch& s, float f) {  // it holds: a square of cells springs open
 }
 
 void explode(Sketch& s, float f) {
-    constexpr float REACH[]{40, 104, 150, 152, 122, 0, 0, 0, 0, 0, 0, 0};
+    constexpr float REACH[]{62, 118, 150, 152, 122, 0, 0, 0, 0, 0, 0, 0};
     constexpr float SMOKE[]{0, 0, 0, 0.7f, 1, 1, 0.9f, 0.76f, 0.6f, 0.42f, 0.2f, 0};
     if (const float size = SMOKE[int(f)]; size > 0) {
         flat(s, 3), s.shade = 12 * size;
