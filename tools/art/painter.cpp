@@ -1,6 +1,7 @@
 #include "painter.h"
 
 #include <cstdio>
+#include <cstring>
 #include <memory>
 #include <stdexcept>
 
@@ -18,9 +19,8 @@ Col Image::sample(V2 p) const {
 
 void Image::put(const Image& top, V2 corner, float strength, Blend blend) {
     const int left = int(std::lround(corner.x)), up = int(std::lround(corner.y));
-    paint(
-        {float(left), float(up), float(left + top.w), float(up + top.h)}, [&](V2 p) { return top.at(int(p.x) - left, int(p.y) - up) * strength; },
-        blend);
+    for (int y = std::max(0, -up); y < std::min(top.h, h - up); ++y)
+        for (int x = std::max(0, -left); x < std::min(top.w, w - left); ++x) lay(at(left + x, up + y), top.at(x, y) * strength, blend);
 }
 
 Image Image::cut(int x, int y, int width, int height) const {
@@ -191,17 +191,22 @@ std::vector<uint8_t> bytes(const Image& picture, int channels) {
         for (size_t i = 0; i < table.size(); ++i) table[i] = 255 * to_screen(float(i * i) / (4096.f * 4096.f));
         return table;
     }();
-    std::vector<uint8_t> out;
-    out.reserve(picture.px.size() * size_t(channels));
+    std::vector<uint8_t> out(picture.px.size() * size_t(channels));
+    uint8_t* to = out.data();
     for (int y = 0; y < picture.h; ++y)
-        for (int x = 0; x < picture.w; ++x) {
+        for (int x = 0; x < picture.w; ++x, to += channels) {
             const Col& c = picture.at(x, y);
+            if (channels == 4 && x > 0 && std::memcmp(&c, &c - 1, sizeof c) == 0) {
+                std::copy_n(to - 4, 4, to);
+                continue;
+            }
             const float a = clamp01(std::max({c.a, c.r, c.g, c.b}));      // light has to cover a little to show in a file
             const float back = channels == 4 && a > 0 ? 1 / a : 1;        // files are not premultiplied
             const float dither = channels == 4 ? 0.5f : chance(x, y, 5);  // no bands in dark skies
-            for (const float v : {c.r, c.g, c.b})
-                out.push_back(uint8_t(std::min(screen[size_t(std::sqrt(clamp01(v * back)) * 4096 + 0.5f)] + dither, 255.f)));
-            if (channels == 4) out.push_back(uint8_t(a * 255 + 0.5f));
+            const float light[]{c.r, c.g, c.b};
+            for (size_t i = 0; i < 3; ++i)
+                to[i] = uint8_t(std::min(screen[size_t(std::sqrt(clamp01(light[i] * back)) * 4096 + 0.5f)] + dither, 255.f));
+            if (channels == 4) to[3] = uint8_t(a * 255 + 0.5f);
         }
     return out;
 }
@@ -210,10 +215,11 @@ bool is_png(const std::string& path) { return path.ends_with(".png"); }
 
 }  // namespace
 
-void save(const Image& picture, const std::string& path) {
+void save(const Image& picture, const std::string& path, Colours colours) {
     if (is_png(path)) {
         png_image info{};
         info.version = PNG_IMAGE_VERSION, info.format = PNG_FORMAT_RGBA;
+        info.flags = colours == Colours::flat ? PNG_IMAGE_FLAG_FAST : 0;  // leaves out the guesses from neighbours
         info.width = png_uint_32(picture.w), info.height = png_uint_32(picture.h);
         if (!png_image_write_to_file(&info, path.c_str(), 0, bytes(picture, 4).data(), 0, nullptr)) throw std::runtime_error("cannot write " + path);
         return;

@@ -24,11 +24,11 @@ void write(const std::string& text, const std::string& path) {
 // One file of somebody; ending: what follows his key in its name.
 void make(std::unique_ptr<Figure> f, const std::string& ending, const std::string& to) {
     const std::string state = ending.substr(1, ending.find('.') - 1);
-    save(state == "face" ? face(*f) : sheet(*f, f->motion(state)), to);
+    save(state == "face" ? face(*f) : sheet(*f, f->motion(state)), to, Colours::flat);
 }
 void make(std::unique_ptr<Soldier> f, const std::string& ending, const std::string& to) {
     if (ending == ".json") return write(campaign_numbers(*f), to);
-    save(ending == ".png" ? campaign_sheet(*f) : face(*f), to);
+    save(ending == ".png" ? campaign_sheet(*f) : face(*f), to, Colours::flat);
 }
 
 std::string roster() {
