@@ -95,27 +95,37 @@ int main(int, char** argv) {
                          GOLD * (1.4f * cover(length(V2{lamp, p.y - FLOOR - 8}) - 4.5f) + 0.20f * halo(length(V2{lamp, p.y - FLOOR - 8}), 9));
         return solid(wall + GOLD * (0.5f * cover(std::fabs(p.y - FLOOR + 3) - 1.6f)));
     });
-    for (int row = 0; row < 4; ++row) {  // the crowd: heads of blocks, hands up, lit from the stage
-        const float near = float(row) / 3, side = mix(30, 92, near);
-        for (int i = -2; i < int(1920 / side / 1.25f) + 2; ++i) {
-            const float jump = chance(i, row, 41), x = (float(i) + 0.5f * float(row % 2) + 0.3f * chance(i, row, 42)) * side * 1.25f,
-                        out = std::fabs(x - 960) / 960;
-            const V2 head{x, mix(850, 1075, near) - side * 0.45f * jump - 60 * out * out};
-            const bool arms = chance(i, row, 43) > 0.62f;
-            picture.paint({x - side * 1.4f, head.y - side * 2.2f, x + side * 1.4f, 1080}, [&](V2 p) {
-                const V2 q = p - head, m{std::fabs(q.x), q.y};
-                const float face = box(q, {side * 0.30f, side * 0.36f}, side * 0.12f),
-                            body = join(box(q - V2{0, side * 1.65f}, {side * 0.60f, side * 1.05f}, side * 0.26f),
-                                        box(q - V2{0, side * 0.5f}, {side * 0.15f, side * 0.25f}), side * 0.14f);
-                float d = std::min(face, body);
-                if (arms)
-                    d = std::min({d, stroke(m, {side * 0.46f, side * 0.65f}, {side * 0.68f, -side * 0.75f}, side * 0.19f),
-                                  box(m - V2{side * 0.69f, -side * 0.92f}, {side * 0.13f, side * 0.14f}, side * 0.04f)});
-                const float shoulders = face > 0 ? smooth(-side * 0.14f, 0, d) * smooth(side * 1.1f, side * 0.6f, q.y) : 0,
-                            rim = std::max(smooth(-side * 0.16f, 0, d) * smooth(side * 0.1f, -side * 0.4f, q.y), 0.9f * shoulders) +
-                                  0.25f * smooth(side * 0.8f, -side * 0.5f, q.y);
-                return solid(hex(0x0c0410) * mix(1.2f, 0.35f, near) + mix(PINK, GOLD, 0.3f + 0.5f * jump) * (mix(0.42f, 0.10f, near) * rim)) *
-                       cover(d, 1 + 2 * near);
+    for (int row = 0; row < 4; ++row) {  // the crowd: dark against the stage, which draws a thin line of light around it
+        const float near = float(row) / 3, side = mix(34, 118, near), step = side * 1.12f;
+        for (int i = -2; i < int(1920 / step) + 2; ++i) {
+            const float jump = chance(i, row, 41), x = (float(i) + 0.5f * float(row % 2) + 0.3f * chance(i, row, 42)) * step,
+                        out = std::fabs(x - 960) / 960, raise = chance(i, row, 43), lean = 0.35f * (chance(i, row, 44) - 0.5f);
+            const V2 head{x, mix(846, 1080, near) - side * 0.35f * jump - 50 * out * out};
+            const Col shine = mix(mix(PINK, VIOLET, chance(i, row, 45)), GOLD, 0.35f);
+            const V2 hand{side * (0.55f + lean), -side * 1.2f}, lamp = hand - V2{0, side * 0.16f};
+            const bool one = raise > 0.68f, both = !one && raise > 0.48f;
+            const auto person = [&](V2 q) {
+                const V2 m{std::fabs(q.x), q.y};
+                const float face = box(q, {side * 0.23f, side * 0.29f}, side * 0.13f), neck = box(q - V2{0, side * 0.4f}, {side * 0.10f, side * 0.2f});
+                const float d = join(join(face, neck, side * 0.1f), box(q - V2{0, side * 1.6f}, {side * 0.56f, side * 1.02f}, side * 0.32f), side * 0.16f);
+                if (one)
+                    return std::min({d, stroke(q, {side * 0.44f, side * 0.85f}, {side * 0.66f, -side * 0.15f}, side * 0.20f),
+                                     stroke(q, {side * 0.66f, -side * 0.15f}, hand, side * 0.16f),
+                                     box(q - hand, {side * 0.12f, side * 0.13f}, side * 0.05f)});
+                if (both)
+                    return std::min({d, stroke(m, {side * 0.44f, side * 0.85f}, {side * 0.62f, side * 0.05f}, side * 0.20f),
+                                     stroke(m, {side * 0.62f, side * 0.05f}, {side * 0.46f, -side * 0.85f}, side * 0.16f),
+                                     box(m - V2{side * 0.45f, -side * 0.95f}, {side * 0.11f, side * 0.13f}, side * 0.05f)});
+                return d;
+            };
+            picture.paint({x - side * 1.3f, head.y - side * 2.1f, x + side * 1.3f, 1080}, [&](V2 p) {
+                const V2 q = p - head;
+                const float d = person(q), screen = one ? box(q - lamp, {side * 0.07f, side * 0.11f}, 2) : 99;
+                const Col glow = light(GOLD, 0.10f * halo(screen, side * 0.2f)) + solid(mix(GOLD, hex(0xffffff), 0.5f) * 1.1f) * cover(screen);
+                if (d > 1) return glow;
+                const float step = side * 0.06f, high = d > -side * 0.2f ? clamp01((person(q - V2{0, step}) - d) / step) : 0;  // 1: faces the lamps
+                const float rim = high * (smooth(-2 - 3 * near, 0, d) + 0.22f * halo(-d, side * 0.09f)) * smooth(side * 1.3f, 0, q.y);
+                return glow + solid(hex(0x2a0c2e) * mix(1, 0.3f, near) + shine * (mix(0.75f, 0.5f, near) * rim)) * (cover(d) * (1 - cover(screen)));
             });
         }
     }
