@@ -17,13 +17,39 @@ float roof(int x, int z) { return x == -3 || x == 2 ? 0.22f : z % 6 == 2 ? 0.4f 
 
 Col game(V2 q, uint32_t id) {  // what a screen shows, 0 to 1 each way: a small well with a stack
     const int x = int(q.x * 10), y = int(q.y * 12);
+    const V2 in{fract(q.x * 10), fract(q.y * 12)};
+    const float flank = in.y < 0.16f ? 1.4f : in.x > 0.84f || in.y > 0.84f ? 0.45f : 0.9f;
     const Col inks[] = {hex(0xff2a80), hex(0x2ae0ff), hex(0xb05aff), hex(0xffc24a), hex(0x5aff9a)};
-    const int stack = 3 + int(hash(x, 1, id) % 5);
-    if (y > 11 - stack && hash(x, y, id) % 6) return inks[hash(x, y, id + 1) % 5] * 0.85f;
+    const int stack = 3 + int(hash(x >> 1, 1, id) % 4);
+    if (y > 11 - stack && hash(x, y, id) % 9) return inks[hash(x >> 1, y >> 1, id + 1) % 5] * (0.75f * flank);
     const int fx = 3 + int(id % 4), fy = 1 + int(id >> 4) % 3;
     for (const V2 c : PIECES[id % 7])
-        if (x == fx + int(c.x) && y == fy + int(c.y)) return inks[id % 5] * 1.3f;
-    return mix(hex(0x1a1a5a), hex(0x3a1a6a), q.y) * 0.6f;
+        if (x == fx + int(c.x) && y == fy + int(c.y)) return inks[id % 5] * (1.3f * flank);
+    return mix(hex(0x1a1a5a), hex(0x4a1a7a), q.y) * 0.5f;
+}
+
+Col front(V2 q, Col trim, uint32_t who) {  // of a machine, a unit wide and its own height high: sign, screen, levers, coin slot
+    const float x = q.x - 0.5f, low = q.y;
+    if (low > 1.74f) {  // a lit sign with a piece on it
+        const V2 cell{(x + 0.17f) / 0.085f, (1.935f - low) / 0.085f};
+        for (const V2 c : PIECES[2 + who % 5])
+            if (const V2 in = cell - V2{c.y, c.x}; in.x > 0.06f && in.x < 0.94f && in.y > 0.06f && in.y < 0.94f) return hex(0xffffff) * 1.5f;
+        return trim * (0.45f + 0.55f * fall(std::fabs(x) * 3.5f));
+    }
+    if (low > 0.98f) {
+        const V2 on{(x + 0.38f) / 0.76f, (1.64f - low) / 0.60f};
+        if (on.x > 0 && on.x < 1 && on.y > 0 && on.y < 1) return game(on, who) * (1.1f + 0.25f * on.y);
+        return trim * (0.05f + 0.16f * halo(box({x, low - 1.34f}, {0.38f, 0.30f}), 0.04f));  // its frame catches the light
+    }
+    if (low > 0.80f) {
+        const float stick = std::min(stroke({x, low}, {-0.22f, 0.83f}, {-0.20f, 0.90f}, 0.02f), circle(V2{x, low} - V2{-0.20f, 0.92f}, 0.035f)),
+                    button = length(V2{fract((x - 0.02f) / 0.11f) - 0.5f, (low - 0.87f) / 0.11f}) - 0.30f;
+        if (stick < 0) return hex(0xff4a5a) * 0.9f;
+        return x > 0.02f && x < 0.35f && button < 0 ? mix(trim, hex(0xffffff), 0.4f) * 0.9f : hex(0x2a2050) * 0.55f;
+    }
+    const float door = box({x, low - 0.40f}, {0.19f, 0.17f}, 0.02f), slot = box({std::fabs(x) - 0.08f, low - 0.47f}, {0.022f, 0.032f});
+    if (slot < 0) return hex(0xff5a2a) * 1.2f;
+    return hex(0x1a1030) * 0.30f + trim * (0.05f * low + 0.16f * cover(std::fabs(door) - 0.008f, 0.02f));
 }
 
 }  // namespace
@@ -52,17 +78,12 @@ int main(int, char** argv) {
             const uint32_t who = hash(int(whole(met.at.x - n.x * 0.1f)), int(whole(met.at.z - n.z * 0.1f)), 5);
             const Col trim = who % 3 == 0 ? hex(0x2ae0ff) : who % 3 == 1 ? hex(0xff2a9d) : hex(0xffb02a);
             const V2 face{n.x != 0 ? fract(met.at.z) : fract(met.at.x), low};
-            const bool front = n.x != 0 && (met.at.x > 0) == (n.x < 0);
             c = hex(0x1a1030) * 0.35f + trim * (0.05f + 0.7f * cover(met.rim - 0.018f, 0.02f + 0.001f * met.far));
-            if (front && face.x > 0.09f && face.x < 0.91f) {
-                if (low > 1.74f && low < 1.98f)
-                    c = trim * (0.9f + 0.7f * (hash(int(face.x * 16), int(low * 30), who) % 3 == 0));
-                else if (low > 1.00f && low < 1.66f)
-                    c = game({(face.x - 0.09f) / 0.82f, (1.66f - low) / 0.66f}, who) * 1.25f;
-                else if (low > 0.84f && low < 0.94f)
-                    c = hex(0x3a3060) * 0.5f + (hash(int(face.x * 12), 1, who) % 3 ? hex(0x000000) : trim * 0.9f);
-                else if (low < 0.7f && std::fabs(face.x - 0.5f) < 0.16f && std::fabs(low - 0.4f) < 0.10f)
-                    c = trim * 0.35f;
+            if (n.x != 0 && (met.at.x > 0) == (n.x < 0) && met.rim > 0.05f)
+                c = front(face, trim, who);
+            else if (n.x == 0 && met.rim > 0.05f) {  // bands of colour run up its side
+                const float band = fract((face.x + low) * 0.9f);
+                c = c + mix(trim, hex(0x7a3aff), 0.4f) * (band < 0.16f ? 0.30f : band > 0.24f && band < 0.32f ? 0.16f : 0.02f) * smooth(0, 1.6f, low);
             }
         } else if (n.y > 0) {  // tubes of light run along the ceiling
             const float tube = std::fabs(out - 2.5f) - 0.06f;
@@ -83,16 +104,20 @@ int main(int, char** argv) {
         }
         return mix(c, air + hex(0xff4a7a) * (0.10f * smooth(14, 36, met.at.z)), 1 - fall(power(met.far / 34, 1.7f)));
     };
+    const auto toward = [](V2 p) { return unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}); };
+    Image mirror(480, 270);  // the polished floor: what stands on it, upside down and soft
+    mirror.paint({0, HORIZON / 4, 480, 270}, [&](V2 p) {
+        const V3 d = toward(p * 4);
+        const Met met = hall.floor.cast(eye, d);
+        uint32_t ignored = 0;
+        return met.id == 0 && met.far < 1e8f ? solid(seen(eye + d * met.far + V3{0, -0.01f, 0}, {d.x, -d.y, d.z}, ignored)) : Col{0, 0, 0, 0};
+    });
+    mirror.blur(2.2f);
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
-        Col c = seen(eye, d, id);
-        if (const Met met = hall.floor.cast(eye, d); met.id == 0 && met.far < 1e8f && d.y > 0) {
-            uint32_t other = 0;
-            const V3 at = eye + d * met.far;
-            const float rough = 0.02f * noise({at.x * 9, at.z * 9}, 4);
-            c = c + seen(at + V3{0, -0.01f, 0}, unit({d.x + rough, -d.y + rough, d.z}), other) * (0.10f + 0.30f * power(1 - clamp01(d.y), 5));
-        }
-        return solid(c);
+        const V3 d = toward(p);
+        const Col c = seen(eye, d, id);
+        const bool ground = d.y > 0 && hall.floor.cast(eye, d).id == 0;
+        return solid(ground ? c + mirror.sample(p * 0.25f) * (0.16f + 0.34f * power(1 - clamp01(d.y), 5)) : c);
     });
     picture.bloom(0.6f, 70, 0.5f);
     develop(picture, {.exposure = 1.05f, .vignette = 0.5f});
