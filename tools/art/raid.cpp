@@ -69,7 +69,7 @@ Image tower(int w, int h) {
         const float r = length(cell), px = size * LENS_CELL;
         const bool dead = state == State::broken, rim = r > 3.3f;
         const float glow = dead ? 0 : 0.34f * halo(length(g) - 4.4f, 0.9f) + 0.10f * halo(length(g) - 4.4f, 4);
-        if (r > 4.3f || (dead && chance(int(cell.x), int(cell.y), 12) > 0.74f)) return light(mood.eye, glow);
+        if (r > 4.3f || (dead && cell.x - cell.y + 2 * chance(int(cell.x), int(cell.y), 12) > 2)) return light(mood.eye, glow);
         const float flank = in.y < -std::fabs(in.x) ? 1.35f : in.x < -std::fabs(in.y) ? 1.1f : in.x > std::fabs(in.y) ? 0.6f : 0.45f;
         const float lit = mix(flank, 0.9f, cover(box(in, {0.34f, 0.34f}) * px, 1.5f)), heat = smooth(3.4f, 0, r);
         const Col stone = mood.stone * (rim ? 0.85f : 0.35f), fire = mix(mood.eye * 0.55f, hex(0xffe0a0) * 1.5f, heat * heat);
@@ -92,7 +92,7 @@ Image tower(int w, int h) {
         }
         picture.paint(picture.all(), [&](V2 p) {
             const V2 q = p - V2{middle, horizon};
-            const float ray = smooth(0, 0.7f, noise({angle(q) * 7, 2}, 6)) * fall(length(q) / (0.7f * float(h)));
+            const float ray = smooth(0, 0.7f, noise({angle(q) * 7, 2}, 6)) * fall(length(q) / (0.7f * float(h))) * smooth(40, 330, length(q));
             return light(hex(0x8affd8), 0.22f * ray);
         });
     }
@@ -130,9 +130,9 @@ Image verdict(bool won) {  // RAID, and CLEARED or FAILED below it, in blocks of
             for (int j = 0; j < 5; ++j)
                 for (int i = 0; i < columns; ++i) {
                     if ((*letter)[size_t(j)][i] != '#') continue;
-                    const bool fallen = !won && hash(int(x) + i, j, 3) % 9 == 0;  // a lost word loses blocks
-                    const V2 at{x + (float(i) + 0.5f) * side, y + (float(j) + 0.5f) * side + (fallen ? side * 0.45f : 0)};
-                    const float lean = fallen ? 0.35f : 0;
+                    const float slip = !won && j == 4 ? chance(int(x) + i, line, 3) : 0;  // a lost word crumbles at its foot
+                    const V2 at{x + (float(i) + 0.5f) * side, y + (float(j) + 0.5f + 0.9f * slip) * side};
+                    const float lean = slip * (i % 2 ? 0.8f : -0.8f);
                     const Col ink = mix(top, foot, (float(j) + 0.5f) / 5);
                     picture.paint(around(at, side * 1.6f), [&](V2 p) {
                         const V2 q = turn(p - at, lean);
