@@ -176,12 +176,20 @@ const Badge BADGES[] = {
                           std::max(std::fabs(circle(p - V2{0.36f, 0.28f}, 0.18f)) - 0.065f, -0.02f - (p.x - 0.36f) + 0.3f * (p.y - 0.28f)),
                           stroke(p, {-0.60f, 0.34f}, {0.0f, 0.34f}, 0.13f)});
      }},
-    {"solo_centurion", 0xe02a5a, 0x5a0a4a, GOLD, 0xffffff,  // a hundred games
+    {"solo_centurion", 0xe02a5a, 0x5a0a4a, GOLD, 0xffffff,  // a hundred games; this one also leads to all badges
      [](V2 p) {
-         return std::min({stroke(p, {-0.50f, -0.06f}, {-0.50f, 0.50f}, 0.14f), zero(p - V2{-0.12f, 0.22f}), zero(p - V2{0.38f, 0.22f})});
+         const V2 m{std::fabs(p.x), p.y};
+         float d = std::min(std::max(std::fabs(length(p) - 0.57f) - 0.025f, -0.2f - p.y), star(p - V2{0, -0.50f}, 0.20f, 5, 0.5f));
+         for (int i = 0; i < 6; ++i) {
+             const float a = 1.32f - 0.36f * float(i);
+             const V2 q = turn(m - V2{cosine(a), sine(a)} * 0.62f, 0.55f - a);
+             d = std::min(d, std::max(length(q - V2{0.125f, 0}), length(q + V2{0.125f, 0})) - 0.20f);
+         }
+         return d;
      },
      [](V2 p) {
-         return gamepad((p - V2{0, -0.42f}) * 1.7f) / 1.7f;
+         const V2 q = p * 1.45f;
+         return std::min({stroke(q, {-0.46f, -0.28f}, {-0.46f, 0.28f}, 0.15f), zero(q - V2{-0.12f, 0}), zero(q - V2{0.36f, 0})}) / 1.45f;
      }},
     {"solo_marathon_master", 0x4a8ae8, 0x1a2a7a, SILVER, 0xffffff, mountain,
      [](V2 p) { return std::max(mountain(p) + 0.02f, std::min(p.y + 0.16f + 0.10f * std::fabs(fract(p.x * 4) - 0.5f) * 2, 9.f)); }},
@@ -278,8 +286,8 @@ Surface metal(uint32_t ink, V3 p) {  // light above, deep below, and a sheen acr
 
 Image draw(const Badge& b) {
     const auto plate = [](V3 p) {
-        const float rim = slab(std::fabs(box(V2{p.x, p.y}, {0.90f, 0.90f}, 0.24f)) - 0.085f, p.z, 0.20f, 0.07f);
-        return std::min(rim, slab(box(V2{p.x, p.y}, {0.90f, 0.90f}, 0.24f), p.z + 0.12f, 0.16f, 0.03f));
+        const float out = box(V2{p.x, p.y}, {0.90f, 0.90f}, 0.10f);
+        return std::min(slab(std::fabs(out) - 0.085f, p.z, 0.20f, 0.07f), slab(out, p.z + 0.12f, 0.16f, 0.03f));
     };
     const auto bent = [](V3 p) { return p.z + 0.26f * p.x * p.x; };  // so that the metal has something to mirror
     const auto sign = [&](V3 p) { return p.z > 0.5f ? p.z - 0.3f : slab(b.sign({p.x, p.y}), bent(p) - 0.12f, 0.16f, 0.07f) * 0.85f; };
@@ -298,7 +306,7 @@ Image draw(const Badge& b) {
     studio.key = hex(0xfff0da) * 1.6f;
     Image badge(SIZE, SIZE);
     shoot(
-        badge, {.eye = {0.7f, -0.6f, 7}, .target = {0, 0, 0}, .zoom = 6.6f, .reach = 1.5f}, studio,
+        badge, {.eye = {0.4f, -0.35f, 7}, .target = {0.01f, 0, 0}, .zoom = 7, .reach = 1.5f}, studio,
         [&](V3 p) {
             return std::min({plate(p), sign(p), part(p)});
         },
