@@ -111,11 +111,11 @@ int main(int, char** argv) {
     for (const Burst& b : BURSTS) {
         if (name != std::string("fx_") + b.name) continue;
         Image strip(b.side * b.frames, b.side);
+        Sketch s(b.side, b.side, Place{{float(b.side) / 2, float(b.side) / 2}}, 3);
         for (int i = 0; i < b.frames; ++i) {
-            Sketch s(b.side, b.side, Place{{float(b.side) / 2, float(b.side) / 2}}, 3);
             b.draw(s, float(i));
             strip.put(s.finish(), {float(b.side * i), 0});
         }
-        save(strip, argv[2]);
+        save(strip, argv[2], Colours::flat);
     }
 }

@@ -113,6 +113,6 @@ Image count(const Count& c) {
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
     for (const Count& c : COUNTS)
-        if (name == c.name) return save(count(c), argv[2]), 0;
-    save(logo(), argv[2]);
+        if (name == c.name) return save(count(c), argv[2], Colours::flat), 0;
+    save(logo(), argv[2], Colours::flat);
 }
