@@ -9,11 +9,13 @@ namespace {
 struct Burst {
     const char* name;
     int frames, fps, side;
-    void (*draw)(Sketch&, float frame);  // around the origin, in pixels
+    float zoom;                          // pixels to a unit
+    void (*draw)(Sketch&, float frame);  // around the origin
 };
 
-float rise(float frame, float from, float to) {
-    return 1 - (1 - clamp01((frame - from) / (to - from))) * (1 - clamp01((frame - from) / (to - from)));
+float rise(float frame, float from, float to) {  // 0 to 1, fast at first
+    const float left = 1 - clamp01((frame - from) / (to - from));
+    return 1 - left * left;
 }
 
 struct Spray {
@@ -90,8 +92,10 @@ void explode(Sketch& s, float f) {
         flat(s, 3), star(s, Place{}.turned(0.12f * f), 11, r, 0.52f, {0xe0284a, 0xff7a2a, 0xffd23a, 0xfffbe0}, 21);
 }
 
-constexpr Burst BURSTS[]{
-    {"flash", 5, 20, 160, flash}, {"hit_red", 8, 20, 256, hit_red}, {"hit_blue", 8, 20, 256, hit_blue}, {"explode", 12, 18, 320, explode}};
+constexpr Burst BURSTS[]{{"flash", 5, 20, 160, 1, flash},
+                         {"hit_red", 8, 20, 256, 1, hit_red},
+                         {"hit_blue", 8, 20, 320, 1.25f, hit_blue},
+                         {"explode", 12, 18, 320, 1, explode}};
 
 void write_index(const std::string& path) {
     std::ofstream out(path);
@@ -111,7 +115,7 @@ int main(int, char** argv) {
     for (const Burst& b : BURSTS) {
         if (name != std::string("fx_") + b.name) continue;
         Image strip(b.side * b.frames, b.side);
-        Sketch s(b.side, b.side, Place{{float(b.side) / 2, float(b.side) / 2}}, 3);
+        Sketch s(b.side, b.side, Place{{float(b.side) / 2, float(b.side) / 2}}.scaled(b.zoom), 3);
         for (int i = 0; i < b.frames; ++i) {
             b.draw(s, float(i));
             strip.put(s.finish(), {float(b.side * i), 0});
