@@ -59,7 +59,7 @@ Image logo() {
         for (int y = 0; y < 4; ++y)
             for (int x = 0; x < 7; ++x)
                 if (SUN[y][x] == name) cells.push_back({float(x - 3), float(y)});
-        if (!cells.empty()) piece(s, sun, cells, steel(colour));
+        piece(s, sun, cells, steel(colour));
     }
     constexpr uint32_t DEEP = 0x2a3aa8;
     flat(s, 0.1f);
