@@ -69,15 +69,14 @@ int main(int, char** arguments) {
     song.mix(strings, -28, 0.3f, 0.1f);
 
     song.mix(song.play("procession", song.tune({
-        {17, "b4:6 a4:2 g4:4 b4:4 | c#5:6 b4:2 a4:8 | a4:4 c#5:4 f#5:6 -:2 | f#5:4 e5:2 d5:8 -:2 | d5:3 e5:1 d5:4 b4:8 | c#5:3 d5:1 e5:8 -:4 | "
-             "d5:4 f#5:8 d5:4 | e5:12 -:4 |"}}), CELLO, 0.8f), -21.5f, 0.4f);
+        {21, "d5:3 e5:1 d5:4 b4:8 | c#5:3 d5:1 e5:8 -:4 | d5:4 f#5:8 d5:4 | e5:12 -:4 |"}}), CELLO, 0.8f), -21.5f, 0.4f);
 
     Tape choir = song.play("choir", song.chords({{1, "=---------------"}, {5, ""}, {13, "=---------------"}, {25, ""},
         {33, "=---------------"}}, 57, 76, 4), CHOIR);
     sing(choir);
     song.mix(choir, -27, 0.6f);
 
-    Tape harp = song.play("harp", song.tune({{1, "-:8 a4:4 d5:4 | e5:12 -:4 | -:8 b4:4 d5:4 | b4:8 -:8 |"},
+    Tape harp = song.play("harp", song.tune({
         {13, "e5:6 d5:2 b4:4 d5:4 | c#5:6 b4:2 a4:8 | b4:2 c#5:2 d5:4 g5:4 f#5:4 | e5:8 b5:2 a5:2 e5:2 d5:2 |"}, {48, NAME}}), HARP, 0.3f);
     echo(harp, song.seconds(1.5), 0.3f, 0.25f);
     song.mix(harp, -22, 0.5f, 0.1f);
