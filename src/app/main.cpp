@@ -4,13 +4,6 @@
 #include "ui/frame/boot.h"
 #include "ui/frame/main_screen.h"
 
-// --frames=N ends the program after so many: for measuring its start, and for checks without a display.
-static int frames_asked() {
-    for (const std::string& word : arguments)
-        if (word.starts_with("--frames=")) return int(whole_number(word.substr(9)).value_or(0));
-    return 0;
-}
-
 int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
     Settings.start();                              // before the window, which has to know its renderer
@@ -21,7 +14,8 @@ int main(int count, char** words) {
             services = std::make_unique<Services>();
             scene.root().add<MainScreen>().start();
         }));
-        if (const int frames = frames_asked()) after_frames(&scene.root(), frames, [] { quit(); });
+        // --frames=N ends the program after so many: for measuring its start, and for checks without a display
+        if (const auto frames = whole_number(argument("--frames").value_or(""))) after_frames(&scene.root(), int(*frames), [] { quit(); });
     });
     scene.root().clear();                          // views end before what they show
     services.reset();

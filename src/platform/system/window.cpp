@@ -23,6 +23,12 @@ std::vector<std::string> arguments;
 Window window;
 Pads pads;
 
+std::optional<std::string> argument(std::string_view name) {
+    for (const std::string_view word : arguments)
+        if (word.starts_with(name) && (word.size() == name.size() || word[name.size()] == '=')) return std::string(word.substr(std::min(word.size(), name.size() + 1)));
+    return {};
+}
+
 void read_window_events();                         // window_events.cpp
 void open_pads(), close_pads();
 

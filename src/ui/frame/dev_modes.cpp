@@ -13,30 +13,22 @@
 #include "ui/frame/toasts.h"
 #include "ui/play/round_flow.h"
 
-static std::string value_of(std::string_view prefix) {
-    for (const std::string& word : arguments)
-        if (word.starts_with(prefix)) return word.substr(prefix.size());
-    return {};
-}
-static bool given(std::string_view word) { return std::find(arguments.begin(), arguments.end(), word) != arguments.end(); }
-
 DevModes::DevModes(MainScreen& main) : _main(main) {
-    if (given("--srsdebug")) main.first_look.connect(this, [this](Event& e) {
+    if (argument("--srsdebug")) main.first_look.connect(this, [this](Event& e) {
         if (e.kind != Event::key_down || e.repeat || !e.ctrl || !e.shift || e.character != Key('t')) return;
         _load_practice_board();
         e.used = true;
     });
 }
 bool DevModes::asked() {
-    return given("--attract") || given("--tspin") || given("--perfbench") || !value_of("--netbot=").empty() || !value_of("--netwatch=").empty();
+    return argument("--attract") || argument("--tspin") || argument("--perfbench") || argument("--netbot") || argument("--netwatch");
 }
 void DevModes::start_from_arguments() {
-    if (given("--attract")) later(this, [this] { start_attract(); });
-    if (given("--tspin")) later(this, [this] { start_tspin_demo(); });
-    if (given("--perfbench")) later(this, [this] { start_perfbench(); });
-    const std::string plays = value_of("--netbot="), watches = value_of("--netwatch=");
-    if (!plays.empty()) later(this, [this, plays] { start_netbot(plays, false); });
-    else if (!watches.empty()) later(this, [this, watches] { start_netbot(watches, true); });
+    if (argument("--attract")) later(this, [this] { start_attract(); });
+    if (argument("--tspin")) later(this, [this] { start_tspin_demo(); });
+    if (argument("--perfbench")) later(this, [this] { start_perfbench(); });
+    if (const auto plays = argument("--netbot")) later(this, [this, plays] { start_netbot(*plays, false); });
+    else if (const auto watches = argument("--netwatch")) later(this, [this, watches] { start_netbot(*watches, true); });
 }
 
 void DevModes::start_attract() {

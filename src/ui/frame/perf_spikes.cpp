@@ -18,8 +18,7 @@
 static int fps(float ms) { return int(std::lround(1000 / std::max(ms, 0.001f))); }
 
 PerfSpikes::PerfSpikes(MainScreen& main) : _main(main) {
-    const bool asked = std::any_of(arguments.begin(), arguments.end(), [](const std::string& word) { return word == "--perf" || word == "--perfbench"; });
-    if (!asked) return;
+    if (!argument("--perf") && !argument("--perfbench")) return;
     log_info("[PERF] frame-spike capture ON — drops log to %s (F3 = live overlay)", full_path(LOG));
     _frames = each_frame(this, [this](float seconds) { frame(seconds); });
     Net->disconnected.connect(this, [this] { summary("disconnect"); });

@@ -19,9 +19,8 @@ void ServerLinks::open_arguments() {
     const std::string link = UrlScheme::find_in_args(arguments), server = call_page("zvParameter", {"server"}).text();
     if (!link.empty()) later(this, [this, link] { open(link); });
     if (!server.empty()) later(this, [this, server] { _open_address(server); });
-    for (const std::string& word : arguments)
-        if (word == "--host") later({this, &ServerLinks::_host});
-        else if (word.starts_with("--join=")) later(this, [this, word] { _open_address(word.substr(7)); });
+    if (argument("--host")) later({this, &ServerLinks::_host});
+    if (const auto address = argument("--join")) later(this, [this, address] { _open_address(*address); });
 }
 
 void ServerLinks::_host() {
