@@ -83,6 +83,7 @@ TEST_F(ChatViewTest, FollowsAtTheEndAndStaysWhereThePlayerReads) {
 
 TEST_F(ChatViewTest, WhatCameMeanwhileIsMarkedOnReturn) {
     come_in();
+    EXPECT_EQ(dividers() + main->chat->unread(), 0) << "nothing is new to who has just arrived";
     fill();
     main->screens->show_game();
     frame();

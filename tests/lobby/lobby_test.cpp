@@ -114,6 +114,21 @@ TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
     EXPECT_TRUE(main->pm_convos->shown().empty());
 }
 
+TEST_F(LobbyTest, NoticesLeaveWithWhatTheyTellOf) {
+    log_in();
+    start_round();
+    server.act("Bob", "gmsg $ look out");
+    ASSERT_TRUE(wait_for("look out"));
+    main->screens->show_room();
+    frame();
+    EXPECT_FALSE(says("look out"));
+    server.say("Bob", "/msg Ann psst");
+    ASSERT_TRUE(wait_for("psst"));
+    main->connection->leave();
+    ASSERT_TRUE(wait_until([this] { return at_front(); }));
+    EXPECT_FALSE(says("psst"));
+}
+
 TEST_F(LobbyTest, PrivateReactionsFindTheirLine) {
     server.join("a:b");                            // Fault: the key was split at the colons of the nick
     log_in();

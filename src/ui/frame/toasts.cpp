@@ -11,6 +11,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/lobby/chat_markup.h"
+#include "ui/lobby/lobby.h"
 #include "ui/lobby/pm_convos.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
@@ -45,6 +46,9 @@ Toasts::Toasts(MainScreen& main) : _main(main) {
     Net->raid_news.connect(this, &Toasts::raid_result);
     Net->raid_fell.connect(this, [this](const std::string& nick) { raid_fallen(nick); });
     Game->game_started.connect(this, [this] { _hide(RITUAL); });   // it would lie over the next pieces
+    main.screens->switched.connect(this, [this] {
+        if (_main.lobby->showing()) hide_gmsg();   // the game is out of sight
+    });
 }
 
 Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<> pressed) {

@@ -86,6 +86,7 @@ private:
     std::set<std::string> _visited;                // rooms, since the program began
     std::set<int> _fingers;                        // down on the chat
     bool _redrawing = false, _rooms_known = false;
+    bool _arrived = false;                         // the player has seen the room since the connection began; nothing is new to him before
     bool _load_to_end = false;                     // of a room: we have been there
     float _scale = 1;
     Wait _loading;

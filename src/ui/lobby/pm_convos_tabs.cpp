@@ -51,6 +51,7 @@ void PmConvos::close_all() {
     for (const auto& convo : _convos)
         if (convo->page) convo->page->remove();
     _convos.clear();
+    _main.toasts->hide_pm();
     show({});
 }
 
