@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "platform/system/files.h"
 #include "support/scratch_folder.h"
+#include "support/tone.h"
 #include <gtest/gtest.h>
 
 // Every file is one steady tone, so the spectrum tells which of them plays.
@@ -11,12 +12,12 @@ class SoundTest : public testing::Test, public FakeTime {
 protected:
     SoundTest() {
         ::setenv("ZELVARIN_ASSETS", (folder.path + "/game").c_str(), 1);
-        tone("music/a.wav", 500);
-        tone("music/b.wav", 2000);
-        tone("sfx/drop.wav", 1000, 0.03f);
-        tone("sfx/win.wav", 1500);
-        tone("sfx/sets/set2/win.wav", 4000);
-        tone("sfx/ann_go.wav", 3000, 2);
+        add("music/a.wav", 500);
+        add("music/b.wav", 2000);
+        add("sfx/drop.wav", 1000, 0.03f);
+        add("sfx/win.wav", 1500);
+        add("sfx/sets/set2/win.wav", 4000);
+        add("sfx/ann_go.wav", 3000, 2);
         find_assets();
         Settings.start();
         Palette.start();
@@ -34,14 +35,7 @@ protected:
         ::unsetenv("ZELVARIN_ASSETS");
         find_assets();
     }
-    void tone(const std::string& name, float hz, float seconds = 1) {
-        const auto number = [](uint32_t value, size_t length) { return std::string(reinterpret_cast<const char*>(&value), length); };
-        std::string samples;
-        for (int i = 0; i < int(seconds * 44100); ++i) samples += number(uint32_t(int(std::sin(TAU * hz * float(i) / 44100) * 20000)), 2);
-        const uint32_t size = uint32_t(samples.size());
-        write_file(folder.path + "/game/assets/audio/" + name, "RIFF" + number(size + 36, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-                   number(44100, 4) + number(88200, 4) + number(2, 2) + number(16, 2) + "data" + number(size, 4) + samples);
-    }
+    void add(const std::string& name, float hz, float seconds = 1) { write_file(folder.path + "/game/assets/audio/" + name, tone(hz, seconds)); }
     static bool hears(const Bus& bus, float hz) { return bus.peak(hz - 50, hz + 50).length() > 0.002f; }
     ScratchFolder folder;
 };

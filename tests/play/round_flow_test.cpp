@@ -1,5 +1,8 @@
 #include "ui/play/round_flow.h"
+#include "core/audio.h"
+#include "platform/system/files.h"
 #include "support/online_fixture.h"
+#include "support/tone.h"
 #include "ui/connect/reconnect.h"
 #include "ui/play/countdown.h"
 #include "ui/play/game_over.h"
@@ -79,6 +82,35 @@ TEST_F(RoundFlowTest, AWatcherSeesAllFields) {
     EXPECT_TRUE(on_game_screen()) << "and waits for the next round";
     main->room_controls->toggle_seat();
     EXPECT_TRUE(wait_until([this] { return !main->round->watch_mode; }));
+}
+
+// Everybody hears the sound that the winner chose.
+TEST_F(RoundFlowTest, WinnersBringTheirStings) {
+    constexpr float OURS = 9000, BOBS = 11000;     // higher than all else that sounds then
+    write_file("tones.pack", make_pack({{"assets/audio/sfx/sting_bells.wav", tone(OURS)}, {"assets/audio/sfx/sting_coins.wav", tone(BOBS)}}));
+    ASSERT_TRUE(mount_pack("tones.pack"));
+    Settings->cos_sting = "bells";
+    server.join("Bob");
+    log_in();
+    server.say("Bob", Protocol::flair_chain({.sting = 2}));
+    ASSERT_TRUE(wait_until([] { return Net->flair[1].sting == 2; }));
+    const auto hears = [this](float hz) {
+        advance_ms(150);
+        return Audio->effects.peak(hz - 50, hz + 50).length() > 0.1f;
+    };
+
+    start_round();
+    lose("Bob");
+    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+    EXPECT_TRUE(main->round->last_won && hears(OURS));
+    EXPECT_FALSE(hears(BOBS));
+    advance_ms(1500);
+    start_round();
+    play_to_the_top();
+    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+    EXPECT_TRUE(hears(BOBS));
+    EXPECT_FALSE(hears(OURS));
+    find_assets();
 }
 
 TEST_F(RoundFlowTest, AnotherRoomEndsTheRound) {
