@@ -16,9 +16,11 @@ struct Falling {
 
 // A far piece with bevelled cells, a trail of light behind it and a glow around it.
 inline void drop_piece(Image& picture, const Falling& f) {
-    const float reach = f.side * (3 + 4 * f.tail) + 30;
-    for (const V2 c : PIECES[f.piece])
-        picture.paint(around(f.at + turn(c, f.lean) * f.side, reach), [&](V2 p) {
+    const float reach = f.side * (3 + 4 * f.tail) + 30, beside = 2.6f * f.side + 14;
+    for (const V2 c : PIECES[f.piece]) {
+        const V2 at = f.at + turn(c, f.lean) * f.side, end = at + turn({0, -reach}, f.lean);
+        const Area area{std::min(at.x, end.x) - beside, std::min(at.y, end.y) - beside, std::max(at.x, end.x) + beside, std::max(at.y, end.y) + beside};
+        picture.paint(area, [&](V2 p) {
             const V2 q = turn(p - f.at, -f.lean) - c * f.side;
             const float half = f.side / 2, d = box(q, {half - 0.6f, half - 0.6f}, 0.07f * f.side), flank = q.x + q.y < 0 ? 1.35f : 0.32f;
             const float trail =
@@ -26,4 +28,5 @@ inline void drop_piece(Image& picture, const Falling& f) {
             const Col body = f.ink * mix(flank, 0.72f, smooth(f.side * 0.12f, f.side * 0.16f, -d));
             return light(f.ink, f.shine * (0.28f * trail + 0.10f * halo(d, f.side * 0.35f + 2)) * (1 - cover(d))) + solid(body) * cover(d);
         });
+    }
 }

@@ -1,21 +1,25 @@
-// Slides of the star trials: four before them, five after. One small figure of blocks walks through all of them.
+// Slides of the star trials: four before them, five after. One small figure stands with its back to us and looks at the sky.
+// The outer 60 rows go under bars, and a line of text stands at 640 to 690: nothing happens there.
+#include "columns.h"
 #include "pieces.h"
 #include "stars.h"
 
 namespace {
 
 constexpr int W = 1376, H = 768;
-const Col GOLD = hex(0xffd07a), PALE = hex(0xc8d8ff);
+constexpr float HORIZON = 530, FOCUS = 1000;
+const Col GOLD = hex(0xffd07a), PALE = hex(0xc8d8ff), INKS[] = {hex(0xff8a4a), hex(0x6ab8ff), hex(0xffd04a), hex(0xb06aff), hex(0x5affb0)};
 
 void night(Image& picture, Col low, Col high, float stars, uint32_t seed) {
     picture.paint(picture.all(), [&](V2 p) {
-        const float up = 1 - p.y / H, way = fall(power(std::fabs(p.y - 210 + (p.x - 688) * 0.22f + 50 * noise({p.x / 220, 1}, seed)) / 120, 2));
+        const float up = clamp01((HORIZON - p.y) / HORIZON);
+        const float way = fall(power(std::fabs(p.y - 210 + (p.x - 688) * 0.22f + 50 * noise({p.x / 220, 1}, seed)) / 120, 2));
         return solid(mix(low, high, smooth(0, 0.8f, up)) +
                      hex(0x7a8aff) * (0.13f * stars * way * clamp01(0.5f + cloud({p.x / 170, p.y / 120}, 5, seed + 2))));
     });
     Random random{seed};
     for (int i = 0; i < int(1100 * stars); ++i) {
-        const V2 at{random(0, W), random(0, 0.8f * H)};
+        const V2 at{random(0, W), random(0, HORIZON)};
         const float size = power(random(), 9);
         picture.paint(around(at, 4 + 34 * size), [&](V2 p) {
             const V2 q = p - at;
@@ -27,46 +31,85 @@ void night(Image& picture, Col low, Col high, float stars, uint32_t seed) {
     }
 }
 
-float hill(float x, float near, uint32_t seed) {  // in steps, as everything here
-    const float side = mix(9, 26, near), at = (whole(x / side) + 0.5f) * side;
-    return whole((mix(560, 690, near) - mix(120, 90, near) * cloud({at / mix(210, 330, near), near * 7}, 4, seed) -
-                  50 * near * std::fabs(at - 688) / 688) /
-                 side) *
-           side;
+// ---- The land: blocks down to the far hills, and a rock to stand on ----
+
+constexpr float ROCK = 1.7f, EYE = 2.25f;
+const V2 FOOT{688, HORIZON + (EYE - ROCK) / 6.6f * FOCUS};  // where the figure stands
+
+float hills(int x, int z) {
+    const float out = std::fabs(float(x));
+    if (out < 1 && (z == 6 || z == 7)) return ROCK;
+    if (out < 3 && z > 3 && z < 10) return ROCK - 0.25f * (out + whole(3 * chance(x, z, 4))) - (z < 6 ? 0.5f : 0);
+    const float far = smooth(20, 90, float(z)), rise = power(std::max(out - 4 - 10 * far, 0.f), 1.1f) * 0.11f;
+    return 0.2f + 0.5f * chance(x, z, 5) + rise * (0.5f + chance(x >> 1, z >> 1, 6)) +
+           far * 5 * clamp01(0.6f + cloud({float(x) * 0.06f, float(z) * 0.05f}, 3, 9));
 }
-void land(Image& picture, Col far, Col close, Col rim, uint32_t seed) {
-    for (int i = 0; i < 3; ++i) {
-        const float near = float(i) / 2, side = mix(9, 26, near);
-        picture.paint({0, 300, W, H}, [&](V2 p) {
-            const float top = hill(p.x, near, seed), down = p.y - top;
-            if (down < 0) return Col{0, 0, 0, 0};
-            const float seam = std::min({fract(p.x / side), 1 - fract(p.x / side), fract(down / side), 1 - fract(down / side)}) * side;
-            const Col body = mix(far, close, near) * (0.75f + 0.4f * chance(int(p.x / side), int(down / side), seed + uint32_t(i))) *
-                             mix(0.65f, 1, smooth(0.3f, 1.3f, seam));
-            return solid(body + rim * (mix(0.35f, 0.7f, near) * fall(down / mix(1.2f, 2.6f, near))));
-        });
-    }
+float stair(int x, int z) {  // blocks stacked up to the sky
+    if (std::abs(x) < 2 && z > 5 && z < 45) return ROCK + 0.31f * float(z - 6);
+    return std::min(hills(x, z), 1.1f + 0.1f * float(z));
 }
 
-void figure(Image& picture, V2 foot, float size, float facing, Col rim, bool arms = false) {
-    size *= 1.7f;
-    picture.paint(around(foot - V2{0, size}, size * 2.2f), [&](V2 p) {
-        const V2 q{(p.x - foot.x) / size * facing, (p.y - foot.y) / size};
-        const auto body = [&](V2 a) {
-            float d = std::min({box(a - V2{0.02f, -1.55f}, {0.25f, 0.24f}, 0.05f), box(a - V2{0, -0.95f}, {0.27f, 0.34f}, 0.05f),
-                                box(a - V2{-0.14f, -0.30f}, {0.11f, 0.32f}, 0.02f), box(a - V2{0.15f, -0.30f}, {0.11f, 0.32f}, 0.02f)});
-            d = std::min(d, polygon(a, std::array<V2, 4>{{{-0.10f, -1.26f}, {-0.26f, -1.24f}, {-0.78f, -0.30f}, {-0.30f, -0.36f}}}));  // a short cape
-            return arms ? std::min(d, stroke({std::fabs(a.x), a.y}, {0.28f, -1.15f}, {0.52f, -1.75f}, 0.15f))
-                        : std::min(d, stroke(a, {0.2f, -1.15f}, {0.34f, -0.72f}, 0.15f));
-        };
-        const float d = body(q) * size, lit = clamp01((body(q - V2{0.05f, 0.07f}) - body(q)) * 9);
-        const Col cloth = q.y < -1.30f   ? hex(0xffe0b8) * (std::fabs(q.y + 1.56f) < 0.055f && q.x > 0.02f ? 0.05f : 0.55f)
-                          : q.x < -0.26f ? hex(0xe8304a) * 0.60f
-                          : q.y < -0.60f ? hex(0x3a6ae0) * 0.42f
-                                         : hex(0x2a2a5a) * 0.45f;
-        return light(rim, 0.10f * halo(d, 16) * (1 - cover(d))) + solid(cloth + rim * (0.6f * lit * smooth(-0.10f * size, 0, d))) * cover(d);
+struct Land {
+    Col stone, air, shine;  // shine: of what stands in the sky, on edges and tops
+    bool steps = false;
+};
+void land(Image& picture, const Land& l) {
+    const Columns ground(l.steps ? stair : hills, 0.485f);
+    const int top = l.steps ? 250 : 400;
+    Image low = picture.cut(0, top, W, H - top);
+    const Image sky = low;
+    paint_sharp(low, [&](V2 q, uint32_t& id) {
+        const V2 p = q + V2{0, float(top)};
+        const Met met = ground.cast({0.5f, -EYE, 0.2f}, unit({(p.x - W / 2) / FOCUS, (p.y - HORIZON) / FOCUS, 1}));
+        const V3 n = met.normal;
+        id = met.id + (n.x != 0) + 2 * (n.z != 0);
+        if (met.far > 1e8f) return solid(sky.sample(q));
+        const int x = int(whole(met.at.x - n.x * 0.1f)), z = int(whole(met.at.z - n.z * 0.1f));
+        const bool step = l.steps && std::abs(x) < 2 && z > 5 && z < 45;
+        const Col stone = step ? mix(l.stone, INKS[hash((x + z) >> 1, (z - x) >> 2, 8) % 5], 0.55f) : l.stone;
+        const float lamp = n.y < 0 ? 0.62f : n.x != 0 ? 0.13f : 0.17f, rough = noise({(met.at.x + met.at.z) * 3, (met.at.y + met.at.z) * 3}, 8);
+        const float edge = cover(met.rim - 0.014f - 0.0007f * met.far, 0.02f + 0.0016f * met.far);
+        Col c = stone * (lamp * (0.65f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.35f * rough));
+        c = c + l.shine * (edge * (n.y < 0 ? 0.26f : 0.07f) * fall(met.far / 14));
+        if (const float out = std::fabs(met.at.x - 0.5f); n.y < 0)  // a path of light, brightest around the feet
+            c = c + l.shine * (0.12f * halo(length(V2{out, met.at.z - 7}), 1.1f) + 0.05f * fall(out / (0.4f + 0.09f * met.far)));
+        c = c * (met.id ? 1 : 0.4f) * mix(1, 0.35f, smooth(600, 700, p.y));
+        return solid(mix(c, l.air, 1 - fall(power(met.far / 42, 1.4f))));
+    });
+    picture.put(low, {0, float(top)});
+}
+
+// The one who came, from behind: head, cape, legs. The light stands at `lamp`.
+void figure(Image& picture, V2 foot, float size, V2 lamp, Col shine, bool arms = false) {
+    const V2 off = lamp - (foot - V2{0, size}), toward = off * (0.045f / std::max(length(off), 1.f));
+    const auto cape = [](V2 q) {
+        const float wind = smooth(-1.3f, -0.3f, q.y);  // it blows to the left
+        return polygon({q.x + 0.26f * wind * wind, q.y + 0.035f * sine(q.x * 17 + 1)},
+                       std::array<V2, 4>{{{-0.25f, -1.40f}, {0.25f, -1.40f}, {0.36f, -0.42f}, {-0.36f, -0.34f}}}) - 0.02f;
+    };
+    const auto head = [](V2 q) { return box(q - V2{0, -1.68f}, {0.19f, 0.20f}, 0.06f); };
+    const auto limbs = [&](V2 q) {
+        const V2 m{std::fabs(q.x), q.y};
+        const float legs = std::min(box(m - V2{0.14f, -0.30f}, {0.095f, 0.32f}, 0.03f), box(m - V2{0.15f, -0.05f}, {0.12f, 0.06f}, 0.02f));
+        return std::min({legs, box(q - V2{0, -1.44f}, {0.13f, 0.08f}),
+                         arms ? std::min(stroke(m, {0.26f, -1.30f}, {0.47f, -1.62f}, 0.15f), stroke(m, {0.47f, -1.62f}, {0.45f, -1.96f}, 0.13f))
+                              : stroke(q, {0.27f, -1.28f}, {0.40f, -0.84f}, 0.14f)});
+    };
+    const auto body = [&](V2 q) { return std::min({cape(q), head(q), limbs(q)}); };
+    picture.paint(around(foot - V2{0, size}, size * 1.7f), [&](V2 p) {
+        const V2 q = (p - foot) * (1 / size);
+        const float d = body(q);
+        if (d > 0.9f) return Col{0, 0, 0, 0};
+        const float lit = clamp01((body(q + toward) - d) / 0.045f) * smooth(-0.07f, 0, d);  // its edges toward the light
+        const float folds = 0.6f + 0.4f * sine((q.x + 0.26f * smooth(-1.3f, -0.3f, q.y)) * 19 / (0.8f + 0.4f * (q.y + 1.4f)));
+        const Col cloth = head(q) < 0   ? hex(0x5a3220) * 0.75f
+                          : cape(q) < 0 ? hex(0xe0283c) * (0.42f * folds * mix(1, 0.6f, smooth(-1.3f, -0.3f, q.y)))
+                                        : hex(0x3a5ac0) * 0.18f;
+        return light(shine, 0.07f * halo(d * size, size * 0.16f) * (1 - cover(d * size))) + solid(cloth + shine * (0.85f * lit)) * cover(d * size);
     });
 }
+
+// ---- The sky ----
 
 void constellation(Image& picture, int sign, V2 at, float size, float strength, Col ink) {
     const auto& path = FIGURES[size_t(sign)];
@@ -79,122 +122,104 @@ void constellation(Image& picture, int sign, V2 at, float size, float strength, 
     });
 }
 
-void ring(Image& picture, V2 middle, float radius, float strength, float broken) {  // the gods' wheel
+void wheel(Image& picture, V2 middle, float radius, float strength, float broken = 0) {  // of the twelve gods, with their signs
     picture.paint(around(middle, radius * 1.5f), [&](V2 p) {
         const V2 q = p - middle;
         const float a = angle(q) / (2 * PI) * 12 + 12.3f, r = length(q) + broken * 60 * (chance(int(a * 2), 1, 5) - 0.3f);
         if (broken > 0 && chance(int(a * 2), 2, 5) < broken * 0.45f) return Col{0, 0, 0, 0};
         const auto line = [&](float at, float width) { return cover(std::fabs(r - at) - width, 1.4f) + 0.22f * halo(std::fabs(r - at) - width, 8); };
-        const float cells = std::fabs(fract(a * 8) - 0.5f);
-        const float band = r > radius * 0.90f && r < radius * 0.98f ? 0.30f * cover((cells - 0.40f) * 20) : 0;
-        return light(GOLD, strength * (line(radius, 1.8f) + 0.7f * line(radius * 0.88f, 1.1f) + band));
+        const float cells = std::fabs(fract(a * 8) - 0.5f), band = r > radius * 0.93f && r < radius * 0.98f ? 0.30f * cover((cells - 0.40f) * 20) : 0;
+        return light(GOLD, strength * (line(radius, 1.8f) + 0.7f * line(radius * 0.91f, 1.1f) + band));
     });
-}
-
-void meteors(Image& picture, int count, uint32_t seed, float lean, float up = 1) {
-    static const Col INKS[] = {hex(0xff8a4a), hex(0x6ab8ff), hex(0xffd04a), hex(0xb06aff), hex(0x5affb0)};
-    for (int i = 0; i < count; ++i) {
-        const float near = power(chance(i, 1, seed), 2);
-        drop_piece(picture, {int(hash(i, 2, seed) % 7),
-                             {W * chance(i, 3, seed), (60 + 430 * chance(i, 4, seed)) * up},
-                             mix(6, 25, near),
-                             INKS[hash(i, 5, seed) % 5],
-                             lean,
-                             3.2f,
-                             1.2f});
+    if (broken > 0) return;
+    for (int i = 0; i < 12; ++i) {
+        const float a = PI / 6 * (float(i) + 0.5f), size = radius * 0.095f;
+        const V2 at = middle + V2{cosine(a), sine(a)} * (radius * 0.76f);
+        picture.paint(around(at, size * 2), [&](V2 p) {
+            const float d = star_sign(i, (p - at) * (1 / size)) * size;
+            return light(GOLD, strength * (1.1f * cover(d - size * 0.07f) + 0.16f * halo(d, 7)));
+        });
     }
 }
 
-void sunrise(Image& picture, V2 at, float strength) {
+void star(Image& picture, V2 at, float size) {  // the first one
+    picture.paint(around(at, size * 9), [&](V2 p) {
+        const V2 q = (p - at) * (1 / size);
+        const float rays = fall(std::fabs(q.x) * 5.5f + std::fabs(q.y) * 0.75f) + fall(std::fabs(q.y) * 5.5f + std::fabs(q.x) * 0.75f);
+        return light(GOLD, (1.6f * halo(length(q), 0.10f) + 1.1f * rays + 0.16f * halo(length(q), 1.5f)) * smooth(9, 6, length(q)));
+    });
+}
+
+void meteors(Image& picture, int count, uint32_t seed, float lean) {
+    for (int i = 0; i < count; ++i) {
+        const float near = power(chance(i, 1, seed), 2);
+        const V2 at{W * chance(i, 3, seed), 40 + 430 * chance(i, 4, seed)};
+        drop_piece(picture, {int(hash(i, 2, seed) % 7), at, mix(6, 25, near), INKS[hash(i, 5, seed) % 5], lean, 3.2f, 1.2f});
+    }
+}
+
+void burst(Image& picture, V2 at, float strength, float reach) {
     picture.paint(picture.all(), [&](V2 p) {
         const V2 q = p - at;
-        const float ray = smooth(0, 0.8f, noise({angle(q) * 7, 2}, 6)) * fall(length(q) / 420);
-        return light(hex(0xffc878),
-                     strength * (0.9f * cover(circle(q, 52), 2) + 0.45f * halo(circle(q, 52), 60) + 0.28f * halo(length(q), 420) + 0.30f * ray));
+        const float ray = smooth(0, 0.8f, noise({angle(q) * 7, 2}, 6)) * fall(length(q) / reach) * smooth(0, reach * 0.3f, length(q));
+        return light(hex(0xffd898), strength * (1.1f * halo(length(q), 26) + 0.30f * halo(length(q), reach * 0.5f) + 0.34f * ray));
     });
 }
 
 void draw(Image& picture, const std::string& name) {
-    const V2 sky{688, 270};
-    if (name == "intro_1") {  // a dark sky with a single star
-        night(picture, hex(0x1c2450) * 0.5f, hex(0x04050f) * 0.8f, 0.05f, 3);
-        picture.paint(around({860, 190}, 260), [](V2 p) {
-            const V2 q = p - V2{860, 190};
-            return light(GOLD, 1.4f * halo(length(q), 4) +
-                                   0.9f * (fall(std::fabs(q.x) * 1.1f + std::fabs(q.y) / 34) + fall(std::fabs(q.y) * 1.1f + std::fabs(q.x) / 34)) +
-                                   0.10f * halo(length(q), 60));
-        });
-        land(picture, hex(0x1c2a52) * 0.5f, hex(0x0a0c20) * 0.7f, hex(0x8a9ae0) * 0.6f, 8), figure(picture, {470, hill(470, 1, 8) + 2}, 42, 1, GOLD);
-    } else if (name == "intro_2") {  // twelve wake
-        night(picture, hex(0x2a1a5a) * 0.5f, hex(0x06061c) * 0.9f, 1, 5), ring(picture, sky, 235, 0.75f, 0);
-        for (int i = 0; i < 12; ++i) {
-            const float a = PI / 6 * float(i) + 0.26f;
-            constellation(picture, i, sky + V2{cosine(a) * 455, sine(a) * 225}, 52, 1, i % 3 ? PALE : GOLD);
-        }
-        picture.paint(around(sky, 400), [&](V2 p) { return light(GOLD, 0.35f * halo(length(p - sky), 60)); });
-        land(picture, hex(0x2a2a62) * 0.5f, hex(0x0c0a20) * 0.7f, GOLD * 0.5f, 12), figure(picture, {690, hill(690, 1, 12) + 2}, 40, 1, GOLD, true);
-    } else if (name == "intro_3") {  // and their quarrel falls on the world
-        night(picture, hex(0x7a2a3a) * 0.45f, hex(0x0c0820) * 0.9f, 0.6f, 7), ring(picture, {688, -120}, 330, 0.9f, 0),
-            meteors(picture, 34, 15, 0.42f);
-        land(picture, hex(0x5a1c34) * 0.5f, hex(0x12060e) * 0.8f, hex(0xff8a4a) * 0.8f, 17),
-            figure(picture, {910, hill(910, 1, 17) + 2}, 42, -1, hex(0xff9a5a));
-    } else if (name == "intro_4") {  // a stair of blocks leads up to them
-        night(picture, hex(0x2a3a7a) * 0.5f, hex(0x070a20) * 0.9f, 0.9f, 9), ring(picture, {980, 170}, 118, 1, 0);
-        picture.paint(around({980, 170}, 330), [](V2 p) { return light(GOLD, 0.50f * halo(length(p - V2{980, 170}) - 60, 46)); });
-        land(picture, hex(0x22305c) * 0.5f, hex(0x0a0c20) * 0.7f, GOLD * 0.5f, 21);
-        for (int i = 0; i < 27; ++i) {
-            const float t = float(i) / 26, side = mix(50, 9, t);
-            const V2 at{mix(250, 975, power(t, 0.8f)), mix(652, 215, power(t, 0.9f))};
-            picture.paint(around(at, side * 2), [&](V2 p) {
-                const V2 q = p - at;
-                const float d = box(q, {side * 0.62f, side * 0.26f}, 2);
-                return light(GOLD, 0.10f * halo(d, side * 0.3f) * (1 - cover(d))) +
-                       solid(mix(hex(0x5a6ac8), GOLD, t) * (q.y < -side * 0.14f ? 1.0f : 0.34f)) * cover(d);
-            });
-        }
-        figure(picture, {352, 588}, 40, 1, GOLD);
+    const V2 sky{688, 240};
+    if (name == "intro_1") {  // one star in a dark sky
+        night(picture, hex(0x2a3a7a) * 0.34f, hex(0x080a1c) * 0.8f, 0.12f, 3), star(picture, {688, 200}, 58);
+        land(picture, {hex(0x4a5aa0), hex(0x2a3a7a) * 0.30f, GOLD * 0.8f}), figure(picture, FOOT, 92, {688, 200}, GOLD);
+    } else if (name == "intro_2") {  // twelve signs wake around it
+        night(picture, hex(0x4a2a8a) * 0.34f, hex(0x08061c) * 0.9f, 0.8f, 5), wheel(picture, sky, 180, 0.9f), star(picture, sky, 36);
+        land(picture, {hex(0x5a4aa0), hex(0x4a2a8a) * 0.30f, GOLD}), figure(picture, FOOT, 92, sky, GOLD);
+    } else if (name == "intro_3") {  // what they say to each other falls on the world
+        night(picture, hex(0xb83a3a) * 0.36f, hex(0x14081c) * 0.9f, 0.5f, 7), wheel(picture, {688, 20}, 250, 0.8f), meteors(picture, 34, 15, 0.42f);
+        land(picture, {hex(0x8a3a4a), hex(0xb83a3a) * 0.32f, hex(0xff9a5a)}), figure(picture, FOOT, 92, {688, 60}, hex(0xff9a5a));
+    } else if (name == "intro_4") {  // stacked, it is a stair
+        night(picture, hex(0x3a4aa0) * 0.36f, hex(0x070a20) * 0.9f, 0.9f, 9), wheel(picture, {688, 165}, 150, 1), burst(picture, {688, 165}, 0.6f, 300);
+        land(picture, {hex(0x5a6ac0), hex(0x3a4aa0) * 0.32f, GOLD, true}), figure(picture, FOOT, 92, {688, 150}, GOLD);
     } else if (name == "ending_1") {  // the wheel breaks
-        night(picture, hex(0x3a1a5a) * 0.5f, hex(0x0a0620) * 0.9f, 0.8f, 11), ring(picture, {688, 300}, 240, 1.2f, 1), meteors(picture, 16, 31, 0.1f);
-        picture.paint(around({688, 300}, 500), [](V2 p) {
-            const V2 q = p - V2{688, 300};
-            return light(hex(0xfff0c0), 1.1f * halo(length(q), 30) + 0.35f * smooth(0.1f, 0.8f, noise({angle(q) * 9, 1}, 8)) * fall(length(q) / 170));
-        });
-        land(picture, hex(0x3a245a) * 0.5f, hex(0x0e081c) * 0.7f, GOLD * 0.7f, 23), figure(picture, {600, hill(600, 1, 23) + 2}, 42, 1, GOLD, true);
-    } else if (name == "ending_2") {  // the twelve bow to the one who came; the sea lies still
-        night(picture, hex(0x2a4a8a) * 0.5f, hex(0x070a20) * 0.9f, 1, 13);
+        night(picture, hex(0x5a2a8a) * 0.36f, hex(0x0a0620) * 0.9f, 0.8f, 11), wheel(picture, sky, 215, 1.2f, 1), meteors(picture, 16, 31, 0.1f);
+        burst(picture, sky, 1.2f, 420);
+        land(picture, {hex(0x6a4aa0), hex(0x5a2a8a) * 0.32f, hex(0xffe0a8) * 1.2f}), figure(picture, FOOT, 92, sky, hex(0xffe0a8), true);
+    } else if (name == "ending_2") {  // quiet: a still sea with all the stars in it
+        night(picture, hex(0x2a4a9a) * 0.5f, hex(0x070a20) * 0.9f, 1, 13);
         for (int i = 0; i < 12; ++i)
-            constellation(picture, i, {90 + 109 * float(i), 330 - 190 * sine(PI * (float(i) + 0.5f) / 12)}, 44, 1, i % 3 ? PALE : GOLD);
+            constellation(picture, i, {90 + 109 * float(i), 340 - 190 * sine(PI * (float(i) + 0.5f) / 12)}, 44, 1, i % 3 ? PALE : GOLD);
         const Image above = picture;
-        picture.paint({0, 520, W, H}, [&](V2 p) {
-            const float down = p.y - 520, wave = noise({p.x / (20 + down * 0.7f), down / (2 + down * 0.07f)}, 5);
-            return solid(above.sample({p.x + wave * (1 + down * 0.08f), std::max(520 - down * 1.9f + wave * 6, 2.f)}) * 0.62f + hex(0x0a1a3a) * 0.3f);
+        picture.paint({0, 480, W, H}, [&](V2 p) {
+            const float down = p.y - 480, wave = noise({p.x / (20 + down * 0.7f), down / (2 + down * 0.07f)}, 5);
+            return solid(above.sample({p.x + wave * (1 + down * 0.05f), std::max(480 - down * 1.6f + wave * 5, 2.f)}) * 0.62f + hex(0x0a1a3a) * 0.3f) *
+                   mix(1, 0.6f, smooth(600, 700, p.y));
         });
-        for (int i = 0; i < 9; ++i)
-            picture.paint(around({688 + 62 * (float(i) - 4), 690}, 60), [&](V2 p) {
-                const float d = box(p - V2{688 + 62 * (float(i) - 4), 690}, {29, 9}, 2);
-                return solid(hex(0x3a4a8a) * (p.y < 686 ? 0.8f : 0.25f)) * cover(d);
+        picture.paint({0, 380, W, 560}, [](V2 p) { return light(hex(0x6a9aff), 0.16f * halo(std::fabs(p.y - 480), 16)); });
+        for (int i = 0; i < 4; ++i)  // a long piece drifts, and carries one
+            picture.paint(around({688 + 62 * (float(i) - 1.5f), FOOT.y + 8}, 60), [&](V2 p) {
+                const V2 q = p - V2{688 + 62 * (float(i) - 1.5f), FOOT.y + 8};
+                return solid(hex(0x6a8ae0) * (q.y < -3 ? 0.50f : 0.13f) + PALE * (0.5f * cover(std::fabs(q.y + 14) - 1))) * cover(box(q, {30, 15}, 3));
             });
-        figure(picture, {688, 682}, 48, 1, PALE);
-    } else if (name == "ending_3") {  // what fell rises again
-        night(picture, hex(0x2a6a7a) * 0.45f, hex(0x0a1030) * 0.9f, 0.8f, 15), meteors(picture, 30, 41, PI + 0.12f);
-        land(picture, hex(0x1c4a5a) * 0.5f, hex(0x081420) * 0.7f, hex(0x8affe0) * 0.6f, 27),
-            figure(picture, {760, hill(760, 1, 27) + 2}, 42, -1, hex(0x8affe0), true);
+        figure(picture, FOOT, 92, sky, PALE);
+    } else if (name == "ending_3") {  // what fell goes home
+        night(picture, hex(0x2a8a8a) * 0.36f, hex(0x0a1030) * 0.9f, 0.8f, 15), meteors(picture, 30, 41, PI + 0.12f);
+        land(picture, {hex(0x3a7a8a), hex(0x2a8a8a) * 0.32f, hex(0x8affe0)}), figure(picture, FOOT, 92, sky, hex(0x8affe0), true);
     } else if (name == "ending_4") {  // a new sign stands among the old ones
-        night(picture, hex(0x3a3a8a) * 0.5f, hex(0x070a20) * 0.9f, 1, 17);
+        night(picture, hex(0x4a4aa8) * 0.36f, hex(0x070a20) * 0.9f, 1, 17);
         for (int i = 0; i < 12; ++i)
-            if (i != 5 && i != 6) constellation(picture, i, {120 + 103 * float(i), 130 + 70 * sine(float(i) * 2)}, 36, 0.55f, PALE);
+            if (i != 5 && i != 6) constellation(picture, i, {120 + 103 * float(i), 150 + 60 * sine(float(i) * 2)}, 36, 0.55f, PALE);
         for (const V2 c : PIECES[2])
             picture.paint(around(V2{688, 250} + (c - V2{1, 0.5f}) * 92, 130), [&](V2 p) {
                 const V2 q = p - V2{688, 250} - (c - V2{1, 0.5f}) * 92, m{std::fabs(q.x) - 43, std::fabs(q.y) - 43};
                 const float d = std::fabs(box(q, {43, 43}));
                 return light(GOLD, 0.55f * cover(d - 0.6f) + 0.10f * halo(d, 9) + 1.3f * halo(length(m), 4) + 0.05f * cover(box(q, {43, 43})));
             });
-        land(picture, hex(0x2a2a6a) * 0.5f, hex(0x0a0a20) * 0.7f, GOLD * 0.6f, 29), figure(picture, {640, hill(640, 1, 29) + 2}, 40, 1, GOLD),
-            figure(picture, {735, hill(735, 1, 29) + 2}, 33, -1, GOLD);
+        land(picture, {hex(0x5a5ab0), hex(0x4a4aa8) * 0.32f, GOLD}), figure(picture, FOOT, 92, sky, GOLD);
     } else {  // morning
-        night(picture, hex(0xff9a5a) * 0.55f, hex(0x3a3a8a) * 0.45f, 0.2f, 19), sunrise(picture, {900, 430}, 1);
-        land(picture, hex(0xb85a5a) * 0.42f, hex(0x2a1430) * 0.6f, hex(0xffd090) * 0.9f, 33),
-            figure(picture, {520, hill(520, 1, 33) + 2}, 44, 1, hex(0xffd8a0));
+        const V2 sun{688, 470};
+        night(picture, hex(0xff9a5a) * 0.62f, hex(0x4a4a9a) * 0.5f, 0.15f, 19), burst(picture, sun, 0.8f, 560);
+        picture.paint(around(sun, 140), [&](V2 p) { return solid(hex(0xffe8a8) * 1.6f) * cover(circle(p - sun, 128), 2); });
+        land(picture, {hex(0xc87a7a), hex(0xff9a5a) * 0.50f, hex(0xffd898) * 1.3f}), figure(picture, FOOT, 92, sun, hex(0xffe0b0));
     }
 }
 

@@ -123,7 +123,7 @@ int main(int, char** argv) {
                 const float d = person(q), screen = one ? box(q - lamp, {side * 0.07f, side * 0.11f}, 2) : 99;
                 const Col glow = light(GOLD, 0.10f * halo(screen, side * 0.2f)) + solid(mix(GOLD, hex(0xffffff), 0.5f) * 1.1f) * cover(screen);
                 if (d > 1) return glow;
-                const float step = side * 0.06f, high = d > -side * 0.2f ? clamp01((person(q - V2{0, step}) - d) / step) : 0;  // 1: faces the lamps
+                const float up = side * 0.06f, high = d > -side * 0.2f ? clamp01((person(q - V2{0, up}) - d) / up) : 0;  // 1: faces the lamps
                 const float rim = high * (smooth(-2 - 3 * near, 0, d) + 0.22f * halo(-d, side * 0.09f)) * smooth(side * 1.3f, 0, q.y);
                 return glow + solid(hex(0x2a0c2e) * mix(1, 0.3f, near) + shine * (mix(0.75f, 0.5f, near) * rim)) * (cover(d) * (1 - cover(screen)));
             });
