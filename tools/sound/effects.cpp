@@ -19,6 +19,8 @@ const Instrument SLAM = drum({.from = 260, .to = 62, .fall = 0.02f, .ring = 0.26
     .drive = 0.9f, .width = 0.4f});
 const Instrument BOOM = drum({.from = 190, .to = 38, .fall = 0.06f, .ring = 0.8f, .noise = 1.4f, .low = 90, .high = 3800, .rustle = 0.6f,
     .room = 0.5f, .drive = 1.4f, .width = 0.8f});
+const Instrument BODY = drum({.from = 160, .to = 68, .fall = 0.09f, .ring = 0.75f, .noise = 0.5f, .low = 80, .high = 700, .rustle = 0.4f,
+    .drive = 1.6f, .width = 0.3f});
 const Instrument RUMBLE = analog({.voices = 0, .noise = 1, .level = {0.05f, 0.9f, 0, 0.2f}, .cutoff = 130, .follow = 0, .resonance = 0.4f,
     .sweep = 1.5f, .contour = {0.1f, 0.7f, 0, 0.2f}, .drive = 1.5f});
 const Instrument BENT = tones({{1, 0.7f, 0.7f, 0.5f, 5, 0.5f}, {1.5f, 0.3f, 0.5f, 0.25f, 7, 0.4f}}, {0.004f, 60, 0, 0.3f}, 0.8f);
@@ -214,11 +216,14 @@ constexpr Recipe EFFECTS[] = {
         drive(e.tape, 2);
         e.room(0.2f, {.seconds = 0.5f, .delay = 0.01f});
     }},
-    {"ep_boom", 2.4, -16, [](Effect& e) {
-        e.hit(BOOM, 0), e.hit(BOOM, 0.11, 0.6f, 0.5f), e.hit(SLAM, 0);
-        e.note(RUMBLE, 0.05, 1.4, 0, 0.7f);
-        scatter(e, PEBBLE, 0.1, 1.6, 30, 0.45f);
-        e.room(0.3f, {.seconds = 2, .delay = 0.02f, .low = 90, .high = 3500});
+    {"ep_boom", 2.4, -14, [](Effect& e) {          // a crack, a body that is felt, and what rains down
+        e.hit(SLAM, 0), e.hit(BOOM, 0.012), e.hit(BOOM, 0.13, 0.6f, 0.5f), e.note(CRASH, 0, 1, 0, 0.35f);
+        for (const double at : {0.01, 0.16, 0.38}) e.hit(BODY, at, 0.8f - float(at));
+        e.note(RUMBLE, 0.05, 1.5, 0, 0.9f);
+        
+        scatter(e, PEBBLE, 0.25, 2, 40, 0.35f);
+        drive(e.tape, 1.2f);
+        e.room(0.25f, {.seconds = 1.8f, .delay = 0.02f, .low = 90, .high = 3500});
     }},
     {"ep_radio", 0.45, -25, [](Effect& e) {        // a channel opens
         e.hit(TICK, 0, 1), e.hit(TICK, 0.3, 0.7f);

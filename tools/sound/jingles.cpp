@@ -50,13 +50,18 @@ constexpr Recipe JINGLES[] = {
         e.hit(BIG_DRUM, 0.99, 0.7f), e.hit(BIG_DRUM, 1.25, 0.3f);
         e.room(0.35f, {.seconds = 2.2f, .delay = 0.02f, .low = 200, .high = 3500});
     }},
-    {"hull_breach", 2.4, -17, [](Effect& e) {      // metal gives way, an alarm wakes
-        e.hit(drum({.from = 200, .to = 40, .fall = 0.05f, .ring = 0.7f, .noise = 1.3f, .low = 120, .high = 5000, .rustle = 0.5f, .room = 0.4f,
-            .drive = 1.4f, .width = 0.8f}), 0);
+    {"hull_breach", 2.4, -13, [](Effect& e) {      // metal gives way, an alarm wakes, and each of its calls is a blow
+        const Instrument horn = analog({.wave = &SAW, .voices = 2, .detune = 10, .width = 0.4f, .level = {0.008f, 0.3f, 0.85f, 0.05f}, .cutoff = 1500,
+            .follow = 0.4f, .resonance = 0.2f, .sweep = 1, .contour = {0.01f, 0.2f, 0.4f, 0.1f}, .drive = 2});
+        const Instrument blow = drum({.from = 180, .to = 72, .fall = 0.05f, .ring = 0.4f, .noise = 0.4f, .low = 90, .high = 900, .rustle = 0.15f,
+            .drive = 1.5f, .width = 0.3f});
+        e.hit(drum({.from = 240, .to = 62, .fall = 0.05f, .ring = 0.7f, .noise = 1.1f, .low = 120, .high = 4500, .rustle = 0.35f, .room = 0.3f, .drive = 1.4f, .width = 0.8f}), 0, 1.4f);
         e.note(tones({{1, 0.6f, 1.5f, 1.41f, 3, 0.6f}, {2.76f, 0.3f, 0.8f}}), 0.02, 1, 45, 0.5f);
-        e.line(BRASS, 0.3, 0.2, "e4+b4:1 a4+e5:1 e4+b4:1 a4+e5:1 e4+b4:1 a4+e5:2", 0.2f);
-        e.note(analog({.voices = 0, .noise = 0.5f, .level = {0.2f, 1.2f, 0, 0.3f}, .cutoff = 5000, .follow = 0}), 0.1, 1.5, 0, 0.12f);
-        e.room(0.3f, HALL);
+        for (int i = 0; i < 4; ++i) {
+            e.hit(blow, 0.3 + 0.46 * i, 1.1f);
+            e.line(horn, 0.3 + 0.46 * i, 0.02, "e4+b4:9 -:1 a4+e5:12", 0.24f);
+        }
+        e.room(0.2f, HALL);
     }},
     {"raid_win", 5.2, -16, [](Effect& e) {         // the tower falls
         roll(e, 0, 0.5, 0.35f);
