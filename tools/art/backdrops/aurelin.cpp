@@ -57,18 +57,12 @@ int main(int, char** argv) {
         c = c + hex(0xffc04a) * (0.30f * power(clamp01(mirror.z), 6) * (n.y == 0 ? 1 : 0.3f));
         return mix(c, air, 1 - fall(power(met.far / 62, 1.6f)));
     };
+    const Image mirror = floor_mirror(hall, eye, HORIZON, 0.9f, seen);
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
-        Col c = seen(eye, d, id);
-        const Met met = hall.floor.cast(eye, d);
-        if (met.id == 0 && met.far < 1e8f && d.y > 0) {  // polished floor
-            const V3 at = eye + d * met.far;
-            const V3 n = unit({0.010f * noise({at.x * 2.5f, at.z * 2.5f}, 34), -1, 0.010f * noise({at.x * 2.5f, at.z * 2.5f}, 35)});
-            uint32_t other = 0;
-            const float grazing = power(1 - clamp01(-dot(d, n)), 3);
-            c = c * 0.62f + seen(at + n * 0.01f, d - n * (2 * dot(d, n)), other) * mix(0.22f, 0.75f, grazing);
-        }
-        return solid(c);
+        const Col c = seen(eye, d, id);
+        if (const Met met = hall.floor.cast(eye, d); d.y <= 0 || met.id != 0 || met.far > 75) return solid(c);
+        return solid(c * 0.62f + mirror.sample(p * 0.25f) * mix(0.22f, 0.75f, power(1 - d.y, 3)));
     });
     const Image light_air = beams(
         1920, 1080, eye, 960, HORIZON, [&](V3 d) { return hall.cast(eye, d).far; }, [](V3 p) { return p.x > -12 ? window(p) : 0; }, 70);

@@ -104,17 +104,9 @@ int main(int, char** argv) {
         }
         return mix(c, air + hex(0xff4a7a) * (0.10f * smooth(14, 36, met.at.z)), 1 - fall(power(met.far / 34, 1.7f)));
     };
-    const auto toward = [](V2 p) { return unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}); };
-    Image mirror(480, 270);  // the polished floor: what stands on it, upside down and soft
-    mirror.paint({0, HORIZON / 4, 480, 270}, [&](V2 p) {
-        const V3 d = toward(p * 4);
-        const Met met = hall.floor.cast(eye, d);
-        uint32_t ignored = 0;
-        return met.id == 0 && met.far < 1e8f ? solid(seen(eye + d * met.far + V3{0, -0.01f, 0}, {d.x, -d.y, d.z}, ignored)) : Col{0, 0, 0, 0};
-    });
-    mirror.blur(2.2f);
+    const Image mirror = floor_mirror(hall, eye, HORIZON, 2.2f, seen);
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const V3 d = toward(p);
+        const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
         const Col c = seen(eye, d, id);
         const bool ground = d.y > 0 && hall.floor.cast(eye, d).id == 0;
         return solid(ground ? c + mirror.sample(p * 0.25f) * (0.16f + 0.34f * power(1 - clamp01(d.y), 5)) : c);
