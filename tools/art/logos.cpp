@@ -329,7 +329,7 @@ Image logo(const std::string& name) {
     return Image();
 }
 
-// ---- Still pictures of moving scenes, for the list of themes ----
+// ---- Still pictures of moving scenes, for the list of themes, which cuts a square from their middle ----
 
 constexpr int WIDE = 960, HIGH = 540;
 
@@ -351,7 +351,7 @@ Image intro() {  // raster bars swing through the stars behind the name
         const float y = 0.46f * HIGH + 0.34f * HIGH * sine(1.1f + float(i) * 2 * PI / 7);
         picture.paint({0, y - 17, WIDE, y + 17}, [&](V2 p) { return solid(bars[i]) * (0.20f + 0.75f * smooth(17, 2, std::fabs(p.y - y))); });
     }
-    put_scaled(picture, logo("logo_cracktro"), {WIDE / 2, 235}, 620, {1, 1, 1, 1});
+    put_scaled(picture, logo("logo_cracktro"), {WIDE / 2, 150}, 490, {1, 1, 1, 1});
     return picture;
 }
 
@@ -370,7 +370,7 @@ Image bouncing() {  // a chequered ball in a room of wire
     }
     for (int j = 0; j <= 8; ++j) line({0, wall * float(j) / 8}, {WIDE, wall * float(j) / 8});
     for (int j = 1; j <= 6; ++j) line({0, mix(wall, HIGH, float(j * j) / 36)}, {WIDE, mix(wall, HIGH, float(j * j) / 36)});
-    const V2 ball{520, 250};
+    const V2 ball{490, 302};
     picture.paint({0, 400, WIDE, HIGH}, [&](V2 p) {
         return Col{0, 0, 0, 1} * (0.45f * cover((length(V2{(p.x - ball.x - 20) / 165, (p.y - 490) / 26}) - 1) * 26, 8));
     });
@@ -383,14 +383,14 @@ Image bouncing() {  // a chequered ball in a room of wire
         return solid((red ? hex(0xff2a2a) : hex(0xffffff)) * (0.25f + 0.75f * clamp01(dot(V3{s.x, s.y, z}, unit({-0.5f, -0.6f, 0.7f}))))) *
                cover((r - 1) * 155);
     });
-    put_scaled(picture, logo("logo_amigo"), {270, 90}, 430, {1, 1, 1, 1});
+    put_scaled(picture, logo("logo_amigo"), {WIDE / 2, 82}, 470, {1, 1, 1, 1});
     return picture;
 }
 
 Image terminal() {  // green lines of a release note roll up the screen
     Image picture(WIDE, HIGH, {0, 0, 0, 1});
     const Col green = hex(0x6aff84) * 0.85f;
-    put_scaled(picture, logo("nfo_zelvarin"), {WIDE / 2, 112}, 560, green);
+    put_scaled(picture, logo("nfo_zelvarin"), {WIDE / 2, 112}, 490, green);
     for (int row = 0; row < 20; ++row)
         for (int column = 0; column < 62; ++column) {  // letters too small to read: dots in cells
             const bool border = row == 0 || row == 19 || row == 6 || row == 13, side = column == 0 || column == 61;
