@@ -131,8 +131,10 @@ void Canvas::box(Rect r, const Box& box) {
     const Sides& b = box.border;
     if (box.edge.a <= 0 || b == Sides()) return;
     const PackedColor edge = _to.paint(box.edge);
-    if (b == Sides(b.left)) painter.border(std::min(int(whole(b.left)), std::max(1, painter.most())), edge);
-    else painter.sides({whole(b.left), whole(b.top), whole(b.right), whole(b.bottom)}, {edge, edge, edge, edge});
+    const float all = std::min({b.left, b.top, b.right, b.bottom});   // that width goes round the corners
+    const auto wider = [&](float width) { return width > all ? whole(width) : 0; };
+    if (all > 0) painter.border(std::min(int(whole(all)), std::max(1, painter.most())), edge);
+    if (b != Sides(all)) painter.sides({wider(b.left), wider(b.top), wider(b.right), wider(b.bottom)}, {edge, edge, edge, edge});
 }
 // The picture's outer parts keep their size, the middle fills the rest.
 void Canvas::_stretch(const Box& box, Rect r) {

@@ -17,6 +17,7 @@ using Protocol::name_key;
 
 namespace {
 constexpr Color FIGURES{0.608f, 0.561f, 0.78f}, GOLD{1, 0.85f, 0.27f}, GREEN{0.4f, 0.85f, 0.55f}, PURPLE{0.61f, 0.27f, 1};
+constexpr int ANSWER_MS = 3000;                    // for a server
 constexpr int LEAVE_MS = 200;                      // the pointer may first come over from the button
 constexpr float LEAVE_ROOM = 14, EDGE = 4;
 constexpr char ENTRY = 29, FIELD = 30;             // between the parts of hall-of-fame entries
@@ -50,6 +51,10 @@ PlayerCard::PlayerCard(int slot, const std::string& nick, Place place, Challenge
     _pick(profile);
     if (_own) _show_session();
     else _say_no_stats(tr("Loading stats…"));
+    _unanswered = after_ms(this, ANSWER_MS, [this] {   // who hosts for friends tells nothing of them
+        _show_status({{"away", int(around.is_away(_slot))}});
+        if (!_own) _say_no_stats(tr("This server keeps no statistics."));
+    });
     if (place.hovers()) each_frame(this, [this](float) { _leave_with_pointer(); });
 }
 
@@ -112,12 +117,17 @@ void PlayerCard::_add_pages(Control& to) {
     _game = &_pages[game]->add<RichText>(Markup(), Ink{.size = text_size(2, 0)});
 }
 
-void PlayerCard::_action(Control& to, const std::string& text, Fn run) {
+void PlayerCard::_action(Control& to, const std::string& sign, const std::string& text, Fn run) {
     Button& button = to.add<Button>(text);
     button.set_look(flat_look(Palette->TEXT_BRIGHT, text_size(8, 2)));
     button.set_align(Align::start);
     button.set_min_size({0, phone_or(48, 30)});
-    I18n->emoji_button(button);
+    const float side = text_size(10, 4);
+    button.set_sign([sign](Canvas& c, Rect r, Color color) {   // all as wide, so the texts begin below each other
+        const Font font = I18n->emoji_font();
+        const float size = 0.8f * r.h;
+        c.text(r.center() - font.ink(sign, size).center(), sign, {.size = size, .color = color, .font = font});
+    }, {side, side});
     button.pressed.connect(this, [this, run = std::move(run)] {
         const Fn act = run;
         remove();
@@ -128,12 +138,12 @@ void PlayerCard::_add_actions(Control& to, Challenges& challenges) {
     to.add<Panel>(Box{.fill = Palette->TEXT_DIM.alpha(0.3f)}).set_min_size({0, 1});
     const std::string nick = _nick, plain = plain_text(_nick);
     if (!_place.in_game) {
-        _action(to, "✉  " + tr("Message") + " " + plain, [nick] { around.open_chat(nick); });
-        if (Challenges::can_challenge(nick)) _action(to, "⚔  " + tr("Challenge to Pugilox"), [nick, weak = Weak<Challenges>(challenges)] { if (weak) weak->challenge(nick); });
+        _action(to, "✉", tr("Message") + " " + plain, [nick] { around.open_chat(nick); });
+        if (Challenges::can_challenge(nick)) _action(to, "⚔", tr("Challenge to Pugilox"), [nick, weak = Weak<Challenges>(challenges)] { if (weak) weak->challenge(nick); });
     }
     const bool muted = around.is_muted(nick), is_friend = around.friends().contains(name_key(nick));
-    _action(to, (muted ? "🔊  " + tr("Unmute") : "🔇  " + tr("Mute")) + " " + plain, [nick, muted] { around.set_muted(nick, !muted); });
-    _action(to, is_friend ? "💔  " + tr("Remove friend") : "➕  " + tr("Add friend"), [nick, is_friend] { around.set_friend(nick, !is_friend); });
+    _action(to, muted ? "🔊" : "🔇", (muted ? tr("Unmute") : tr("Mute")) + " " + plain, [nick, muted] { around.set_muted(nick, !muted); });
+    _action(to, is_friend ? "💔" : "➕", is_friend ? tr("Remove friend") : tr("Add friend"), [nick, is_friend] { around.set_friend(nick, !is_friend); });
 }
 
 void PlayerCard::_pick(Page page) {
@@ -148,6 +158,7 @@ void PlayerCard::_pick(Page page) {
 
 void PlayerCard::on_whois(const Map& answer) {
     if (name_key(answer["nick"].text()) != name_key(_nick)) return;
+    _unanswered.stop();
     _show_status(answer);
     _show_badges(answer);
     _show_link(answer);

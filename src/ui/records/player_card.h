@@ -19,7 +19,7 @@ protected:
 private:
     enum Page { profile, stats, game, PAGES };
     void _add_head(Control&), _add_pages(Control&), _add_actions(Control&, Challenges&);
-    void _action(Control&, const std::string& text, Fn run);
+    void _action(Control&, const std::string& sign, const std::string& text, Fn run);
     void _pick(Page);
     void _leave_with_pointer();
     void _show_status(const Map&), _show_badges(const Map&), _show_link(const Map&), _show_stats(const Map&), _show_game(const Map&);
@@ -32,6 +32,7 @@ private:
     Place _place;
     bool _own, _to_game;                           // to_game: the first answer about the game turns to its page
     int64_t _since_ms;
+    Wait _unanswered;
     Panel* _card;
     Label *_status, *_source, *_figures, *_no_stats, *_hint;
     Flow* _badges;
