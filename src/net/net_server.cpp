@@ -239,7 +239,7 @@ void NetServer::_handle_command(int slot, const std::string& line) {   // "/msg 
     else if (verb == "/msg" || verb == "/m" || verb == "/tell" || verb == "/w" || verb == "/whisper") {
         to = parts(rest, ' ')[0];
         rest = trim(Protocol::rest_after_int(rest));
-    }
+    } else return _clients[slot]->send("pline 0 " + tr("This host doesn't know %s. It knows /msg and /reply.", verb));
     const int partner = _find_partner(slot, to);
     if (!partner || rest.empty()) return;
     _deliver(slot, partner, "privmsg", rest);

@@ -124,6 +124,8 @@ TEST_F(NetServerTest, PrivateWordsStayPrivate) {
     for (const char* line : {"pline 1 /msg", "pline 1 /msg Bob", "pline 1 /identify secret", "pline 1  \x02/register secret", "pact 1 /identify secret", "gmsg 1 /identify secret"})
         EXPECT_EQ(after(ann, line, bob), Lines{}) << line;
     EXPECT_EQ(cat.lines, Lines{});
+    after(ann, "pline 1 /Identify secret", bob);
+    EXPECT_EQ(ann.lines, Lines{"pline 0 This host doesn't know /identify. It knows /msg and /reply."});
 }
 
 TEST_F(NetServerTest, RoundsEndBySides) {
