@@ -191,7 +191,7 @@ Skin ui_skin() {
     const Box item{.radius = corner(5), .inner = sides(12, 6)};
     Box lit_item = item;
     lit_item.fill = panel().mix(cyan, 0.16f);
-    Box list{.fill = panel().alpha(0.97f), .edge = cyan.alpha(0.6f), .glow = BLACK.alpha(classic_chrome() ? 0.2f : 0.4f), .radius = corner(8), .border = 1, .inner = 4, .glow_size = 8};
+    Box list{.fill = panel().alpha(1), .edge = cyan.alpha(0.6f), .glow = BLACK.alpha(classic_chrome() ? 0.2f : 0.4f), .radius = corner(8), .border = 1, .inner = 4, .glow_size = 8};
 
     Skin skin;
     skin.ink = {.size = 14, .color = text()};
