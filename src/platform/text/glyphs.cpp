@@ -1,7 +1,9 @@
 #include "platform/text/glyphs.h"
 #include "base/frame.h"
 #include "platform/text/font_files.h"
+#include <hb-ot.h>
 #include <algorithm>
+#include <memory>
 #include <unordered_map>
 #include <utility>
 #include FT_GLYPH_H
@@ -60,22 +62,14 @@ Raster white_letters(const FT_Bitmap& from) {
         for (int x = 0; x < out.width; ++x) out.pixels[size_t(y * out.width + x)] = from.buffer[y * from.pitch + x] * 0x01010101u;
     return out;
 }
-GlyphRaster draw_emoji(FontFace& face, uint32_t id, float pixels) {
-    if (FT_Select_Size(face.outlines, 0) || FT_Load_Glyph(face.outlines, id, FT_LOAD_COLOR)) return {};
-    const FT_GlyphSlot slot = face.outlines->glyph;
-    const FT_Bitmap& from = slot->bitmap;
-    if (from.pixel_mode != FT_PIXEL_MODE_BGRA) return {};
-    const float scale = pixels / float(face.outlines->size->metrics.y_ppem);
-    Pixels colors(int(from.width), int(from.rows));
-    for (int y = 0; y < colors.height; ++y)
-        for (int x = 0; x < colors.width; ++x) {
-            const uint8_t* p = from.buffer + y * from.pitch + 4 * x;
-            const float a = std::max(1.f, float(p[3]));
-            colors.set(x, y, {float(p[2]) / a, float(p[1]) / a, float(p[0]) / a, float(p[3]) / 255});
-        }
-    const auto scaled = [scale](int length) { return int(std::lround(float(length) * scale)); };
-    const Pixels small = colors.scaled(std::max(1, scaled(colors.width)), std::max(1, scaled(colors.height)));
-    return {Raster(small), scaled(slot->bitmap_left), scaled(slot->bitmap_top)};
+GlyphRaster draw_emoji(FontFace& face, uint32_t id, float pixels) {   // a PNG, which not every FreeType reads
+    const std::unique_ptr<hb_blob_t, void (*)(hb_blob_t*)> png(hb_ot_color_glyph_reference_png(face.letters, id), hb_blob_destroy);
+    const Pixels colors = decode_pixels({hb_blob_get_data(png.get(), nullptr), hb_blob_get_length(png.get())});
+    hb_glyph_extents_t ink;
+    if (!colors || !hb_font_get_glyph_extents(face.letters, id, &ink)) return {};
+    const auto scaled = [&](hb_position_t units) { return int(std::lround(float(units) * pixels / face.units)); };
+    const Pixels small = colors.scaled(std::max(1, scaled(ink.width)), std::max(1, -scaled(ink.height)));
+    return {Raster(small), scaled(ink.x_bearing), scaled(ink.y_bearing)};
 }
 GlyphRaster draw_letter(FontFace& face, uint32_t id, float pixels, float outline, float shift) {
     FT_Set_Char_Size(face.outlines, 0, FT_F26Dot6(std::lround(pixels * 64)), 72, 72);

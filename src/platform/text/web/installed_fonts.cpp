@@ -1,4 +1,4 @@
 #include "platform/text/installed_fonts.h"
 
-InstalledFont find_family(const std::string&, float) { return {}; }
+InstalledFont find_family(const std::string& name, float) { return {name == "Noto Color Emoji" ? "assets/fonts/web/emoji.ttf" : ""}; }   // with the game's own signs
 InstalledFont find_letter(char32_t) { return {}; }
