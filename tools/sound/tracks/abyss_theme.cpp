@@ -46,22 +46,23 @@ int main(int, char** arguments) {
 
     const std::string breath = "-:4 f#4:2 b4:4 a4:2 b4:4 | d5:6 b4:2 a4:4 -:4 | -:4 g4:2 b4:4 e5:2 d5:4 | "
         "c#5:8 a4:4 -:4 | ", back = "-:4 f#5:4 d5:2 b4:4 -:2 | a4:4 b4:2 d5:6 -:4 | -:4 e5:4 d5:2 b4:4 g4:2 | f#4:10 -:6 | ";
-    Tape reed = song.play("reed", song.tune({{5, breath + back + "-:2 f#4:2 a4:2 b4:6 a4:2 b4:2 | d5:4 e5:2 d5:2 b4:4 -:4 | "
-        "-:4 g4:2 b4:4 e5:2 d5:4 | "
-        "c#5:6 b4:2 a4:4 -:4 | -:4 f#5:4 d5:2 b4:4 -:2 | a4:4 d5:2 f#5:6 -:4 | "
-        "-:2 g5:4 e5:2 d5:2 b4:4 g4:2 | a4:4 f#4:8 -:4 |"}, {41, "-:4 f#4:2 b4:4 a4:2 b4:2 d5:2 | e5:6 d5:2 b4:4 -:4 | "
-        "-:4 g4:2 b4:4 e5:2 f#5:4 | e5:4 c#5:4 a4:4 -:4 | -:4 f#5:4 e5:2 d5:4 b4:2 | a4:4 b4:2 d5:6 -:4 | -:4 g5:2 f#5:2 e5:2 d5:2 b4:4 | "
-        "c#5:10 -:6 |"}}), BREATH, 0.3f);
+    Tape reed = song.play("reed", song.tune({
+        {5, breath + back + "-:2 f#4:2 a4:2 b4:6 a4:2 b4:2 | d5:4 e5:2 d5:2 b4:4 -:4 | -:4 g4:2 b4:4 e5:2 d5:4 | c#5:6 b4:2 a4:4 -:4 | "
+            "-:4 f#5:4 d5:2 b4:4 -:2 | a4:4 d5:2 f#5:6 -:4 | -:2 g5:4 e5:2 d5:2 b4:4 g4:2 | a4:4 f#4:8 -:4 |"},
+        {41, "-:4 f#4:2 b4:4 a4:2 b4:2 d5:2 | e5:6 d5:2 b4:4 -:4 | -:4 g4:2 b4:4 e5:2 f#5:4 | e5:4 c#5:4 a4:4 -:4 | -:4 f#5:4 e5:2 d5:4 b4:2 | "
+             "a4:4 b4:2 d5:6 -:4 | -:4 g5:2 f#5:2 e5:2 d5:2 b4:4 | c#5:10 -:6 |"}}), BREATH, 0.3f);
     echo(reed, song.seconds(1.5), 0.35f, 0.25f, 400, 3500);
     song.mix(reed, -20.5f, 0.35f, 0.1f);
-    Tape scraps = song.play("scraps", song.tune({{21, "-:4 f#4:2 b4:4 -:6 | -:16 | -:4 f#4:2 b4:4 a4:2 -:4 | -:16 | -:8 e5:2 d5:2 -:4 | -:16 | "
-        "d5:4 -:12 | -:16 | -:8 e5:2 d5:2 b4:4 | -:16 | c#5:4 -:12 | -:8 b5:2 a5:2 e5:2 d5:2 |"}}), BREATH, 0.4f);
+    Tape scraps = song.play("scraps", song.tune({
+        {21, "-:4 f#4:2 b4:4 -:6 | -:16 | -:4 f#4:2 b4:4 a4:2 -:4 | -:16 | -:8 e5:2 d5:2 -:4 | -:16 | d5:4 -:12 | -:16 | -:8 e5:2 d5:2 b4:4 | "
+             "-:16 | c#5:4 -:12 | -:8 b5:2 a5:2 e5:2 d5:2 |"}}), BREATH, 0.4f);
     echo(scraps, song.seconds(0.75), 0.72f, 0.7f, 400, 3000);   // what the tune leaves in the water
     song.mix(scraps, -21.5f, 0.5f, -0.2f);
 
-    Tape keys = song.play("keys", song.tune({{33, "b4:2 d5:2 e5:4 -:2 d5:2 b4:2 -:2 | c#5:2 e5:2 f#5:4 -:2 e5:2 c#5:2 -:2 | "
-        "d5:2 e5:2 f#5:4 -:2 e5:2 d5:2 b4:2 | a4:6 -:10 | b4:2 d5:2 e5:4 -:2 g5:2 e5:2 -:2 | c#5:2 e5:2 f#5:4 -:2 e5:2 c#5:2 -:2 | "
-        "f#5:4 e5:2 c#5:4 a4:4 -:2 | " + NAME}, {4, NAME}}), LANTERN_KEYS, 0.2f);
+    Tape keys = song.play("keys", song.tune({
+        {33, "b4:2 d5:2 e5:4 -:2 d5:2 b4:2 -:2 | c#5:2 e5:2 f#5:4 -:2 e5:2 c#5:2 -:2 | d5:2 e5:2 f#5:4 -:2 e5:2 d5:2 b4:2 | a4:6 -:10 | "
+             "b4:2 d5:2 e5:4 -:2 g5:2 e5:2 -:2 | c#5:2 e5:2 f#5:4 -:2 e5:2 c#5:2 -:2 | f#5:4 e5:2 c#5:4 a4:4 -:2 | " + NAME},
+             {4, NAME}}), LANTERN_KEYS, 0.2f);
     echo(keys, song.seconds(0.75), 0.5f, 0.4f);
     song.mix(keys, -21.5f, 0.5f, 0.2f);
 

@@ -55,8 +55,8 @@ int main(int, char** arguments) {
     const std::string first = "-:2 b4:2 a4:2 b4:2 d5:3 b4:3 -:2 | -:2 c#5:2 b4:2 c#5:2 e5:3 c#5:3 -:2 | ";
     Tape brass = song.play("brass", song.tune({
         {5, first + "d5:2 f#5:4 e5:2 d5:2 b4:2 a4:4 | -:2 a4:2 b4:2 d5:2 b4:6 -:2 | -:2 b4:2 a4:2 b4:2 d5:2 e5:4 -:2 | "
-            "-:2 c#5:2 b4:2 c#5:2 e5:2 g5:4 -:2 | f#5:2 e5:2 d5:4 b4:2 a4:4 -:2 | d5:6 -:10 |"},
-        {14, "-:12 e5:1 -:1 c#5:1 -:1 |"}, {16, "-:12 d5:1 -:1 e5:1 -:1 |"},
+            "-:2 c#5:2 b4:2 c#5:2 e5:2 g5:4 -:2 | f#5:2 e5:2 d5:4 b4:2 a4:4 -:2 | d5:6 -:10 |"}, {14, "-:12 e5:1 -:1 c#5:1 -:1 |"},
+        {16, "-:12 d5:1 -:1 e5:1 -:1 |"},
         {21, "b4:1 -:15 | -:16 | d5:1 -:15 | -:10 c#5:2 e5:1 -:3 | b4:1 -:15 | -:16 | d5:1 -:15 | -:8 a4:2 c#5:2 e5:1 -:3 |"},
         {29, first + "d5:2 f#5:4 e5:2 f#5:2 d5:2 b4:4 | -:2 a4:2 b4:2 d5:2 e5:2 f#5:4 -:2 | -:2 g5:2 f#5:2 e5:2 d5:3 e5:3 -:2 | "
              "-:2 e5:2 c#5:2 b4:2 a4:3 c#5:3 -:2 | d5:2 e5:2 g5:4 e5:2 d5:4 -:2 | c#5:3 e5:3 a4:2 -:8 |"},
@@ -71,7 +71,8 @@ int main(int, char** arguments) {
     echo(reed, song.seconds(0.75), 0.3f, 0.18f);
     song.mix(reed, -21, 0.25f, -0.1f);
 
-    Tape ball = song.play("ball", song.tune({{12, NAME},
+    Tape ball = song.play("ball", song.tune({
+        {12, NAME},
         {37, "f#5:3 f#5:3 e5:3 f#5:3 d5:3 -:1 | e5:3 e5:3 d5:3 e5:3 b4:3 -:1 | d5:3 d5:3 e5:3 d5:3 b4:3 -:1 | c#5:3 c#5:3 d5:3 e5:3 g5:3 -:1 | "
              "f#5:3 f#5:3 e5:3 d5:3 -:4 | -:8 e5:3 d5:3 b4:2 | d5:3 e5:3 d5:3 b4:3 -:4 |"},
         {45, "f#5:4 -:4 f#5:3 -:2 f#5:2 -:1 | f#5:1 -:1 e5:6 -:8 | d5:4 -:4 d5:3 -:2 d5:2 -:1 | " + SLOW_NAME}}),
@@ -85,8 +86,9 @@ int main(int, char** arguments) {
     filter(pad, Pass::high, 260);
     song.duck(pad, kick, 0.5f, 0.25);
     song.mix(pad, -29, 0.4f);
-    song.mix(song.play("strings", song.tune({{29, "g4:8 b4:6 -:2 | g4:4 a4:4 b4:6 -:2 | a4:8 f#4:6 -:2 | d4:4 e4:4 f#4:6 -:2 | g4:8 b4:6 -:2 | "
-        "a4:8 e4:6 -:2 | b4:4 a4:4 g4:6 -:2 | g4:8 -:8 |"}}), STRINGS, -0.5f), -27, 0.3f, 0.25f);
+    song.mix(song.play("strings", song.tune({
+        {29, "g4:8 b4:6 -:2 | g4:4 a4:4 b4:6 -:2 | a4:8 f#4:6 -:2 | d4:4 e4:4 f#4:6 -:2 | g4:8 b4:6 -:2 | a4:8 e4:6 -:2 | b4:4 a4:4 g4:6 -:2 | "
+             "g4:8 -:8 |"}}), STRINGS, -0.5f), -27, 0.3f, 0.25f);
 
     song.finish(arguments[2], -16, {.seconds = 1.4f, .delay = 0.02f, .low = 280, .high = 6000});
 }

@@ -59,23 +59,24 @@ int main(int, char** arguments) {
     const std::string asks = "c#5:6 a4:2 f#4:4 a4:4 | b4:6 g#4:2 e4:4 -:4 | a4:3 b4:3 d5:4 e5:2 f#5:4 | e5:6 d5:2 c#5:4 a4:4 | b4:10 -:6 | ";
     Tape glass = song.play("glass", song.tune({
         {13, asks + "c#5:6 e5:2 f#5:4 e5:4 | e5:2 d5:2 b4:4 g#4:4 -:4 | a4:3 b4:3 d5:4 e5:2 f#5:4 | e5:3 f#5:3 e5:2 c#5:4 a4:4 | "
-            "b4:4 c#5:2 d5:6 f#5:4 | f#5:3 e5:3 d5:4 b4:6 | c#5:2 b4:8 -:6 |"},
+             "b4:4 c#5:2 d5:6 f#5:4 | f#5:3 e5:3 d5:4 b4:6 | c#5:2 b4:8 -:6 |"},
         {49, asks + "f#5:6 e5:2 c#5:4 e5:4 | e5:2 d5:2 b4:4 g#4:4 -:4 | f#5:3 e5:3 d5:4 b4:2 d5:4 | e5:3 f#5:3 e5:2 c#5:4 a4:4 | "
-            "b4:4 c#5:2 d5:6 f#5:4 | a4:3 b4:3 a4:4 f#4:6 | g#4:8 -:8 |"}}), GLASS, 0.4f);
+             "b4:4 c#5:2 d5:6 f#5:4 | a4:3 b4:3 a4:4 f#4:6 | g#4:8 -:8 |"}}), GLASS, 0.4f);
     echo(glass, song.seconds(0.75), 0.35f, 0.25f);
     song.mix(glass, -19.5f, 0.3f);
 
     Tape pulse = song.play("pulse", song.tune({
         {30, "-:2 f#5:2 e5:2 d5:4 c#5:2 b4:2 -:2 | -:2 e5:2 c#5:2 b4:2 a4:6 -:2 | -:2 f#5:2 e5:2 d5:4 b4:2 a4:2 -:2 | "
-        "-:2 c#5:2 d5:2 e5:2 c#5:6 -:2 | "
-             "d5:4 c#5:2 d5:2 f#5:6 -:2 | e5:4 d5:2 b4:2 g#4:6 -:2 | b4:4 c#5:4 f5:6 -:2 |"},
+             "-:2 c#5:2 d5:2 e5:2 c#5:6 -:2 | d5:4 c#5:2 d5:2 f#5:6 -:2 | e5:4 d5:2 b4:2 g#4:6 -:2 | b4:4 c#5:4 f5:6 -:2 |"},
         {53, "-:8 g#4:2 b4:2 e5:2 d5:2 | c#5:4 -:12 |"}}), HORIZON_LEAD, -0.4f);
     echo(pulse, song.seconds(0.75), 0.35f, 0.25f);
     song.mix(pulse, -21, 0.3f);
 
-    Tape mirror = song.play("mirror", song.tune({{12, NAME}, {37, "a4:6 c#5:2 e5:4 c#5:4 | b4:6 d5:2 f#5:4 -:4 | c#5:3 b4:3 g#4:4 f#4:2 e4:4 | "
-        "f#4:6 g#4:2 a4:4 c#5:4 | b4:10 -:6 | a4:6 f#4:2 e4:4 f#4:4 | f#4:2 a4:2 b4:4 d5:4 -:4 | c#5:3 b4:3 g#4:4 f#4:2 e4:4 | "
-        "f#4:3 e4:3 f#4:2 a4:4 c#5:4 | b4:4 a4:2 g#4:6 e4:4 | e4:3 f#4:3 g#4:4 b4:6 | a4:2 b4:8 -:6 |"}, {60, NAME}}), LANTERN_KEYS, 0.5f);
+    Tape mirror = song.play("mirror", song.tune({
+        {12, NAME},
+        {37, "a4:6 c#5:2 e5:4 c#5:4 | b4:6 d5:2 f#5:4 -:4 | c#5:3 b4:3 g#4:4 f#4:2 e4:4 | f#4:6 g#4:2 a4:4 c#5:4 | b4:10 -:6 | "
+             "a4:6 f#4:2 e4:4 f#4:4 | f#4:2 a4:2 b4:4 d5:4 -:4 | c#5:3 b4:3 g#4:4 f#4:2 e4:4 | f#4:3 e4:3 f#4:2 a4:4 c#5:4 | "
+             "b4:4 a4:2 g#4:6 e4:4 | e4:3 f#4:3 g#4:4 b4:6 | a4:2 b4:8 -:6 |"}, {60, NAME}}), LANTERN_KEYS, 0.5f);
     echo(mirror, song.seconds(0.75), 0.4f, 0.25f);
     song.mix(mirror, -20, 0.35f, 0.1f);
 

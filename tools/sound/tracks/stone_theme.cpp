@@ -32,10 +32,11 @@ int main(int, char** arguments) {
         "f4:4 f4:2 f4:2 a4:2 f4:4 -:2 | -:16 | ",
         down = "f4:4 f4:2 f4:2 d4:2 f4:4 -:2 | f4:4 f4:2 a4:2 f4:2 f4:4 -:2 | -:16 | ", up = "a4:4 a4:2 a4:2 c5:2 a4:4 -:2 | "
             "a4:4 a4:2 a4:2 c5:2 a4:4 -:2 | -:16 | ";
-    const Notes chant = song.tune({{7, call + turn + call + down},
+    const Notes chant = song.tune({
+        {7, call + turn + call + down},
         {31, "-:8 e4:2 -:6 | -:8 e4:2 g4:2 e4:2 -:2 | -:16 | -:8 f4:2 -:6 | -:8 f4:2 a4:2 f4:2 -:2 | -:16 |"},
-        {37, call + up + "e4:4 e4:2 e4:2 g4:2 e4:4 -:2 | g4:4 g4:2 g4:2 b4:2 g4:4 -:2 | "
-        "-:16 | " + "f4:4 f4:2 f4:2 d4:2 f4:4 -:2 | a4:4 a4:2 c5:2 a4:2 a4:4 -:2 | e4:12 -:4 |"}});
+        {37, call + up + "e4:4 e4:2 e4:2 g4:2 e4:4 -:2 | g4:4 g4:2 g4:2 b4:2 g4:4 -:2 | " + "-:16 | " + "f4:4 f4:2 f4:2 d4:2 f4:4 -:2 | "
+             "a4:4 a4:2 c5:2 a4:2 a4:4 -:2 | e4:12 -:4 |"}});
     Tape men = song.play("chant", chant, CHOIR, 0.3f), low = song.play("low", moved(chant, -12), CHOIR);
     sing(men), sing(low);
     song.mix(men, -19, 0.4f, -0.1f);
@@ -44,8 +45,8 @@ int main(int, char** arguments) {
 
     Tape reed = song.play("reed", song.tune({
         {19, "-:4 e5:4 d5:2 c5:2 b4:4 | c5:6 b4:2 a4:6 -:2 | b4:12 -:4 | -:4 f5:4 e5:2 d5:2 c5:4 | c5:6 d5:2 c5:2 a4:4 -:2 | g4:12 -:4 | "
-            "-:4 e5:4 f5:2 e5:2 d5:2 c5:2 | d5:6 c5:2 b4:6 -:2 | a4:12 -:4 | -:4 f5:4 e5:2 d5:2 c5:2 d5:2 | a4:4 c5:2 a4:2 g4:2 f4:4 -:2 | "
-            "e4:12 -:4 |"}}), REED_PIPE, 0.2f);
+             "-:4 e5:4 f5:2 e5:2 d5:2 c5:2 | d5:6 c5:2 b4:6 -:2 | a4:12 -:4 | -:4 f5:4 e5:2 d5:2 c5:2 d5:2 | a4:4 c5:2 a4:2 g4:2 f4:4 -:2 | "
+             "e4:12 -:4 |"}}), REED_PIPE, 0.2f);
     echo(reed, song.seconds(1), 0.35f, 0.25f);
     song.mix(reed, -20.5f, 0.5f, 0.05f);
 

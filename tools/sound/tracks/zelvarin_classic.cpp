@@ -53,14 +53,15 @@ int main(int, char** arguments) {
 
     Tape reed = song.play("reed", song.tune({
         {13, "g4:12 -:4 | g4:8 e4:4 -:4 | a4:12 -:4 | g4:8 f4:4 -:4 | g4:12 -:4 | g4:8 e4:4 -:4 | g4:8 f#4:8 | g4:10 -:6 |"},
-        {21, "-:2 d5:4 c5:2 bb4:2 a4:2 g4:4 | bb4:3 c5:3 d5:6 -:4 | -:2 e5:4 d5:2 c5:2 a4:2 g4:4 | a4:10 -:6 | "
-             "-:2 d5:4 c5:2 ab4:2 bb4:2 c5:4 | c5:3 d5:3 f5:6 -:4 | e5:3 d5:3 b4:2 c#5:4 e5:4 | f5:3 e5:3 c5:2 b4:4 -:4 |"},
+        {21, "-:2 d5:4 c5:2 bb4:2 a4:2 g4:4 | bb4:3 c5:3 d5:6 -:4 | -:2 e5:4 d5:2 c5:2 a4:2 g4:4 | a4:10 -:6 | -:2 d5:4 c5:2 ab4:2 bb4:2 c5:4 | "
+             "c5:3 d5:3 f5:6 -:4 | e5:3 d5:3 b4:2 c#5:4 e5:4 | f5:3 e5:3 c5:2 b4:4 -:4 |"},
         {37, "g4:8 b4:4 g4:4 | g4:8 e4:4 -:4 | a4:8 c5:4 a4:4 | g4:8 f4:4 -:4 | e4:8 g4:4 a4:4 | g4:8 e4:4 -:4 | a4:8 g4:8 | g4:10 -:6 |"}}),
         REED_PIPE,
         {{13, -1}, {21, 0}, {37, -1}});
     song.mix(reed, -22, 0.3f, -0.05f);
 
-    Tape marimba = song.play("marimba", song.tune({{4, NAME}, {28, "-:12 b4:2 d5:2 |"},
+    Tape marimba = song.play("marimba", song.tune({
+        {4, NAME}, {28, "-:12 b4:2 d5:2 |"},
         {33, "g5:2 e5:1 g5:1 e5:2 d5:2 e5:2 d5:2 b4:4 | c#5:2 d5:1 c#5:1 b4:2 g4:2 a4:6 -:2 |"},
         {45, "-:8 c5:2 e5:2 a5:4 | -:8 b4:2 d5:2 g5:4 | -:8 a4:2 c5:2 f5:4 | " + NAME}}), MARIMBA);
     echo(marimba, song.seconds(0.75), 0.4f, 0.3f);
