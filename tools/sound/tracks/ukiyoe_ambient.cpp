@@ -1,22 +1,28 @@
-// "Ukiyo-e", in the menus: a garden in five tones. A flute takes its time, a string answers, and a drop falls every five
+// "Ukiyo-e", in the menus: a garden in five tones. Four thoughts of three, four, five and six bars, and between them two bars of
+// water. A flute has the first, a string the second; the third they play together, each in its own way. A drop falls every five
 // beats, so that it never falls on the same word.
 #include "players.h"
 
 int main(int, char** arguments) {
-    Song song(58, 28, 1, {{1, "Em7 G6 Em7 Dsus2"}, {5, "Em7 G6 Asus4 Em7 Em7 G6 Dsus2 Em7"}, {13, "G6 Em7 Asus4 Dsus2 G6 Em7 Asus4 Bm7"},
-        {21, "Em7 G6 Asus4 Em7 G6 Asus4 Dsus2 Em7"}});
+    Song song(58, 28, 1, {{1, "Em7 Dsus2"}, {3, "Em7 G6 Asus4"}, {6, "Em7 Dsus2"}, {8, "Em7 G6 Asus4 Em7"}, {12, "G6 Dsus2"},
+        {14, "G6 Em7 Asus4 Dsus2 Em7"}, {19, "Em7 Asus4"}, {21, "Em7 G6 Asus4 Bm7 Dsus2 Em7"}, {27, "G6 Dsus2"}});
     song.loose = 0.015;
-    song.dynamics = {{1, -0.5f}, {5, 0}, {13, 0}, {21, 0.5f}, {28.5f, -0.5f}};
+    song.dynamics = {{1, 0.5f}, {3, 0.5f}, {8, 0}, {14, -0.5f}, {19, 0.5f}, {21, 0}, {26.5f, 0}, {27, 0.5f}};
 
-    const std::string path = "-:2 e4:2 b4:8 a4:2 b4:2 | d5:6 b4:2 g4:8 | a4:4 e5:6 d5:2 a4:4 | b4:12 -:4 | ";
-    Tape flute = song.play("flute", song.tune({{5, path + "-:2 b4:2 e5:8 d5:2 e5:2 | g5:6 d5:2 b4:8 | a4:4 d5:4 e5:4 a4:4 | g4:12 -:4 |"},
-        {21, path + "g5:6 e5:2 d5:8 | e5:4 d5:4 a4:8 | d5:4 e5:4 a4:8 | e4:12 -:4 |"}}), BREATH, 0.4f);
-    song.mix(flute, -20, 0.55f);
+    song.mix(song.play("flute", song.tune({
+        {3, "-:2 e4:2 b4:8 a4:2 b4:2 | d5:6 b4:2 a4:2 g4:6 | a4:4 b4:2 a4:2 e4:6 -:2 |"},
+        {14, "g4:2 a4:2 b4:4 d5:8 | e5:6 d5:2 b4:8 | a4:4 b4:2 d5:2 e5:8 | d5:4 e5:2 d5:2 a4:8 | b4:12 -:4 |"},
+        {21, "b4:2 d5:2 e5:8 d5:2 e5:2 | g5:6 e5:2 d5:8 | e5:4 d5:2 b4:2 a4:8 | b4:4 a4:2 b4:2 d5:8 | e5:4 d5:2 b4:2 a4:8 | "
+            "b4:4 a4:2 g4:2 e4:6 -:2 |"}}),
+        BREATH, 0.4f), -20, 0.55f);
 
     Tape string = song.play("string", song.tune({
-        {1, "-:8 e4:2 b4:6 | -:16 | -:8 e5:2 d5:2 b4:4 | -:16 |"},
-        {13, "d5:4 b4:4 g4:8 | e5:4 b4:4 e4:8 | d5:4 e5:4 a4:8 | -:4 a4:4 e4:8 | g4:2 b4:2 d5:4 g5:8 | e5:4 d5:2 b4:2 e4:8 | " + SLOW_NAME +
-            " b4:12 -:4 |"}}), LONG_STRING, 0.3f);
+        {1, "-:8 e4:2 b4:6 | -:16 |"},
+        {8, "e5:4 d5:2 b4:2 d5:8 | b4:2 a4:2 g4:4 b4:8 | a4:2 b4:2 d5:4 e5:8 | d5:2 b4:2 a4:2 g4:2 e4:8 |"}, {13, SLOW_NAME},
+        {14, "-:1 g4:1 a4:2 b4:2 a4:1 b4:1 d5:8 | -:2 e5:4 d5:2 b4:2 a4:2 b4:4 | -:1 a4:3 b4:2 d5:2 e5:2 d5:2 e5:4 | "
+             "-:1 d5:3 e5:2 d5:2 b4:1 a4:7 | -:1 b4:11 -:4 |"},
+        {20, "-:8 a4:2 e4:6 |"}, {22, "-:12 b4:2 d5:2 | -:12 e5:2 d5:2 | -:12 b4:2 a4:2 | -:12 e5:2 d5:2 |"}, {28, "-:4 b4:4 a4:2 e4:6 |"}}),
+        LONG_STRING, 0.3f);
     echo(string, song.seconds(1.5), 0.3f, 0.2f);
     song.mix(string, -20.5f, 0.5f, 0.15f);
 
@@ -29,14 +35,18 @@ int main(int, char** arguments) {
     for (Note& note : drops) note.pitch = 0;
     song.mix(song.play("water", drops, WATER_DROP), -36, 0.6f, -0.3f);
 
-    Tape harp = song.play("harp", song.figure({{5, "1-----8-----c---"}, {13, "1---8---c---8---"}, {21, "1-----8-----c---"}}, 45), HARP);
+    Tape harp = song.play("harp", song.figure({{1, ""}, {3, "1-----8-----c---"}, {6, ""}, {8, "1---8-----5-a---"}, {12, ""},
+        {14, "1---8---c---5---"}, {19, ""}, {21, "1---8-a-c---a---"}, {27, ""}}, 45), HARP);
     song.mix(harp, -25, 0.5f, 0.3f);
-    song.mix(song.play("gong", {{0, 12, 52, 0.5f}, {48, 12, 55, 0.5f}, {80, 12, 52, 0.6f}}, GONG), -31, 0.6f);
+    song.mix(song.play("gong", {{0, 12, 52, 0.5f}, {44, 12, 55, 0.5f}, {104, 12, 52, 0.6f}}, GONG), -31, 0.6f);
     song.mix(song.play("leaves", song.beats({{1, "2.......1...2... ....1.......2..."}}), SHAKER), -36, 0.6f, 0.3f);
 
-    lay_carpet(song, {{1, "=---------------"}}, {{1, 2500}, {13, 5000}, {21, 3500}}, -26.5f);
-    song.mix(song.play("bass", song.figure({{1, "1---------------"}}, 35), ROUND_BASS, -0.4f), -23);
-    song.mix(song.play("drum", song.beats({{5, "6..............."}, {13, "................ 5......."},
-        {21, "6..............."}}), BIG_DRUM), -29, 0.6f);
+    lay_carpet(song, {{1, "=---------------"}}, {{1, 2500}, {14, 5000}, {21, 3500}}, -26.5f);
+    song.mix(song.play("bass", song.tune({{1, "e2:16 | d2:12 -:4 |"}, {3, "e2:16 | g2:8 d2:8 | a2:12 -:4 |"}, {6, "e2:28 -:4"},
+        {8, "e2:12 g2:4 | b2:8 g2:8 | a2:8 d2:8 | e2:12 -:4 |"}, {12, "g2:16 | d2:12 -:4 |"},
+        {14, "g2:8 d2:8 | e2:12 b1:4 | a1:16 | d2:12 e2:4 | e2:12 -:4 |"}, {19, "e2:16 | a1:12 -:4 |"},
+        {21, "e2:12 b1:4 | g2:12 b2:4 | a2:8 e2:8 | b1:12 d2:4 | d2:8 a2:8 | e2:12 -:4 |"}, {27, "g2:16 | d2:12 -:4 |"}}), ROUND_BASS, -0.4f), -23);
+    song.mix(song.play("drum", song.beats({{1, ""}, {3, "6..............."}, {6, ""}, {8, "6..............."}, {12, ""},
+        {14, "6.........4....."}, {19, ""}, {21, "6.........4....."}, {27, ""}}), BIG_DRUM), -29, 0.6f);
     song.finish(arguments[2], -16, {.seconds = 3.8f, .delay = 0.04f, .low = 220, .high = 5000});
 }
