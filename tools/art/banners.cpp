@@ -130,37 +130,57 @@ void hoard(Image& picture) {
         return solid(mix(hex(0x1c0a14), hex(0x4a2a2a), 0.4f + 0.5f * rock) * (0.22f + 0.5f * ray) +
                      hex(0xffb04a) * (0.10f * halo(hill(p.x) - p.y, 70) + 0.06f * ray));
     });
-    const V2 eye_at{905, 118};
-    picture.paint({640, 0, 1200, 400}, [&](V2 p) {  // the sleeper, one eye open: horns, a heavy brow, a snout on the gold
-        const V2 q = p - V2{930, 150};
-        const float skull = join(circle(q - V2{10, 0}, 88), box(turn(q - V2{-98, 44}, 0.10f), {104, 46}, 38), 50);
-        const float brow = polygon(q, std::array<V2, 4>{{{-84, -34}, {-20, -82}, {50, -92}, {40, -46}}}) - 8;
-        const float neck = box(turn(q - V2{190, 70}, 0.15f), {170, 92}, 70);
-        float spikes = 9e3f;
-        for (int i = 0; i < 5; ++i) {
-            const V2 foot{112 + 44 * float(i), -6 + 9 * float(i)};
-            spikes = std::min(spikes, polygon(q - foot, std::array<V2, 3>{{{-22, 12}, {20, 14}, {24, -44}}}) - 2);
-        }
-        float horns = 9e3f;
+    const V2 middle{930, 158}, eye_at = middle + V2{-8, -20};
+    const auto shape = [](V2 q, std::initializer_list<V2> corners, float round) {
+        return polygon(q, std::span<const V2>(corners.begin(), corners.size())) - round;
+    };
+    picture.paint({690, 0, 1200, 400}, [&](V2 p) {  // the sleeper, one eye open, its chin on the gold
+        const V2 q = p - middle;
+        const float skull = shape(q, {{-198, 42}, {-190, 14}, {-164, 8}, {-138, 22}, {-84, 4}, {-44, -26}, {-12, -56}, {40, -62}, {84, -46},
+                                      {108, -14}, {112, 30}, {84, 56}, {20, 52}, {-60, 60}, {-130, 64}, {-190, 64}}, 7),
+                    jaw = shape(q, {{-178, 84}, {-60, 80}, {30, 70}, {100, 50}, {122, 84}, {76, 116}, {-20, 112}, {-130, 106}, {-172, 100}}, 5),
+                    neck = shape(q, {{60, -20}, {120, -34}, {200, -22}, {290, -40}, {290, 260}, {40, 260}, {70, 90}}, 8);
+        float horns = 9e3f, spikes = 9e3f, frill = 9e3f, teeth = 9e3f;
         for (int i = 0; i < 2; ++i)
             for (int k = 0; k < 10; ++k) {
-                const auto at = [&](float t) { return V2{44 + 22 * float(i) + 165 * t, -66 + 26 * float(i) - 62 * sine(t * 2.3f)}; };
-                horns = std::min(horns, stroke(q, at(float(k) / 10), at(float(k + 1) / 10), 32 - 2.9f * float(k)));
+                const auto at = [&](float t) { return V2{50 + 24 * float(i) + 165 * t, -58 + 24 * float(i) - 62 * sine(t * 2.3f)}; };
+                horns = std::min(horns, stroke(q, at(float(k) / 10), at(float(k + 1) / 10), 30 - 2.8f * float(k)));
             }
-        const float head = join(skull, brow, 14), d = std::min({join(head, neck, 60), spikes, horns});
+        for (int i = 0; i < 4; ++i) {
+            const V2 on{158 + 38 * float(i), -26 - 3 * float(i)}, cheek{94 - 3 * float(i * i), -4 + 34 * float(i)};
+            spikes = std::min(spikes, shape(q - on, {{-18, 12}, {18, 12}, {26, -34}}, 2));
+            if (i < 3) frill = std::min(frill, shape(q - cheek, {{-10, -18}, {-10, 18}, {82 - 10 * float(i), -16 + 14 * float(i)}}, 4));
+        }
+        for (int i = 0; i < 7; ++i) {
+            const V2 root{-186 + 30 * float(i), 66 - 0.9f * float(i)};
+            teeth = std::min(teeth, shape(q - root, {{-7, 0}, {7, 0}, {1, i % 3 ? 15.f : 24.f}}, 1));
+        }
+        const float d = std::min({skull, jaw, neck, horns, spikes, frill, teeth});
         if (d > 2) return Col{0, 0, 0, 0};
-        const float lit = clamp01(0.62f - q.x / 420 - q.y / 260), under = smooth(-30, 110, q.y);  // the moon above, the gold below
-        const V2 g{q.x / 19 + (int(whole((q.y + 400) / 13)) % 2 ? 0.5f : 0.f), (q.y + 400) / 13};
+        const float moon = clamp01(0.62f - q.x / 520 - q.y / 130), gold = smooth(20, 150, q.y);  // light from above, and from its bed
+        const auto red = [&](float strength, float edge) {  // skin, lighter along its upper edge
+            return mix(hex(0x5a0c2c), hex(0xf0483a), moon) * (strength * (0.22f + 0.8f * moon)) + hex(0xff9a30) * (0.16f * gold) +
+                   hex(0xffb070) * (0.5f * smooth(-6, 0, edge) * smooth(70, -40, q.y));
+        };
+        const V2 g{q.x / 21 + (int(whole((q.y + 400) / 14)) % 2 ? 0.5f : 0.f), (q.y + 400) / 14};
         const float scale = smooth(0.02f, 0.16f, std::fabs(length(V2{fract(g.x) - 0.5f, fract(g.y)}) - 0.62f));
-        Col c = mix(hex(0x4a0c24), hex(0xe04038), lit) * (0.45f + 0.4f * scale) * (0.22f + 0.75f * lit) + hex(0xff9a30) * (0.14f * under);
-        if (brow < 0) c = hex(0xe85a40) * (0.25f + 0.45f * smooth(0, -18, brow));
-        if (horns < std::min(head, 0.f)) c = mix(hex(0x6a4030), hex(0xffe0b0), clamp01(0.2f + lit)) * (0.50f + 0.09f * sine(q.x * 0.38f));
-        if (spikes < 0 && std::min({horns, head, neck}) > -3) c = hex(0xffb04a) * (0.30f + 0.3f * lit);
-        c = mix(c, hex(0x1c040c), cover(stroke(q, {-192, 62}, {-52, 74}, 4)) + cover(circle({(q.x + 172) * 0.7f, q.y - 26}, 7)));  // mouth, nostril
-        c = c + hex(0xffa050) * (0.35f * smooth(-7, 0, d) * smooth(60, -60, q.y));
+        Col c = hex(0xffb04a) * (0.24f + 0.3f * moon);  // spikes
+        if (neck < 0) c = red(0.30f + 0.30f * scale, neck);
+        if (frill < 0)
+            c = mix(hex(0x8a1c3a), hex(0xffa04a), smooth(90, 190, q.x)) * (0.20f + 0.5f * moon) + hex(0xffb070) * (0.35f * smooth(-4, 0, frill));
+        if (horns < 0) c = mix(hex(0x6a4030), hex(0xffe0b0), clamp01(0.2f + moon)) * (0.50f + 0.09f * sine(q.x * 0.38f));
+        if (jaw < 0) c = red(0.45f, jaw + 4) * mix(0.45f, 1, smooth(66, 92, q.y));
+        if (teeth < 0) c = hex(0xfff0d0) * 0.75f;
+        if (skull < 0) {
+            const float seam = smooth(0, 3, std::fabs(fract((q.x + 0.4f * q.y) / 27) - 0.5f) * 27), plates = mix(seam, 1, smooth(-30, -34, skull));
+            const float cheek = smooth(10, 60, q.x) * (1 - scale), socket = halo(length(V2{q.x + 8, 1.3f * (q.y + 20)}) - 26, 13);
+            c = red((0.95f - 0.35f * cheek) * mix(0.72f, 1, plates) * (1 - 0.6f * socket), skull);
+            c = c * (1 - 0.85f * cover(circle({(q.x + 180) * 0.8f, q.y - 30}, 7), 3));  // nostril
+            c = mix(c, red(1.25f, -9), cover(stroke(q, {-62, -14}, {28, -52}, 13), 3));    // a heavy brow
+        }
         const V2 e = turn(p - eye_at, 0.16f);
         const float eye = std::max(length(e - V2{0, 21}) - 36, length(e + V2{0, 21}) - 36);
-        c = mix(c, hex(0x14040a), cover(eye - 5, 2));
+        c = mix(c, hex(0x14040a), cover(eye - 4, 2));
         if (eye < 0)
             c = std::fabs(e.x + 1) < 3.4f * (1 - std::fabs(e.y) / 20) ? hex(0x0c0206) : mix(hex(0xffe04a), hex(0xff6a1a), length(e) / 30) * 1.5f;
         return solid(c) * cover(d, 2);
@@ -174,7 +194,7 @@ void hoard(Image& picture) {
         const Col metal = kind < 0.08f ? hex(0xd8e4f4) : mix(hex(0xffb824), hex(0xe0861c), random());
         if (kind > 0.975f) {  // a gem of cells instead
             const Col ink = kind > 0.992f ? hex(0xff2a6a) : kind > 0.983f ? hex(0x2ad0ff) : hex(0x3aff8a);
-            picture.paint(around({x, y - r}, r * 2.5f), [&](V2 p) {
+            picture.paint(around({x, y - r}, r * 4.5f), [&](V2 p) {
                 const V2 q = turn(p - V2{x, y - r}, lean);
                 const float d = box(q, {r * 0.9f, r * 0.9f}, 3);
                 const float cut = box(q, {r * 0.45f, r * 0.45f});
@@ -265,8 +285,11 @@ void desert(Image& picture) {
         const float up = 1 - p.y / 265, streak = cloud({p.x / 260, p.y / 17}, 4, 3);
         Col c = ramp({{0, hex(0xffa04a) * 0.85f}, {0.3f, hex(0xf0527a) * 0.55f}, {0.65f, hex(0x6a2a98) * 0.42f}, {1, hex(0x1c1450) * 0.6f}}, up);
         c = c + hex(0xff9a7a) * (0.25f * smooth(0.1f, 0.5f, streak) * smooth(0.95f, 0.3f, up));
-        if (chance(int(p.x / 9), int(p.y / 9), 4) > 0.93f && up > 0.55f)
-            c = c + hex(0xffe8ff) * (0.5f * smooth(0.55f, 1, up) * halo(length(V2{fract(p.x / 9) - 0.5f, fract(p.y / 9) - 0.5f}) * 9, 0.8f));
+        const V2 g{p.x / 19, p.y / 19};
+        const int x = int(g.x), y = int(g.y);
+        const V2 star{fract(g.x) - 0.2f - 0.6f * chance(x, y, 5), fract(g.y) - 0.2f - 0.6f * chance(x, y, 6)};
+        if (chance(x, y, 4) > 0.55f && up > 0.5f)
+            c = c + hex(0xffe8ff) * (1.1f * power(chance(x, y, 7), 3) * smooth(0.5f, 1, up) * halo(length(star) * 19, 0.9f));
         return solid(c + hex(0xffe090) * (1.3f * cover(circle(p - sun, 46), 2) + 0.35f * halo(circle(p - sun, 46), 45)));
     });
     for (int i = 0; i < 5; ++i) {  // far table mountains, then dunes with sharp crests
@@ -281,7 +304,8 @@ void desert(Image& picture) {
             return mix(258, 398, near) - (f < 0.68f ? tall * smooth(0, 0.68f, f) : tall * smooth(1, 0.68f, f));
         };
         picture.paint({0, 150, W, H}, [&](V2 p) {
-            const float top = crest(p.x), slope = crest(p.x + 3) - crest(p.x - 3), ripple = i ? noise({p.x / 40 + p.y / 9, p.y / 3.2f}, 12) : 0;
+            const float top = crest(p.x), ridge = p.x - 0.9f * (p.y - top) - 9 * sine((p.y - top) / 17);  // it winds down toward us
+            const float slope = crest(ridge + 3) - crest(ridge - 3), ripple = i ? noise({p.x / 40 + p.y / 9, p.y / 3.2f}, 12) : 0;
             if (p.y < top - 1) return Col{0, 0, 0, 0};
             const bool lee = slope > 0.4f;  // the side away from the sun
             const Col ink = i == 0
