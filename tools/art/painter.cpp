@@ -1,12 +1,12 @@
 #include "painter.h"
 
+#include <jpeglib.h>
+#include <png.h>
+
 #include <cstdio>
 #include <cstring>
 #include <memory>
 #include <stdexcept>
-
-#include <jpeglib.h>
-#include <png.h>
 
 // ---- Pictures ----
 

@@ -257,9 +257,9 @@ struct Film {
 };
 void develop(Image& picture, Film film = {});  // light to picture: soft highlights, dark corners, grain
 
-enum class Colours { soft, flat };                                                         // flat: a drawing in ink, whose .png is smaller without filters
+enum class Colours { soft, flat };  // flat: a drawing in ink, whose .png is smaller without filters
 void save(const Image& picture, const std::string& path, Colours colours = Colours::soft);  // .png keeps alpha, .jpg has quality 85
-std::string stem(const std::string& path);                                                 // images/logo.png: logo
+std::string stem(const std::string& path);                                                  // images/logo.png: logo
 
 // Distance to the edge of anything drawn, so that letters and icons can be given depth.
 class Outline {

@@ -16,6 +16,9 @@
 
 namespace {
 
+// Fighters are shown up to 430 pixels high. A row of twelve cells ends just before the 4096 pixels that phones can hold.
+constexpr int FIGHTER_W = 340, FIGHTER_H = 296;
+
 void write(const std::string& text, const std::string& path) {
     std::ofstream out(path);
     if (!(out << text).flush()) throw std::runtime_error("cannot write " + path);
@@ -24,7 +27,7 @@ void write(const std::string& text, const std::string& path) {
 // One file of somebody; ending: what follows his key in its name.
 void make(std::unique_ptr<Figure> f, const std::string& ending, const std::string& to) {
     const std::string state = ending.substr(1, ending.find('.') - 1);
-    save(state == "face" ? face(*f) : sheet(*f, f->motion(state)), to, Colours::flat);
+    save(state == "face" ? face(*f) : sheet(*f, f->motion(state), float(FIGHTER_W) / float(CELL_W)), to, Colours::flat);
 }
 void make(std::unique_ptr<Soldier> f, const std::string& ending, const std::string& to) {
     if (ending == ".json") return write(campaign_numbers(*f), to);
@@ -43,7 +46,7 @@ std::string roster() {
 #define SKIN(key, fighter) add(#key, #fighter, *make_##key());
 #define ARENA(key) arenas += arenas.empty() ? "\"" #key "\"" : ", \"" #key "\"";
 #include "cast.inc"
-    return "{\"cell_w\": " + std::to_string(CELL_W) + ", \"cell_h\": " + std::to_string(CELL_H) + ",\n \"fighters\": {" + fighters +
+    return "{\"cell_w\": " + std::to_string(FIGHTER_W) + ", \"cell_h\": " + std::to_string(FIGHTER_H) + ",\n \"fighters\": {" + fighters +
            "},\n \"costumes\": {" + costumes + "},\n \"arenas\": [" + arenas + "]}\n";
 }
 
