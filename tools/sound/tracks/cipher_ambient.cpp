@@ -15,24 +15,29 @@ int main(int, char** arguments) {
     echo(code, song.seconds(0.75), 0.4f, 0.35f);
     song.mix(code, -26, 0.4f, -0.2f);
 
-    const std::string text = "c#5:8 a4:4 f#4:4 | b4:6 g#4:2 e4:8 | a4:4 d5:4 f#5:8 | e5:12 -:4 | ";
-    Tape glass = song.play("glass", song.tune({{5, text + "c#5:8 e5:4 f#5:4 | e5:4 b4:4 g#4:8 | f#4:4 b4:4 d5:8 | b4:12 -:4 |"},
-        {21, text + "f#5:8 e5:4 c#5:4 | e5:4 b4:4 g#4:8 | a4:4 d5:4 f#5:8 | e5:12 -:4 |"}}), GLASS, 0.8f);
+    const std::string text = "c#5:8 b4:2 a4:6 | b4:6 a4:2 g#4:8 | a4:4 b4:2 d5:4 f#5:6 | e5:6 d5:2 c#5:8 | ";
+    Tape glass = song.play("glass", song.tune({
+        {5, text + "c#5:4 e5:4 f#5:4 e5:4 | e5:4 d5:2 b4:2 g#4:8 | b4:4 c#5:2 d5:6 f#5:4 | b4:12 -:4 |"},
+        {21, "c#5:8 b4:2 a4:6 | b4:6 a4:2 g#4:4 e4:4 | f#4:4 a4:2 b4:4 d5:6 | c#5:12 -:4 | f#5:6 e5:2 c#5:8 | e5:4 d5:2 b4:2 g#4:8 | "
+             "a4:4 b4:2 d5:4 f#5:6 | e5:12 -:4 |"}}), GLASS, 0.8f);
     echo(glass, song.seconds(1.5), 0.3f, 0.2f);
     song.mix(glass, -20, 0.45f, 0.05f);
 
-    song.mix(song.play("breath", song.tune({{13, "-:4 f#5:4 d5:8 | c#5:8 a4:8 | -:4 d5:4 b4:8 | a4:8 c#5:8 | -:4 f#5:4 d5:8 | e5:8 c#5:8 | "
-        "b4:8 e5:8 | g#4:12 -:4 |"}}), BREATH, 0.2f), -21, 0.5f, 0.1f);
-    Tape name = song.play("name", song.tune({{4, NAME}, {20, NAME}, {29, "f#5:4 a5:4 d5:8 | e5:4 g#5:4 b4:8 | c#5:4 e5:4 a5:8 | " +
-        NAME}}), GLASS);
+    song.mix(song.play("breath", song.tune({
+        {13, "-:4 f#5:4 e5:2 d5:6 | c#5:8 b4:2 a4:6 | -:4 d5:4 c#5:2 b4:6 | a4:8 c#5:8 | -:4 f#5:4 e5:2 d5:6 | e5:6 d5:2 c#5:8 | "
+             "b4:8 d5:4 e5:4 | g#4:12 -:4 |"}}), BREATH, 0.2f), -21, 0.5f, 0.1f);
+    Tape name = song.play("name", song.tune({
+        {4, NAME}, {20, NAME},
+        {29, "f#5:4 e5:4 d5:8 | e5:4 d5:2 c#5:2 b4:8 | c#5:4 b4:4 a4:8 | " + NAME}}), GLASS);
     echo(name, song.seconds(0.75), 0.5f, 0.4f);
     song.mix(name, -23.5f, 0.6f, 0.2f);
 
     lay_carpet(song, {{1, "=---------------"}}, {{1, 2000}, {13, 6000}, {21, 3500}}, -27);
     song.mix(song.play("keys", song.chords({{5, "4-------....3---"}, {13, "4---3---4---3---"},
         {21, "4-------....3---"}}, 54, 71, 3), LANTERN_KEYS), -26, 0.4f, 0.3f);
-    song.mix(song.play("bass", song.figure({{1, "1---------------"}, {5, "1-------5-------"}, {13, "1-----1-5-----8-"},
-        {21, "1-------5-----1-"}}, 33), ROUND_BASS, -0.2f), -22);
+    song.mix(song.play("bass", song.figure({{1, "1---------------"}, {5, "1-------5------- 1-------5---3---"},
+        {13, "1-----1-5-----8- 1-----1-5---3->-"},
+        {21, "1-------5-----1- 1-------5---3---"}}, 33), ROUND_BASS, -0.2f), -22);
     song.mix(song.play("kick", song.beats({{5, "7......."}, {13, ""}, {21, "7.......7....4.."}, {29, ""}}), SOFT_KICK), -27);
     song.mix(song.play("ticks", song.beats({{1, "2.2.3.2.2."}, {13, "3.22."}, {21, "2.2.3.2.2."}}), HAT), -34, 0.3f, 0.3f);
     song.finish(arguments[2], -16, {.seconds = 3.2f, .delay = 0.03f, .low = 240, .high = 5000});
