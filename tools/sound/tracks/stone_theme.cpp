@@ -7,7 +7,7 @@ int main(int, char** arguments) {
         {1, "Em"}, {7, "Em Em Em Em F Em Em Em Em Dm F Em"}, {19, "Am Am Em F F Em Am G F Dm Dm Em"},
         {31, "Em Em Em F F Em"}, {37, "Em Em Em Am Am F Em Em Em Dm F Em"}});
     song.loose = 0.007;
-    song.dynamics = {{1, 0}, {19, 0.3f}, {31, 0}, {37, 0.3f}, {48.5f, 0}};
+    song.dynamics = {{1, 0}, {18.9f, 0}, {19, -0.8f}, {30.9f, -0.8f}, {31, 0.5f}, {37, 0.5f}, {48.5f, 0}};
 
     const Notes drum = song.beats({{1, "9.....6.9....... 9.....6.9....... 9...6...9.6.6..."},
         {7, "9.....6.9..6.... 9.....6.9..6.... 9...7...9.7.7788"}, {19, "9.....6.9....... 9.....6.9..6.... 9...6...9.6.6..."},
