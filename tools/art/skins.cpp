@@ -77,17 +77,16 @@ Layers ice(V2 q) {  // clear inside, frosted at the rim, cracks that catch the l
                                      0.25f * bubbles + 0.6f * shine))};
 }
 
-Layers magma(V2 q) {  // black crust in plates; the block's colour glows between them, white where it is hottest
-    const V2 bent = q * 0.78f + V2{noise(q * 2.4f, 5), noise(q * 2.4f, 6)} * 0.22f;
-    const Cell rock = cell(bent + V2{0.3f, 0.1f}, 41);
-    const float in = -block(q), rough = cloud(q * 5, 4, 9), warm = 0.75f + 0.35f * noise(q * 1.2f, 12);
+Layers magma(V2 q) {  // the block's colour, molten; dark crust lies on it and drips, white where it is hottest
+    const float in = -block(q), rough = cloud(q * 4, 4, 9);
     const Edge e = edge(q, 0.13f);  // a rim of warm stone keeps the block square when it is small
-    const float crust = (0.17f + 0.08f * float(rock.id & 255) / 255 + 0.10f * rough) * mix(0.6f, 1.3f, 0.5f),
-                rim = e.in < 1 ? mix(0.22f, 0.80f, e.lit) : 0;
-    const float open = halo(rock.edge, 0.10f * warm) * smooth(0.12f, 0.24f, in);
-    const float hot = smooth(0.55f, 1.0f, open);
-    return {grey(std::max(rim, mix(crust, 1, smooth(0.10f, 0.75f, open)))),
-            Col{1, 0.82f, 0.45f, 1} * clamp01(0.85f * hot) + Col{1, 0.9f, 0.8f, 1} * (0.10f * smooth(0.05f, 0.0f, std::fabs(in - 0.05f)) * e.lit)};
+    const V2 left{(q.x + 0.42f) * 4.2f, 0}, right{(q.x - 0.48f) * 4.2f, 0};
+    const float drips = 0.42f * fall(dot(left, left)) + 0.26f * fall(dot(right, right));
+    const float crust = q.y + 0.16f - drips - 0.05f * rough;  // below 0: stone
+    const float stone = 0.07f + 0.06f * rough + 0.14f * halo(-crust, 0.07f), melt = mix(0.50f, 1, halo(crust, 0.35f));
+    const float rim = e.in < 1 ? mix(0.22f, 0.70f, e.lit) : 0;
+    return {grey(std::max(rim, mix(stone, melt, smooth(-0.03f, 0.03f, crust)))),
+            Col{1, 0.88f, 0.6f, 1} * (0.75f * smooth(0.01f, 0.05f, crust) * halo(crust - 0.05f, 0.05f) * smooth(0.10f, 0.2f, in))};
 }
 
 Image skin(Layers (*material)(V2), bool shine) {
