@@ -411,6 +411,44 @@ TEST_F(ControlTest, ButtonsPressOnReleaseInside) {
     EXPECT_EQ(up, 4);
     EXPECT_FALSE(button.down());
 }
+// A finger is wider than small buttons are: what lies beside one counts as on it, but not what can be pressed itself.
+TEST_F(ControlTest, FingersReachSmallButtons) {
+    std::string pressed;
+    const auto add = [&pressed](Control& to, const std::string& name, Rect place) -> Button& {
+        auto& button = to.add<Button>();
+        button.set_rect(place);
+        button.pressed.connect(&button, [&pressed, name] { pressed += name; });
+        return button;
+    };
+    auto& panel = root.add();
+    Button& row = add(panel, "row ", {0, 0, 400, 100});
+    add(row, "close ", {340, 40, 20, 20});
+    add(panel, "wide ", {0, 100, 200, 50});
+    add(panel, "small ", {202, 110, 30, 30});
+    auto& surface = panel.add();
+    surface.set_rect({0, 200, 400, 200});
+    surface.set_pointer(Pointer::stop);
+    surface.input.connect(&surface, [&pressed](const Event& e) { pressed += e.kind == Event::release ? "gesture " : ""; });
+    add(surface, "title ", {100, 100, 100, 16});
+    frame();
+    const struct { const char* what; Vec2 place; int finger; const char* hears; } cases[] = {
+        {"beside the sign in a row", {332, 33}, 1, "close "},
+        {"farther away", {325, 33}, 1, "row "},
+        {"a mouse is exact", {332, 33}, Event::MOUSE, "row "},
+        {"below a small one", {220, 144}, 1, "small "},
+        {"on its neighbour", {197, 125}, 1, "wide "},
+        {"a gesture beside a title", {150, 295}, 1, "gesture "},
+        {"the title itself", {150, 305}, 1, "title "},
+    };
+    for (const auto& [what, place, finger, hears] : cases) {
+        pressed.clear();
+        send(at(Event::press, place, finger));
+        send(at(Event::move, place + Vec2{1, 0}, finger));
+        send(at(Event::release, place + Vec2{1, 0}, finger));
+        frame();
+        EXPECT_EQ(pressed, hears) << what;
+    }
+}
 TEST_F(ControlTest, PickingFollowsWhatIsDrawnOnTop) {
     auto &below = root.add<Button>("below"), &above = root.add<Button>("above");
     below.set_rect({0, 0, 200, 50});

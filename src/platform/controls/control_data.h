@@ -91,7 +91,7 @@ struct Press {                                     // what a finger or the mouse
     int finger = 0, buttons = 0;                   // buttons: one bit each
     std::vector<Weak<Control>> path;               // who hears it, from the innermost up
     Weak<Control> hit;
-    Vec2 from;
+    Vec2 from, aside;                              // aside: from the finger to the small control that it means
     bool cancelled = false;
     Weak<Control> area;                            // that the finger scrolls
     struct Sample { int64_t ms; float y; };

@@ -1,9 +1,11 @@
 // The way of an event: first looks, controls, fallbacks. Presses, hover, fingers that scroll.
 #include "base/clock.h"
 #include "platform/controls/control_data.h"
+#include "platform/controls/controls.h"
 
 namespace {
 constexpr float DRAG_FROM = 8;                     // units; less is a tap
+constexpr float FINGER = 40;                       // units: a smaller control is pressed by fingers beside it, too
 constexpr float GLIDE_FROM = 120;                  // units a second
 constexpr int GLIDE_MS = 100;                      // the way of the last moments that counts
 
@@ -39,6 +41,33 @@ std::vector<Weak<Control>> path_from(Control* hit, bool& stopped, bool wheel = f
         if (!wheel) break;                         // a button in a list doesn't keep the list from scrolling
     }
     return path;
+}
+
+// A finger beside a small control means it, unless it lies on something else to press, or on a surface that hears gestures.
+struct Meant { Control* control = nullptr; Vec2 aside; };
+Meant meant_beside(Control* hit, Vec2 at) {
+    const auto pressable = [](const Control& c) { return dynamic_cast<const Button*>(&c) || ControlData::of(c).focus_mode != Focus::none; };
+    Control* on = hit;
+    while (on && pointer_of(*on) != Pointer::stop) on = on->parent();
+    if (on && !on->input.empty()) return {};
+    Meant found;
+    float nearest = FINGER;
+    const auto& placed = placed_controls();
+    for (size_t i = placed.size(); i-- > 0 && placed[i].control != hit;) {   // those drawn above it
+        const Placed& p = placed[i];
+        const Vec2 size = p.control->size();
+        if (std::min(size.x, size.y) >= FINGER || pointer_of(*p.control) != Pointer::stop || !p.control->alive()) continue;
+        if (!pressable(*p.control) && p.control->input.empty()) continue;   // a scroll bar
+        if (on && pressable(*on) && !on->contains(p.control)) continue;
+        const Rect place{p.place({}), p.place(size) - p.place({})};
+        const Vec2 to{std::clamp(at.x, place.x + 1, place.right() - 1), std::clamp(at.y, place.y + 1, place.bottom() - 1)};
+        const Vec2 more{std::max(0.f, FINGER - size.x) / 2, std::max(0.f, FINGER - size.y) / 2};
+        const Vec2 way = to - at;
+        if (std::abs(way.x) > more.x + 1 || std::abs(way.y) > more.y + 1 || way.length() >= nearest || !inside_clips(p.clip, to)) continue;
+        nearest = way.length();
+        found = {p.control, way};
+    }
+    return found;
 }
 
 // ---- Telling controls ----
@@ -101,6 +130,11 @@ void cancel(int finger) {
 void end_press(int finger) {                       // without a release
     cancel(finger);
     std::erase_if(scene_data().presses, [&](const Press& p) { return p.finger == finger; });
+}
+void tell_press(const Press& press, Event& e) {
+    e.at = e.at + press.aside;
+    tell(press.path, e);
+    e.at = e.at - press.aside;
 }
 void focus_from(const std::vector<Weak<Control>>& path) {
     for (const Weak<Control>& c : path)
@@ -168,11 +202,15 @@ void on_press(Event& e) {
     press.hit = hit;
     bool stopped = false;
     if (e.touch() && halt_glide(hit)) press.cancelled = e.used = true;   // the touch that stops a glide presses nothing
-    else press.path = path_from(hit, stopped);
-    const auto path = press.path;
+    else {
+        const Meant beside = e.touch() ? meant_beside(hit, e.at) : Meant();
+        press.aside = beside.aside;
+        press.path = path_from(beside.control ? beside.control : hit, stopped);
+    }
+    const Press now = press;
     s.presses.push_back(std::move(press));
-    if (!e.touch()) focus_from(path);              // a finger may still begin to scroll
-    if (!e.used) tell(path, e);
+    if (!e.touch()) focus_from(now.path);          // a finger may still begin to scroll
+    if (!e.used) tell_press(now, e);
     e.used |= stopped;
 }
 void on_move(Event& e) {
@@ -185,7 +223,7 @@ void on_move(Event& e) {
         return;
     }
     if (e.at.x < -1e5f) return;                    // it left the window; what it holds stays where it is
-    if (!press->area) tell(press->path, e);
+    if (!press->area) tell_press(Press(*press), e);
     press = press_of(e.finger);
     if (press && e.touch() && !e.used) scroll_by_finger(*press, e);
     e.used = true;
@@ -199,7 +237,7 @@ void on_release(Event& e) {
     if (last.area) let_go(last, e);
     if (last.cancelled) return void(e.used = true);
     if (e.touch()) focus_from(last.path);
-    tell(last.path, e);
+    tell_press(last, e);
     e.used |= !last.path.empty();
 }
 void on_wheel(Event& e) {
