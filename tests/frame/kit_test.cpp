@@ -102,7 +102,12 @@ TEST_F(KitTest, LongDialogOpensAtItsTopAndKeepsTheFocus) {
             game.frame();
             ASSERT_TRUE(dialog.contains(scene.focus()));
         }
-    EXPECT_GT(dialog.scroll().offset().y, 0) << "the focus is in view";
+    EXPECT_LT(first.rect_in(main).bottom(), 860) << "its buttons are in view";
+    auto& last = dialog.content().add<Button>("Row 61");
+    game.frame();
+    last.steer_to();
+    game.frame();
+    EXPECT_GT(dialog.scroll().offset().y, 0) << "so is the focus";
 }
 
 TEST_F(KitTest, KeyboardOfAPhoneLeavesTheFieldInView) {

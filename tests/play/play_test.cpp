@@ -272,3 +272,21 @@ TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
             }
         }
 }
+TEST(RoundLayout, APhoneHeldUprightIsUsedWhole) {
+    for (const Vec2 size : {Vec2{460, 960}, Vec2{460, 832}, Vec2{486, 820}, Vec2{655, 820}, Vec2{460, 1040}})
+        for (const float frame_k : {0.f, 0.06f})
+            for (int count = 0; count <= 5; ++count) {
+                const RoundLayout layout({.size = size, .opponents = count, .frame_k = frame_k, .low_height = 150, .corner = 60, .upright = true});
+                const auto where = fmt("%d x %d, %d opponents", int(size.x), int(size.y), count);
+                const Rect parts[] = {layout.well, layout.numbers, layout.attacks, layout.opponents, {size.x - 60, 0, 60, 60}};
+                EXPECT_GT(layout.well.w * layout.well.h, (count == 0 ? 0.4f : 0.35f) * size.x * size.y) << where;
+                EXPECT_GT(std::min(layout.numbers.w, layout.numbers.h), 80) << where;
+                EXPECT_GT(std::min(layout.opponents.w, layout.opponents.h), count > 0 ? 75 : -1) << where;
+                for (const Rect& part : parts)
+                    for (const Rect& other : parts) {
+                        const bool apart = part.w * part.h * other.w * other.h == 0 || part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y || other.bottom() <= part.y;
+                        EXPECT_TRUE(&other == &part || apart) << where << ", parts " << &part - parts << " and " << &other - parts;
+                        EXPECT_TRUE(part.x >= 0 && part.y >= 0 && part.right() <= size.x + 1 && part.bottom() <= size.y + 1) << where << ", part " << &part - parts;
+                    }
+            }
+}

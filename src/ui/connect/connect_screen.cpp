@@ -45,8 +45,6 @@ public:
         }
         const auto [area, column] = scroll_column(*_card, 10);
         attach_scroll_hint(area);
-        const float side = phone_or(96, 28);
-        column.set_margin({side, 16, side, 16});
         _column = &column;
     }
     Column& column() { return *_column; }
@@ -55,6 +53,8 @@ protected:
     void arrange() override {
         const Vec2 room = size();
         const float width = is_phone() ? std::min(760.f, room.x - 24) : std::min(660.f, room.x - 32);
+        const float side = width > 700 ? 96 : 28;
+        _column->set_margin({side, 16, side, 16});
         const float most = room.y - phone_or(100, 24);
         const float height = std::min(_column->min_height(width) + 4, std::max(most, 140.f));
         _card->set_rect({std::floor((room.x - width) / 2), std::floor(_top(height)), width, std::max(height, 140.f)});
@@ -104,6 +104,8 @@ ConnectScreen::ConnectScreen(MainScreen& main) : _main(main) {
         if (_quick) set_block_text(*_quick, QuickPlay::label());
     });
 }
+
+float ConnectScreen::scale() const { return menu_scale(); }
 
 void ConnectScreen::build(Control& panel) {
     panel.set_skin(dialog_skin());

@@ -10,7 +10,7 @@ public:
     explicit ConnectScreen(MainScreen&);
     void build(Control& panel) override;
     void opened() override;
-    float scale() const override { return 1.5f; }
+    float scale() const override;
     void open_connect_dialog();                    // server, port, mode and nick
 
 private:

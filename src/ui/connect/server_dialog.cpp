@@ -94,7 +94,7 @@ void ServerDialog::_add_buttons() {
     auto& connect = _dialog.button("CONNECT", Palette->NEON_MAGENTA);
     connect.pressed.connect(this, &ServerDialog::_connect);
     _dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&_dialog, &Dialog::dismiss);
-    neon_button(_dialog.content(), "HOST A GAME", Palette->NEON_CYAN).pressed.connect(this, &ServerDialog::_host);
+    neon_button(_dialog.foot(), "HOST A GAME", Palette->NEON_CYAN).pressed.connect(this, &ServerDialog::_host);
     later(this, [this, &connect] {
         if (pads.count() > 0) connect.take_focus();
         else if (!is_phone()) _nick->take_focus();

@@ -193,7 +193,7 @@ void Opponents::_place_title(int slot, Seat& seat, bool duel) {
     const Rect field = seat.place.field;
     const float top = seat.place.area.y, reach = duel ? DUEL_REACH : std::max(FieldPlace::LINE_GAP, seat.place.band.x), height = duel ? DUEL_HEIGHT : FieldPlace::TITLE;
     const float touch = Device::mobile() ? std::clamp(window.dpi() / 408, 1.f, 1.3f) : 1;
-    const float size = Net->raid_active ? std::round((slot == BOSS ? 16 : 13) * touch) : duel ? 16 : 18;
+    const float usual = Net->raid_active ? std::round((slot == BOSS ? 16 : 13) * touch) : duel ? 16 : 18, size = std::min(usual, std::max(12.f, 0.19f * field.w));
     seat.title->set_rect({field.x - reach, top + FieldPlace::TITLE - height, field.w + 2 * reach, height});
     seat.title->set_text(_title(slot));
     seat.title->set_look(_title_look(slot, size));
@@ -213,7 +213,7 @@ std::string Opponents::_title(int slot) const {
 Look Opponents::_title_look(int slot, float size) const {
     const bool square = Palette->chrome == "winxp" || Palette->current_theme == "Retro";
     const Color accent = Palette->player_accent(slot), dark{0.05f, 0.02f, 0.1f};
-    Box rest{.fill = accent.alpha(0.9f), .radius = square ? 0.f : 6.f, .inner = {8, 0, 6, 0}}, lit = rest;
+    Box rest{.fill = accent.alpha(0.9f), .radius = square ? 0.f : 6.f, .inner = {size < 16 ? 4.f : 8.f, 0, size < 16 ? 2.f : 6.f, 0}}, lit = rest;
     lit.fill = {1, 1, 1, 0.95f};
     return {.normal = {rest, badge_ink(accent)}, .hover = {lit, dark}, .pressed = {lit, dark}, .ink = {.size = size, .font = I18n->title_font(600)}};
 }

@@ -84,7 +84,7 @@ void Opponents::_draw_target(Canvas& c, const FieldPlace& place) const {
     c.fill(field, yellow.alpha(0.1f + 0.1f * pulse));
     c.outline(edge, yellow.alpha(pulse), 4);
     corner_marks(c, edge, arm, yellow, 4);
-    c.text({field.center().x, field.y + 20}, tr("▼ TARGET"), {.size = 16, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.8f)}, Align::center);
+    c.text({field.center().x, field.y + 20}, tr("▼ TARGET"), {.size = std::clamp(0.17f * field.w, 10.f, 16.f), .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.8f)}, Align::center);
 }
 
 void Opponents::_draw_reticle(Canvas& c) const {

@@ -31,14 +31,16 @@ void Popup::handle(Event& e) {
 
 // ---- Dialog ----
 
-static constexpr float SIDE = 30;                  // from the card's edge to the content
+static constexpr float SIDE = 30, ROUNDING = 2;    // from the card's edge to the content; what whole pixels may take from its height
 
 Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
     Box box = dialog_box(accent);
     box.inner = box.border;                        // the column keeps its distance itself: room for glows and the bar
     _card = &add<Panel>(box);
     _card->set_pointer(Pointer::stop);
-    _scroll = &_card->add<ScrollArea>();
+    _parts = &_card->add<Column>();
+    _scroll = &_parts->add<ScrollArea>();
+    _scroll->expand();
     style_scrollbar(*_scroll);
     attach_scroll_hint(*_scroll);
     _column = _content = &_scroll->add<Column>(12);
@@ -53,7 +55,7 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
         _appear();
     }
     later(this, [this] {                           // the caller has filled it
-        focus_first(*_content);
+        focus_first(*_parts);
         _scroll->set_offset({});                   // it opens at its top, wherever that button is
     });
     if (is_phone()) each_frame(this, [this](float) { _lift(); });
@@ -69,9 +71,18 @@ void Dialog::_add_title(Text title, Color accent) {
     _content->set_margin({18, 0, 18, 14});
     _card->set_clip(true);                         // the bar has square corners
 }
+Column& Dialog::foot() {
+    if (_foot) return *_foot;
+    const bool classic = classic_chrome();
+    const float side = classic ? 18 : SIDE - 2;
+    _foot = &_parts->add<Column>(12);
+    _foot->set_margin({side, 0, side, classic ? 14.f : 18.f});
+    _content->set_margin({side, classic ? 0.f : 18.f, side, 12});
+    return *_foot;
+}
 Button& Dialog::button(Text text, Color c) {
     const bool first = !_buttons;
-    if (first) _buttons = &_content->add<ButtonRow>();
+    if (first) _buttons = &foot().add<ButtonRow>();
     return _buttons->button(std::move(text), c, first);
 }
 void Dialog::_appear() {
@@ -95,9 +106,9 @@ void Dialog::_drop_cells(Color accent) {
 void Dialog::arrange() {                           // as high as its content, as long as the window has room
     const Vec2 room = size();
     const Sides in = _card->box().inner;
-    const float sides = in.left + in.right, least = _column->min_width() + sides;
+    const float sides = in.left + in.right, least = std::max(_column->min_width(), _foot ? _foot->min_width() : 0) + sides;
     const float width = std::max(std::min(phone_or(0, 560), room.x - 24), least);
-    const float wanted = _column->min_height(width - sides) + in.top + in.bottom, height = std::min(wanted, room.y - phone_or(40, 28));
+    const float wanted = _column->min_height(width - sides) + (_foot ? _foot->min_height(width - sides) : 0) + in.top + in.bottom + ROUNDING, height = std::min(wanted, room.y - phone_or(40, 28));
     const Rect card{std::floor((room.x - width) / 2), std::floor((room.y - height) / 2), width, height};
     _card->set_rect(card);
     if (modal()) _close->set_visible(dismissable);

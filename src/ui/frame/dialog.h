@@ -24,12 +24,14 @@ private:
     std::optional<Vec2> _pressed;                  // where, beside the card
 };
 
-// A titled card around a column that grows with what is put into it, and scrolls when the window is too low.
+// A titled card around a column that grows with what is put into it, and scrolls when the window is too low. The buttons
+// at its foot are always in view.
 class Dialog : public Popup {
 public:
     Dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
     Column& content() { return *_content; }        // a wider one makes a wider card: set_min_size()
-    Button& button(Text, Color);                   // in one line at the foot; the first one glows
+    Column& foot();                                // below the content
+    Button& button(Text, Color);                   // in one line there; the first one glows
     Panel& card() { return *_card; }
     ScrollArea& scroll() { return *_scroll; }
 
@@ -42,8 +44,10 @@ private:
     void _appear();
     void _lift();
     Panel* _card;
+    Column* _parts;                                // what scrolls, and the foot
     ScrollArea* _scroll;
     Column *_column, *_content;                    // the same, but for the classic chrome: there a title bar comes first
+    Column* _foot = nullptr;
     ButtonRow* _buttons = nullptr;
     Button* _close;
     float _lifted = 0;                             // over the keyboard on the screen

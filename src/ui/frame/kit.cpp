@@ -106,6 +106,16 @@ void ButtonRow::arrange() {
     }
 }
 
+float menu_scale() {
+    static constexpr Vec2 UPRIGHT{480, 900};       // units that have to fit
+    const Vec2 size = scene.size();
+    if (!is_phone()) return 1;
+    if (size.x > size.y) return 1.5f;
+    const Vec2 pixels = size * scene.density();
+    const float scale = std::min(pixels.x / UPRIGHT.x, pixels.y / UPRIGHT.y) / std::min(pixels.x / 1280, pixels.y / 860);
+    return std::round(scale * 100) / 100;          // the same whatever the scale is now
+}
+
 // ---- Texts and panels ----
 
 Label& add_wrapped(Control& to, Text text, Ink ink) {

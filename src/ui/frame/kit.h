@@ -27,6 +27,8 @@ private:
     bool _fits(float width) const;
 };
 
+float menu_scale();                                // of the menus on phones: held upright, they are as large as the width allows
+
 // Texts and panels
 Label& add_wrapped(Control& to, Text, Ink);        // as wide as there is room, in as many lines as it takes
 Panel& add_pill(Control& to, Text, Color);         // a word about something: "SRS", "FRIEND"

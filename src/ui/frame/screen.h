@@ -10,7 +10,7 @@ public:
     virtual void opened() {}                       // it became the visible one
     virtual void closed() {}
     virtual bool back() { return false; }          // Back, with no dialog open; false: nothing to go back from
-    virtual float scale() const { return 1; }      // of everything on it; phones show some screens larger
+    virtual float scale() const { return 1; }      // of everything on it; asked again when the window changes
 
     Control* panel() const { return _panel.get(); }
     bool showing() const { return _panel && _panel->visible(); }

@@ -21,6 +21,9 @@ bool shell_is_front() { return false; }
 
 Screens::Screens(MainScreen& main) : _main(main) {
     Palette->theme_changed.connect(this, &Screens::rebuild);
+    scene.resized.connect(this, [this] {
+        if (_current) scene.set_content_scale(_current->scale());
+    });
 }
 void Screens::add(Screen& screen) { _all.push_back(&screen); }
 void Screens::build() { _build_all(); }
@@ -46,7 +49,7 @@ void Screens::show(Screen& screen) {
     if (_current == &screen || !_main.alive()) return;   // a server's last lines come while the game ends
     Screen* const last = std::exchange(_current, &screen);
     for (Screen* each : _all) each->_panel->set_visible(each == &screen);
-    scene.set_content_scale(is_phone() ? screen.scale() : 1);
+    scene.set_content_scale(screen.scale());
     scene.set_screen(*screen._panel);
     _main.game_over->hide_overlay();
     _main.backdrop->show_lobby_picture(&screen == _main.lobby.get());

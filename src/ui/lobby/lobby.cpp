@@ -25,7 +25,7 @@ Lobby::Lobby(MainScreen& main) : notes(std::make_unique<RoomNotes>(main)), searc
 }
 Lobby::~Lobby() = default;
 
-float Lobby::scale() const { return Settings->partyline_style == TABS_BELOW ? 1.9f : 1.15f; }
+float Lobby::scale() const { return !is_phone() ? 1 : Settings->partyline_style == TABS_BELOW ? 1.9f : 1.15f; }
 bool Lobby::has_tabs() const { return Settings->partyline_style >= TABS_BELOW && Settings->partyline_style <= ICON_TABS; }
 bool Lobby::_has_rooms() const { return !no_channels && (Net->is_multichannel || Net->server_has_rooms || !Net->channels.empty()); }
 

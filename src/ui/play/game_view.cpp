@@ -52,7 +52,6 @@ GameView::GameView(MainScreen& main) : _main(main) {
     for (Signal<>* changed : {&main.round->changed, &main.room_controls->changed, &Net->ingame, &Net->endgame}) changed->connect(this, &GameView::refresh);
     Net->state_changed.connect(this, &GameView::refresh);
     Net->spectate_state.connect(this, &GameView::refresh);
-    scene.resized.connect(this, &GameView::_rescale);
     window.focus_changed.connect(this, [this] {
         if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->attract_mode) open_key_card();
     });
@@ -123,6 +122,7 @@ void GameView::refresh() {
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
     _ways->set_visible(online);
+    _partyline_btn->set_text(is_phone() && !_on_its_side() ? Text(std::string("◂")) : Text("◂ PARTYLINE"));
     const float edge = phone_or(8, 14), foot = _main.ingame_chat->foot_height();
     _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? FOOT_EDGE : edge});
     play_area->set_margin({0, 0, 0, _on_its_side() ? 0 : foot});
@@ -152,27 +152,32 @@ void GameView::_arrange() {
     const Vec2 size = play_area->size();
     if (size.x <= 0 || size.y <= 0) return;
     _seats = std::max(_seats, int(Game->opp_fields.size()));
-    const float ways = _ways->visible() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
+    const bool upright = is_phone() && !_on_its_side();          // there the ways out stand in the corner
+    const float side = phone_or(56, 36), drawer = is_phone() && Settings->hide_game_chat ? side : 0;
+    const float ways = _ways->visible() && !upright ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
+    const float corner = upright && _ways->visible() ? drawer + (_stop_btn->visible() ? 2 : 1) * (side + 6) : _exit_btn->visible() || drawer > 0 ? side + 4 : 0;
     const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + ways;
     const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
-        .corner = _exit_btn->visible() || (is_phone() && Settings->hide_game_chat) ? phone_or(56, 36) + 4 : 0, .swipe = is_phone(), .watching = watching()});
+        .corner = corner, .swipe = is_phone(), .upright = upright, .watching = watching()});
     const bool own = !watching();
     board_view->set_visible(own);
     hud->set_visible(own);
     if (!own) Game->player_cell = 0;               // the others may grow beyond it
     const float foot = is_phone() && _on_its_side() ? _main.ingame_chat->foot_height() : 0;
-    Rect others = layout.tall && own ? top_aligned(layout.opponents, _seats) : layout.opponents;
+    Rect others = layout.tall && own && !upright ? top_aligned(layout.opponents, _seats) : layout.opponents;
     others.h -= foot;                              // there the chat lies
     if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + touch_foot->min_height(size.x)});
     board_view->set_rect(layout.well);
     hud->set_rect(layout.numbers);
     opponents->set_rect(others);
+    opponents->set_visible(others.w > 0);
     Rect attacks = layout.attacks;
     if (ways > 0) {
         attacks.h = std::max(0.f, attacks.h - ways);
         _ways->set_rect({attacks.x, attacks.bottom() + RoundLayout::PANEL_GAP, attacks.w, ways - RoundLayout::PANEL_GAP});
     }
+    if (upright) _ways->set_rect({size.x - corner + 6, 0, corner - drawer - 6, side});
     _attacks->set_visible(attacks.h >= 50);        // else not even a line would fit
     _attacks->set_rect(attacks);
     if (!_swipe) return;
@@ -182,19 +187,16 @@ void GameView::_arrange() {
 }
 
 // Text in tall and in small windows would be tiny.
-void GameView::_rescale() {
+float GameView::scale() const {
+    if (is_phone() && !_on_its_side()) return menu_scale();
     const Vec2 pixels = scene.size() * scene.density();
-    if (!showing() || (pixels - _pixels).length() < 1) return;   // the window's size; our own change is told as well
-    _pixels = pixels;
-    const float scale = RoundLayout::scale_for(pixels);
-    scene.set_content_scale(is_phone() ? std::max(scale, PHONE_SCALE) : scale);
+    const float scale = RoundLayout::scale_for({std::round(pixels.x), std::round(pixels.y)});   // the same whatever it is now
+    return is_phone() ? std::max(scale, PHONE_SCALE) : scale;
 }
 
 // ---- Coming and going ----
 
 void GameView::opened() {
-    _pixels = {};
-    _rescale();
     _main.ingame_chat->opened();
     refresh();
     board_view->redraw();

@@ -18,6 +18,7 @@ public:
     void build(Control& panel) override;
     void opened() override, closed() override;
     bool back() override;
+    float scale() const override;
 
     // Made anew by build()
     BoardView* board_view = nullptr;
@@ -36,7 +37,6 @@ private:
     void _arrange();
     void _add_buttons(Control& panel);
     void _refresh_buttons();
-    void _rescale();
     static bool _on_its_side();                    // a phone
     void _on_event(Event&), _on_stick(const Event&);
     bool _round_runs() const;                      // in the room, or our own
@@ -47,7 +47,6 @@ private:
     Control *_root = nullptr, *_ways = nullptr, *_swipe = nullptr;   // ways: out of the round, below the attacks
     Button *_exit_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _keys;
-    Vec2 _pixels;                                  // of the window, when the contents' scale was chosen
     int _seats = 0;                                // of the others, as the round began
     bool _only_others = false, _wheel_by_stick = false;
 };

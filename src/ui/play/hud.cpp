@@ -13,9 +13,12 @@
 #include "ui/frame/scenes/audio_viz.h"
 #include "ui/play/round_layout.h"
 
-static constexpr float EDGE = 10, TOP = 8, TITLE = 30, SLOT = 44, ROW = 20, STRIP_GAP = 14;
+static constexpr float TOP = 8, TITLE = 30, SLOT = 44, ROW = 20, STRIP_GAP = 14;
+static constexpr float NARROW = 150;               // a column beside the well of a phone
+static float edge(float width) { return width < NARROW ? 6 : 10; }
 static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;   // previews: scales, and the first one's usual cell
 static constexpr float BIG_COL_W = 64, BIG_CELL = 46, BIG_NAME_FS = 12;
+static constexpr float NARROW_ROW = 36, NARROW_QUEUE = 46;   // in a narrow column: a figure below its name; the specials below the first
 
 // ---- The panels of a round ----
 
@@ -36,7 +39,10 @@ float draw_round_panel(Canvas& c, Color accent) {
 }
 
 float draw_panel_title(Canvas& c, Rect place, std::string_view title, Color color) {
-    c.text({place.x, place.y + 15}, tr(title), {.size = 15, .color = legible(color, Palette->BG_PANEL, 4), .font = I18n->title_font(700)}, Align::start, place.w);
+    const std::string words = tr(title);
+    const Font font = I18n->title_font(700);
+    const float size = std::clamp(15 * place.w / std::max(1.f, font.width(words, 15)), 11.f, 15.f);
+    c.text({place.x, place.y + 15}, words, {.size = size, .color = legible(color, Palette->BG_PANEL, 4), .font = font}, Align::start, place.w);
     c.fill({place.x, place.y + 21, place.w, 1}, color.alpha(0.45f));
     return place.y + TITLE;
 }
@@ -69,7 +75,7 @@ static int previews() { return Game->enhanced_features() ? 2 : 1; }
 std::vector<Hud::Section> Hud::_sections() const {
     std::vector<Section> all{NEXT};
     if (Game->enhanced_features()) all.push_back(HOLD);
-    if (_is_strip() || Game->specials_in_play()) all.push_back(INVENTORY);
+    if ((_is_strip() && !_big_next) || Game->specials_in_play()) all.push_back(INVENTORY);
     all.push_back(STATS);
     return all;
 }
@@ -77,7 +83,7 @@ std::vector<Hud::Section> Hud::_sections() const {
 Hud::Icons Hud::_icons(float width, bool strip) {
     const int cap = std::max(1, Game->inventory_cap), held = int(Game->inventory.size());
     const int in_row = strip ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
-    if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * EDGE);   // a wider panel is no higher
+    if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * edge(RoundLayout::PANEL_WIDTH));   // a wider panel is no higher
     return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row), std::min(36.f, (width + 4) / float(in_row) - 4)};
 }
 
@@ -85,8 +91,8 @@ float Hud::_height_of(Section section, float width) const {
     switch (section) {
     case NEXT: return TITLE + SLOT * FIRST + 6 + float(previews() - 1) * (SLOT * SECOND + 6) + 6;
     case HOLD: return TITLE + SLOT * SECOND + 8;
-    case INVENTORY: return TITLE + (_big_next ? std::max(78.4f, BIG_CELL + 34) + 8 : 18 + _icons(width, false).height() + 14);
-    case STATS: return TITLE + ROW * (Game->marathon ? 5 : 4);
+    case INVENTORY: return TITLE + (_big_next ? BIG_CELL + 42 + (width < NARROW ? NARROW_QUEUE : 0) : 18 + _icons(width, false).height() + 14);
+    case STATS: return TITLE + (width < NARROW ? NARROW_ROW : ROW) * (Game->marathon ? 5 : 4);
     }
     return 0;
 }
@@ -94,7 +100,7 @@ float Hud::_plain_height(float width) const {
     const float band = panel_band();
     float height = 2 * band + 2 * TOP;
     for (const Section section : {NEXT, HOLD, INVENTORY, STATS})
-        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || Game->specials_in_play())) height += _height_of(section, width - 2 * EDGE - 2 * band);
+        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || Game->specials_in_play())) height += _height_of(section, width - 2 * edge(width) - 2 * band);
     return height;
 }
 
@@ -125,17 +131,18 @@ void Hud::draw(Canvas& c) {
         _grown = _next_grow();
         float y = in.y + TOP;
         for (const Section section : sections) {
-            const float height = _height_of(section, in.w - 2 * EDGE) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
-            _draw_section(c, section, {in.x + EDGE, y, in.w - 2 * EDGE, height});
+            const float side = edge(in.w), height = _height_of(section, in.w - 2 * side) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
+            _draw_section(c, section, {in.x + side, y, in.w - 2 * side, height});
             y += height;
         }
         return;
     }
-    static constexpr float STRIP_W[] = {156, 92, 300, 162};  // by section
+    static constexpr float WIDE[] = {156, 92, 300, 162}, PHONE[] = {130, 74, 130, 130};          // by section
+    const auto& STRIP_W = _big_next ? PHONE : WIDE;
     float wanted = STRIP_GAP * float(sections.size() - 1);
     for (const Section section : sections) wanted += STRIP_W[section];
-    const float k = (in.w - 2 * EDGE) / wanted;    // no gap is left at the end
-    float x = in.x + EDGE;
+    const float k = (in.w - 2 * edge(in.w)) / wanted;            // no gap is left at the end
+    float x = in.x + edge(in.w);
     _grown = 1;
     for (const Section section : sections) {
         _draw_section(c, section, {x, in.y + TOP, STRIP_W[section] * k, in.h - 2 * TOP});
@@ -185,7 +192,8 @@ void Hud::_draw_next(Canvas& c, Rect body) {
         const int type = Game->vs_preview_type(Game->next_types[size_t(i)], i), rot = i < int(Game->next_rots.size()) ? Game->next_rots[size_t(i)] : 0;
         if (side_by_side) {
             const float half = body.w / float(shown);
-            draw_cells(c, Pieces::cells(type, rot), {body.x + float(i) * half, body.y, half - 6, SLOT * 1.15f}, i == 0 ? 1.15f : 0.85f);
+            const float scale = (i == 0 ? 1.15f : 0.85f) * (_big_next ? 1.4f : 1);
+            draw_cells(c, Pieces::cells(type, rot), {body.x + float(i) * half, body.y, half - 6, SLOT * 1.15f}, scale);
             continue;
         }
         const float scale = (i == 0 ? FIRST : SECOND) * _grown;
@@ -216,7 +224,11 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
     draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, 18 + icons.height() + 10});
     if (Game->inventory.empty()) {
         const Color ink = Palette->block_style == "bevel" ? Color{0.8f, 0.8f, 0.8f} : quiet_color();
-        c.text({body.x + 2, body.y + 10}, tr("Clear rows with specials"), {.size = 13, .color = ink}, Align::start, body.w - 2);
+        float y = body.y + 10;
+        for (const std::string& line : I18n->ui_font().wrap(tr("Clear rows with specials"), 13, body.w - 2)) {
+            c.text({body.x + 2, y}, line, {.size = 13, .color = ink}, Align::start, body.w - 2);
+            y += 17;
+        }
         return;
     }
     c.text({body.x + 2, body.y + 10}, tr(Protocol::num_to_name(Game->inventory[0])), {.size = 13, .color = front_ink(), .font = I18n->title_font(600)}, Align::start, body.w - 2);
@@ -229,7 +241,9 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
 // The special that is fired next large on the left, those after it beside it.
 void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     draw_classic_box(c, {body.x - 2, body.y - 4, body.w + 4, body.h - 2});
-    const Rect front{body.x + (BIG_COL_W - BIG_CELL) / 2, body.y, BIG_CELL, BIG_CELL};
+    const bool narrow = body.w < NARROW;
+    const float column = narrow ? body.w : BIG_COL_W;
+    const Rect front{body.x + (column - BIG_CELL) / 2, body.y, BIG_CELL, BIG_CELL};
     _front_rect = front;
     if (Game->inventory.empty()) {
         c.box(front, {.fill = {0.09f, 0.05f, 0.15f, 0.6f}, .edge = Palette->TEXT_DIM.alpha(0.3f), .border = 1});
@@ -237,13 +251,14 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     }
     draw_special(c, front.grown(3 * _front_pop), Game->inventory[0], true);
     const Font font = I18n->title_font(600);
-    const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), BIG_NAME_FS, BIG_COL_W);
+    const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), BIG_NAME_FS, column);
     for (size_t i = 0; i < std::min<size_t>(2, name.size()); ++i)
-        c.text({body.x, front.bottom() + 16 + 13 * float(i)}, name[i], {.size = BIG_NAME_FS, .color = front_ink(), .font = font}, Align::center, BIG_COL_W);
-    const float left = body.x + BIG_COL_W + 8, width = body.right() - left, side = std::min(24.f, (width - 12) / 4);
+        c.text({body.x, front.bottom() + 16 + 13 * float(i)}, name[i], {.size = BIG_NAME_FS, .color = front_ink(), .font = font}, Align::center, column);
+    const float left = narrow ? body.x : body.x + BIG_COL_W + 8, top = narrow ? front.bottom() + 34 : body.y;
+    const float width = body.right() - left, side = std::min(24.f, (width - 12) / 4);
     const int in_row = std::max(1, int((width + 4) / (side + 4)));
     for (int i = 0; i + 1 < int(Game->inventory.size()); ++i) {
-        const Vec2 at{left + float(i % in_row) * (side + 4), body.y + float(i / in_row) * (side + 4)};
+        const Vec2 at{left + float(i % in_row) * (side + 4), top + float(i / in_row) * (side + 4)};
         if (at.y + side > body.bottom()) break;
         draw_special(c, {at, {side, side}}, Game->inventory[size_t(i) + 1], false);
     }
@@ -254,10 +269,11 @@ void Hud::_draw_stats(Canvas& c, Rect body) {
     std::vector<std::pair<const char*, std::string>> rows{{"LEVEL", _level.text(Game->level)}, {"LINES", _lines.text(Game->total_lines)},
                                                           {"PIECES", fmt("%d", Game->pieces_dropped)}, {"PPM", _ppm_shown}};
     if (Game->marathon) rows.insert(rows.begin(), {"SCORE", _score.text(Game->score)});
+    const bool narrow = !_is_strip() && body.w < NARROW;
     float y = body.y + 10;
     for (const auto& [label, value] : rows) {
-        c.text({body.x + 2, y}, tr(label), {.size = 13, .color = quiet_color()});
-        c.text({body.x, y}, value, {.size = 14, .color = Palette->TEXT_BRIGHT, .font = I18n->title_font(600)}, Align::end, body.w - 2);
-        y += ROW;
+        c.text({body.x + 2, y}, tr(label), {.size = narrow ? 12.f : 13.f, .color = quiet_color()}, Align::start, body.w - 2);
+        c.text({body.x, narrow ? y + 17 : y}, value, {.size = narrow ? 17.f : 14.f, .color = Palette->TEXT_BRIGHT, .font = I18n->title_font(600)}, narrow ? Align::start : Align::end, body.w - 2);
+        y += narrow ? NARROW_ROW : ROW;
     }
 }

@@ -44,7 +44,40 @@ float RoundLayout::extra_width(float spare) {
     return extra < 24 ? 0 : extra;
 }
 
+// The own well keeps its size whoever falls. What the fields of the others leave is for the attacks.
+void RoundLayout::_place_upright(const Round& round) {
+    static constexpr float COLUMN = 88, BELOW = LEAST_ATTACKS + PANEL_GAP;
+    const Wells wells(round.opponents, round.frame_k);
+    const Vec2 room = round.size;
+    const bool alone = round.opponents == 0;
+    const float least = alone ? round.low_height : std::min(0.33f * room.x, 0.25f * room.y);
+    const float height = std::min(wells.own_height_for(alone ? room.x : room.x - COLUMN - PANEL_GAP), room.y - least - GAP), own = wells.own(height);
+    const float head = room.x - round.corner, free = room.y - height - GAP;      // of the row above
+    const float column = alone ? 0 : std::min(PANEL_WIDTH, room.x - own - PANEL_GAP);
+    const float left = std::max(0.f, std::floor((room.x - own - (alone ? 0 : column + PANEL_GAP)) / 2));
+    if (alone) numbers = {0, 0, head, std::min(free, 1.2f * round.low_height)};
+    else {
+        const float n = float(round.opponents), wide = n * ((free - OTHERS_HEAD) * W / H + OTHERS_GAP);
+        if (head - wide >= 150) {
+            opponents = {0, 0, wide, free};
+            attacks = {wide + PANEL_GAP, 0, head - wide - PANEL_GAP, free};
+        } else {
+            const float widest = head / n * H / W + OTHERS_HEAD + OTHERS_GAP, row = std::min(widest, free - BELOW >= least ? free - BELOW : free);
+            opponents = {0, 0, head, row};
+            attacks = {0, row + PANEL_GAP, room.x, std::max(0.f, free - row - PANEL_GAP)};
+        }
+    }
+    const float top = room.y - height;
+    well = {left, top - wells.above, own, height + wells.above - wells.reach};
+    if (!alone) numbers = {left + own + PANEL_GAP, top, column, height};
+}
+
 RoundLayout::RoundLayout(const Round& round) {
+    if (round.upright) {
+        tall = true;
+        round.watching ? _place_watched(round) : _place_upright(round);
+        return;
+    }
     const Wells wells(round.opponents, round.frame_k);
     const Vec2 room = round.size;
     const float across = room.x - PANEL_WIDTH - 2 * GAP;

@@ -11,14 +11,14 @@
 static constexpr float GAP = 8, LEAST_WIDTH = 78, DIMMED = 0.45f;
 static constexpr int MOST_REPEATS = 24;            // in one frame
 
-// In tall windows a unit is small, and there is room enough.
 static bool is_tall() { return scene.size().y > scene.size().x; }
-static float button_height() { return is_tall() ? 76 : 50; }
+static float button_height() { return is_tall() ? 60 : 50; }     // upright, there is room enough
 
 // Opaque: the wells' glow and a busy backdrop lie behind them.
 static Look button_look(const std::string& label) {
     Look look = glass_look(Palette->NEON_CYAN);
-    look.ink.size = (utf8_length(label) > 1 ? 16.f : 24.f) * (is_tall() ? 1.4f : 1);
+    look.ink.size = utf8_length(label) > 1 ? 16 : 24;
+    if (is_tall()) look.normal.box->inner = {4, 4, 4, 4};        // six share the width
     if (!classic_chrome()) {
         const Color panel = Palette->BG_PANEL.alpha(0.94f), accent = Palette->NEON_CYAN.alpha(0.94f);
         look.normal.box->fill = panel;

@@ -2,6 +2,7 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "platform/system/system.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/scrolling.h"
@@ -28,11 +29,14 @@ template <class T> void SettingsRows::_bind(T& control, std::string key, std::fu
     _options.changed.connect(&control, refresh);
 }
 Row& SettingsRows::_captioned(const std::string& name, Text caption) {
-    auto& line = row(name).add<Row>(12);
-    auto& label = add_wrapped(line, std::move(caption), label_ink());
+    auto& place = row(name);
+    const bool narrow = is_phone() && scene.size().x < 560;      // there it stands above the value
+    auto* line = narrow ? nullptr : &place.add<Row>(12);
+    auto& label = add_wrapped(narrow ? static_cast<Control&>(place) : *line, std::move(caption), label_ink());
+    if (narrow) return place.add<Row>(12);
     label.expand();
     label.place(Align::fill, Align::center);
-    return line;
+    return *line;
 }
 
 // ---- Values ----

@@ -38,10 +38,10 @@ protected:
         if (e.kind == Event::press) _pressed = e.at;
         if (e.kind == Event::release && (e.at - _pressed).length() < 16) _on_leave();
     }
-    void arrange() override {                      // the rail stands beside the pages, or above them where the window is low
+    void arrange() override {                      // the rail stands beside the pages, or above them where the window is low or narrow
         const float count = float(rail->child_count()), gaps = GAP * (count - 1), button = phone_or(56, 46), sides = phone_or(48, 16) + phone_or(90, 120);
         const float height = std::max(280.f, size().y - phone_or(100, 56));
-        const bool above = button * count + gaps > height - phone_or(150, 120);
+        const bool above = button * count + gaps > height - phone_or(150, 120) || size().x < ROWS + button + 34;
         const float width = std::min(ROWS + sides + phone_or(18, 11) + (above ? 0 : button + 10), size().x - 24);
         const float side = above ? std::clamp(std::floor((width - 36 - gaps) / count), LEAST_BUTTON, button) : button;
         for (Control* each : rail->children()) each->set_min_size({side, side});
@@ -80,6 +80,8 @@ SettingsUI::SettingsUI(MainScreen& main) : frame_rate(main), _main(main) {
         _focused.clear();
     });
 }
+float SettingsUI::scale() const { return menu_scale(); }
+
 void SettingsUI::build(Control&) {
     _tabs.clear();
     if (!showing()) return;

@@ -13,7 +13,7 @@ public:
     void build(Control& panel) override;
     void opened() override, closed() override;
     bool back() override;
-    float scale() const override { return 1.5f; }
+    float scale() const override;
 
     void open_tab(const std::string& title);       // "Audio"; in any case
     void search(const std::string& query);         // only rows with these words show
