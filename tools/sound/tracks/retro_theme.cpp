@@ -11,7 +11,7 @@ int main(int, char** arguments) {
         {33, "Am Em F C Dm Am F G"},                     // hide and seek
         {41, "G Em"},                                    // pause
 
-        {43, "Am Am/G F F/E Dm G"},                      // castle: the tune in minor
+        {43, "Am Am Am Am/G F G"},                      // castle: the tune in minor
         {49, "C G/B Am Em F C/E Dm7,G C"},               // tune, everyone
     });
     song.loose = 0;
@@ -40,19 +40,16 @@ int main(int, char** arguments) {
         {1, first + up + "a4:2 b4:2 c5:2 d5:2 f5:4 e5:2 d5:2 | d5:6 b4:2 d5:4 -:4 |"},
         {9, "-:4 c5:2 -:6 a4:4 | -:4 g4:2 -:6 e4:4 | -:4 a4:2 -:6 f4:4 | -:4 e4:2 -:2 g4:6 -:2 | -:4 a4:2 -:6 f4:4 | -:4 c5:2 -:6 a4:4 | "
             "f4:4 a4:4 c5:4 a4:4 | b4:4 a4:2 g4:6 -:4 |"}, {17, first + up + home},
-        {33, "a4:2 c5:2 b4:2 a4:2 -:8 | g4:2 b4:2 a4:2 g4:2 -:8 | a4:2 c5:2 d5:2 c5:2 -:8 | e5:2 d5:2 c5:2 g4:2 -:8 | "
-             "f5:2 e5:2 d5:2 c5:2 d5:2 e5:2 f5:4 | e5:2 d5:2 c5:2 b4:2 c5:2 d5:2 e5:4 | c5:4 -:2 c5:1 d5:1 e5:2 f5:2 e5:2 c5:2 | "
-             "d5:2 e5:2 f5:2 d5:2 g5:4 -:4 |"},
+        {33, "-:16 | -:16 | a4:2 c5:2 d5:2 c5:2 -:8 | e5:2 d5:2 c5:2 g4:2 -:8 | f5:2 e5:2 d5:2 c5:2 d5:2 e5:2 f5:4 | "
+             "e5:2 d5:2 c5:2 b4:2 c5:2 d5:2 e5:4 | c5:4 -:2 c5:1 d5:1 e5:2 f5:2 e5:2 c5:2 | d5:2 e5:2 f5:2 d5:2 g5:4 -:4 |"},
         {41, "e5:1 b4:1 -:14 | -:4 b4:1 e5:1 -:6 a4:1 g4:1 f#4:1 d4:1 |"},
-        {43, "e4:2 a4:2 c5:4 b4:2 a4:2 b4:2 c5:2 | b4:4 a4:2 e4:6 f4:2 g4:2 | a4:4 g4:2 f4:2 c5:4 b4:2 a4:2 | c5:6 b4:2 a4:6 -:2 | "
-             "f4:2 a4:2 d5:4 c5:2 b4:2 c5:2 d5:2 | f5:2 e5:2 d5:2 c5:2 b4:2 a4:2 b4:2 d5:2 |"},
+        {45, "e4:2 a4:2 c5:4 b4:2 a4:2 b4:2 c5:2 | b4:4 a4:2 e4:6 f4:2 g4:2 | a4:2 c5:2 f5:4 e5:2 d5:2 c5:2 a4:2 | b4:2 a4:2 b4:2 c5:2 d5:6 -:2 |"},
         {49, "g4:2 c5:2 e5:2 f5:1 e5:1 d5:2 c5:2 d5:2 e5:2 | d5:2 e5:1 d5:1 b4:2 g4:6 a4:2 b4:2 | c5:2 d5:1 c5:1 b4:2 a4:2 e5:4 d5:2 c5:2 | "
              "b4:2 c5:1 b4:1 a4:2 g4:6 -:4 | a4:2 c5:2 f5:4 e5:2 f5:2 e5:2 d5:2 | g5:4 e5:2 c5:2 g4:6 -:2 | " + home}});
     std::ranges::copy(moved(level, -5), std::back_inserter(tune));
     song.mix(song.play("first", tune, CHIP, -0.8f), -21, 0, -0.15f);
 
-    const Notes seeker = later(song.tune({
-        {33, "a4:2 c5:2 b4:2 a4:2 -:8 | g4:2 b4:2 a4:2 g4:2 -:8 | a4:2 c5:2 d5:2 c5:2 -:8 | e5:2 d5:2 c5:2 g4:2 -:8 |"}}), 2);
+    const Notes seeker = later(song.tune({{35, "a4:2 c5:2 d5:2 c5:2 -:8 | e5:2 d5:2 c5:2 g4:2 -:8 |"}}), 2);
     const Notes caught = later(song.tune({{37, "f5:2 e5:2 d5:2 c5:2 d5:2 e5:2 -:4 | e5:2 d5:2 c5:2 b4:2 c5:2 d5:2 -:4 |"}}), 1);
     Notes second = song.tune({
         {9, "e5:3 e5:3 d5:2 c5:2 b4:2 a4:4 | b4:3 b4:3 a4:2 g4:2 a4:2 b4:4 | c5:3 c5:3 b4:2 a4:2 g4:2 a4:2 c5:2 | g4:4 a4:2 b4:2 c5:6 -:2 | "
@@ -63,7 +60,7 @@ int main(int, char** arguments) {
              "f#5:2 e5:2 d5:2 c#5:2 d5:4 -:4 | e5:2 d5:2 c5:2 d5:2 e5:2 f#5:2 g5:2 e5:2 | d5:2 e5:2 f#5:2 g5:2 d5:4 -:4 | "
              "e5:2 d5:2 c5:2 e5:2 f#5:2 e5:2 d5:2 f#5:2 | g5:4 d5:2 g5:6 -:4 |"},
         {39, "a4:4 -:2 a4:1 b4:1 c5:2 d5:2 c5:2 a4:2 | b4:2 c5:2 d5:2 b4:2 d5:4 -:4 |"},
-        {43, "c4:4 e4:4 a4:4 e4:4 | e4:4 c4:4 -:8 | c4:4 f4:4 a4:4 f4:4 | a4:6 g4:2 f4:6 -:2 | d4:4 f4:4 a4:4 f4:4 | b4:4 g4:4 d4:4 g4:4 |"},
+        {45, "c4:4 e4:4 a4:4 e4:4 | e4:4 c4:4 -:8 | f4:4 a4:4 c5:4 f4:4 | g4:8 b4:6 -:2 |"},
         {49, "e4:4 g4:4 g4:4 c5:4 | g4:8 d4:4 f4:4 | e4:4 c5:4 a4:4 e4:4 | g4:8 e4:4 -:4 | f4:4 a4:4 c5:4 a4:4 | c5:6 g4:2 e4:6 -:2 | "
              "a4:4 f4:4 g4:8 | e4:8 e4:4 -:4 |"}});
     for (const Notes& part : {seeker, caught}) std::ranges::copy(part, std::back_inserter(second));
