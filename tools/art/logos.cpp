@@ -66,7 +66,7 @@ const Style STYLES[] = {
     {"logo_aurelin", Cut::metal, {0xffe9a0, 0xffc23a, 0xf09a1c, 0xb8620c}, {0xffffff, 0xfff0b0, 0xffc04a}, 0xffb824, 0xc87a14, 0x1c0e02},
     {"logo_emerald", Cut::bevel, {0xf0ffb0, 0x7af08a, 0x18c878, 0x0a6a5a}, {0xffffc0, 0xd0ff70, 0x7ad020}, 0x9aff4a, 0x18c878, 0x02140c},
     {"logo_retro", Cut::pixel, {0xd8f088, 0xb8d860, 0x7aa840, 0x4a7a30}, {0xe8ffa0, 0xb8d860, 0x7aa840}, 0x4a7a30, 0x2a4a20, 0x0f2010, 0},
-    {"logo_crimson", Cut::magma, {0x98605c, 0x7a4040, 0x5e2c30, 0x441c24}, {0xfff0a0, 0xffa03a, 0xff4a1e}, 0xff5a1e, 0xc8242a, 0x0c0206},
+    {"logo_crimson", Cut::magma, {0xd8a498, 0xa86a60, 0x743a3a, 0x4a1c24}, {0xfff0a0, 0xffa03a, 0xff4a1e}, 0xff5a1e, 0xc8242a, 0x0c0206},
     {"logo_aurora", Cut::bevel, {0xe0fff0, 0x5affc0, 0x2ac8b0, 0x5a3ae0}, {0xffffff, 0xb0e8ff, 0x7a8aff}, 0x2affa0, 0x7a4aff, 0x040a1c},
     {"logo_classic", Cut::snow, {0xe8f8ff, 0x9ad8f8, 0x4a9ad8, 0x2a5aa8}, {0xffffff, 0xd0f0ff, 0x7ac8f0}, 0x9ae0ff, 0x4a8ac8, 0x081828},
     {"logo_classic_orig", Cut::flat, {0x2a7ad8, 0x2a7ad8, 0x2a7ad8, 0x2a7ad8}, {0xf0605c, 0xf0605c, 0xf0605c}, 0xffffff, 0xffffff, 0x0c1c48, 0},
@@ -83,7 +83,7 @@ const Style STYLES[] = {
     {"logo_pixel", Cut::pixel, {0xfff0b0, 0xffe08a, 0x6ad08a, 0x3a8a5a}, {0xff9a8a, 0xe85a6a, 0xa83a6a}, 0x3a8a5a, 0x1c4a5a, 0x0c1024, 0},
     {"logo_paper", Cut::paper, {0xf0e4c8, 0xf0e0c0, 0xecd8b4, 0xe8d0a8}, {0xe89a6a, 0xd88a5a, 0xc87848}, 0xd88a5a, 0x1c2030, 0x0c0d14, 0},
     {"logo_stone", Cut::stone, {0xd8d4b8, 0xb0ac90, 0x8a8a78, 0x5c5e50}, {0xfff0b8, 0xe0c890, 0xb8923a}, 0xe0c890, 0x8a8a78, 0x040403, 0.2f},
-    {"logo_mono", Cut::plain, {0xffffff, 0xe8e8e8, 0xc8c8c8, 0xa0a0a0}, {0xffffff, 0xf4f4f4, 0xd8d8d8}, 0xffffff, 0xb0b0b0, 0x060606, 0.6f},
+    {"logo_mono", Cut::plain, {0xffffff, 0xf2f2f2, 0xdcdcdc, 0xbcbcbc}, {0xffffff, 0xf4f4f4, 0xd8d8d8}, 0xffffff, 0xb0b0b0, 0x060606, 0.6f},
     {"nfo_zelvarin", Cut::pixel, {0xffffff, 0xd0d0d0, 0xa0a0a0, 0x707070}, {0xffffff, 0xffffff, 0xc0c0c0}, 0xffffff, 0xffffff, 0x181818, 0},
     {"logo_cracktro", Cut::plain, {0xffffff, 0x9ae0e8, 0x66b5bd, 0x784ab8}, {0xf0ffb0, 0xbfce72, 0xd8843d}, 0x8b3f96, 0x4a3a9a, 0x000000, 0.8f},
 };
@@ -150,9 +150,9 @@ Col finish(const Style& s, const Place& at, float px) {
             return mix(face, hex(0x4a5a2a) * 0.7f, 0.6f * smooth(0.1f, 0.5f, cloud(p * 1.1f, 4, 21)) * smooth(2.5f, 5, p.y));  // moss at the foot
         }
         case Cut::magma: {
-            const V2 q = p * 0.95f + V2{noise(p * 2, 5), noise(p * 2, 6)} * 0.18f;
+            const V2 q = p * 0.66f + V2{noise(p * 2, 5), noise(p * 2, 6)} * 0.14f;
             const Cell rock = cell(q, 17);
-            const float heat = smooth(-0.5f, 5.2f, p.y) + 0.5f * noise(p * 0.4f, 9), open = halo(rock.edge, 0.035f + 0.06f * clamp01(heat));
+            const float heat = smooth(0.6f, 5.0f, p.y) + 0.3f * noise(p * 0.4f, 9), open = halo(rock.edge, 0.020f + 0.06f * clamp01(heat));
             const Col stone =
                 bevelled(s, at, face * (1.2f + 0.9f * float(rock.id & 255) / 255), px) + hex(0x6a4a54) * (0.15f * smooth(0.02f, 0.0f, at.in));
             return stone + light(ramp({{0, hex(0xc81a10)}, {0.5f, hex(0xff5a1a)}, {1, hex(0xffd060)}}, open), 1.5f * open * clamp01(0.25f + heat));
@@ -202,7 +202,7 @@ Col finish(const Style& s, const Place& at, float px) {
             const auto band = [&](float at_hue) { return clamp01(1.4f - 4.2f * std::fabs(fract(turn_of - at_hue + 0.5f) - 0.5f)); };
             const Col spectrum{0.15f + band(0), 0.15f + band(0.33f), 0.15f + band(0.66f), 1};
             const float deep = 0.5f + 0.5f * noise({p.x * 0.35f + p.y * 0.3f, p.y * 0.15f}, 6);
-            Col body = face * mix(0.35f, 0.95f, deep);
+            Col body = face * mix(0.60f, 1.10f, deep);
             if (s.rim == 0x05060f) {  // the night sky shows inside
                 body = body * (0.7f + 0.7f * cloud(p * 0.7f, 4, 8));
                 const V2 g = p * 4;
