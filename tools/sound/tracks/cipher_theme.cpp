@@ -58,6 +58,7 @@ int main(int, char** arguments) {
 
     const std::string asks = "c#5:6 a4:2 f#4:4 a4:4 | b4:6 g#4:2 e4:4 -:4 | a4:3 b4:3 d5:4 e5:2 f#5:4 | e5:6 d5:2 c#5:4 a4:4 | b4:10 -:6 | ";
     Tape glass = song.play("glass", song.tune({
+        {2, "c#5:6 -:10 |"}, {6, "c#5:6 a4:2 -:8 | c#5:6 a4:2 f#4:4 -:4 |"},   // letter by letter
         {13, asks + "c#5:6 e5:2 f#5:4 e5:4 | e5:2 d5:2 b4:4 g#4:4 -:4 | a4:3 b4:3 d5:4 e5:2 f#5:4 | e5:3 f#5:3 e5:2 c#5:4 a4:4 | "
              "b4:4 c#5:2 d5:6 f#5:4 | f#5:3 e5:3 d5:4 b4:6 | c#5:2 b4:8 -:6 |"},
         {49, asks + "f#5:6 e5:2 c#5:4 e5:4 | e5:2 d5:2 b4:4 g#4:4 -:4 | f#5:3 e5:3 d5:4 b4:2 d5:4 | e5:3 f#5:3 e5:2 c#5:4 a4:4 | "
