@@ -12,7 +12,7 @@ int main(int, char** arguments) {
         {37, "Bm Em Bm F#7"},                                // blows
         {41, "F#m D Bm C#7 Bm D C#7 F#7"},                   // a fourth lower
         {49, "Bm G Em F#7 Em G F#7 Bm"},                     // everyone
-        {57, "Bm G D A Bm G Em F#7"},                        // upright, and down again
+        {57, "Bm G D A Bm G Em F#7"},                        // upright
     });
     song.dynamics = {{1, -1}, {5, -0.5f}, {13, -2}, {20.8f, -1.5f}, {21, 0}, {29, 0.5f}, {37, 0}, {41, -1}, {48.8f, -0.5f}, {49, 1}, {57, 0.5f},
         {64.5f, 0}};
