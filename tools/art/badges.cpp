@@ -85,13 +85,15 @@ const Badge BADGES[] = {
      [](V2 p) {
          return join(circle(p - V2{0.02f, 0.34f}, 0.17f), shape(p, {{0.04f, -0.10f}, {0.18f, 0.30f}, {-0.14f, 0.30f}}), 0.08f);
      }},
-    {"raid_slayer", 0x8a1a2a, 0x200614, SILVER, 0xff2a2a,  // the Overseer's lens, struck out
+    {"raid_slayer", 0x5a2a8a, 0x14062a, SILVER, 0xff2a2a,  // a sword cleaves the Overseer's lens
      [](V2 p) {
-         const auto round = [&](float k) { return std::min(box(p, {0.56f * k, 0.32f * k}), box(p, {0.32f * k, 0.56f * k})); };
-         return std::min(std::max(round(1), -round(0.66f)), box(p, {0.15f, 0.15f}));
+         const float blade = shape(p, {{-0.085f, -0.30f}, {0.085f, -0.30f}, {0.085f, 0.46f}, {0, 0.64f}, {-0.085f, 0.46f}});
+         return std::min({blade, box(p - V2{0, -0.33f}, {0.25f, 0.055f}, 0.04f), box(p - V2{0, -0.47f}, {0.05f, 0.10f}),
+                          circle(p - V2{0, -0.60f}, 0.075f)});
      },
-     [](V2 p) {
-         return stroke(p, {-0.54f, 0.54f}, {0.54f, -0.54f}, 0.13f);
+     [](V2 p) {  // its halves fall apart
+         const V2 m = turn({std::fabs(p.x) - 0.17f, p.y - 0.14f}, 0.12f);
+         return std::max(std::min(box(m, {0.44f, 0.22f}), box(m, {0.26f, 0.42f})), 0.015f - m.x);
      }},
     {"daily_streak3", 0xff8a2a, 0xa82a2a, SILVER, 0xff3a3a,
      [](V2 p) {
