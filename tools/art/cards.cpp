@@ -214,7 +214,7 @@ Scene scene(const std::string& name) {
         t.push_back({BALL, {2.1f, -0.25f, 0.3f}, 0, 0, Col{1, 1, 1, 1}, 0.62f}), piece(1, {3.4f, -1.2f, -0.4f}, PI / 2 - 0.25f, 0.4f, BLUE, 0.46f);
     } else if (name == "daily") {
         s.glow = BLUE;
-        sign({2.75f, 0.12f, -0.1f}, 1.95f, calendar, days, GREEN, -0.06f, 0.3f, 0.16f), piece(2, {4.15f, -0.45f, 0.7f}, PI + 0.3f, 0.35f, RED, 0.46f);
+        sign({2.75f, 0.12f, -0.1f}, 1.95f, calendar, days, GREEN, -0.06f, 0.3f, 0.16f), piece(2, {3.95f, -0.55f, 0.8f}, PI + 0.3f, 0.35f, RED, 0.42f);
     } else if (name == "ranked") {
         t.push_back({CROWN, {2.75f, -0.72f, 0.1f}, 0, 0, BLUE, 0.9f});
         for (int x = 0; x < 3; ++x)
