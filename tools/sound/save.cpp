@@ -8,7 +8,7 @@
 #include <vorbis/vorbisenc.h>
 
 namespace {
-void save_wav(const Tape& tape, std::ofstream& file) {
+void save_wav(const Tape& tape, std::ostream& file) {
     const uint32_t size = uint32_t(tape.left.size() * 4);
     const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, 0x20001, RATE, RATE * 4, 0x100004, 0x61746164, size};
     std::vector<int16_t> samples;
@@ -19,8 +19,9 @@ void save_wav(const Tape& tape, std::ofstream& file) {
     file.write(reinterpret_cast<const char*>(head), sizeof head);
     file.write(reinterpret_cast<const char*>(samples.data()), size);
 }
+}
 
-void save_ogg(const Tape& tape, std::ofstream& file) {
+void write_ogg(const Tape& tape, std::ostream& file) {
     constexpr size_t PART = 4096;
     vorbis_info info;
     vorbis_comment comment;
@@ -69,7 +70,8 @@ void save_ogg(const Tape& tape, std::ofstream& file) {
     vorbis_info_clear(&info);
 }
 
-void save_mp3(const Tape& tape, std::ofstream& file) {
+namespace {
+void save_mp3(const Tape& tape, std::ostream& file) {
     lame_t encoder = lame_init();
     lame_set_in_samplerate(encoder, RATE);
     lame_set_VBR(encoder, vbr_mtrh);
@@ -89,6 +91,6 @@ void save_mp3(const Tape& tape, std::ofstream& file) {
 
 void save(const Tape& tape, const std::string& path) {
     std::ofstream file(path, std::ios::binary);
-    (path.ends_with(".ogg") ? save_ogg : path.ends_with(".mp3") ? save_mp3 : save_wav)(tape, file);
+    (path.ends_with(".ogg") ? write_ogg : path.ends_with(".mp3") ? save_mp3 : save_wav)(tape, file);
     if (!file.flush()) throw std::runtime_error("cannot write " + path);
 }

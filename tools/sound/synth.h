@@ -124,6 +124,7 @@ Tape reverb(const Tape&, const Room&);             // the echo alone
 float loudness(const Tape&);                       // LUFS, pauses left out
 void to_loudness(Tape&, float lufs, float ceiling_db = -3);
 void save(const Tape&, const std::string& path);   // .wav, .ogg or .mp3
+void write_ogg(const Tape&, std::ostream&);
 
 // ---- Music as data
 

@@ -4,11 +4,11 @@
 
 enum class Sun { of_six, of_seven };
 
+inline constexpr const char* SUN_ROWS[]{"..OOI..", ".JOOIL.", ".JJJIL.", "TTTZILL", ".TZZSS.", "..ZSS.."};
 inline char sun_piece(int x, int y) {  // past the last cell of a row it goes on to the rim
-    static constexpr const char* ROWS[]{"..OOI..", ".JOOIL.", ".JJJIL.", "TTTZILL", ".TZZSS.", "..ZSS.."};
     static constexpr int REACH[]{1, 2, 2, 3, 2, 1};
     y = std::clamp(y, 0, 5);
-    return ROWS[y][std::clamp(x, 3 - REACH[y], 3 + REACH[y])];
+    return SUN_ROWS[y][std::clamp(x, 3 - REACH[y], 3 + REACH[y])];
 }
 
 // How bright it is at q, seen from its middle.

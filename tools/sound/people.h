@@ -1,0 +1,30 @@
+// The campaign's people: how each of them speaks.
+#pragma once
+#include <algorithm>
+#include <stdexcept>
+#include <string_view>
+
+#include "speech.h"
+
+struct Person {
+    const char* name;
+    Speaker speaker;
+};
+constexpr Person PEOPLE[] = {
+    {"marshal", {.mouth = "slt", .pitch = 54, .melody = 1.2f, .tempo = 1.05f}},
+    {"blastcap", {.mouth = "awb", .pitch = 46, .melody = 0.9f, .tempo = 0.95f, .breath = 0.15f}},
+    {"longsight", {.mouth = "rms", .pitch = 46, .melody = 1.2f, .tempo = 0.85f, .size = 0.96f, .breath = 0.1f, .tremble = 0.25f}},
+    {"anchor", {.mouth = "rms", .pitch = 38, .melody = 0.7f, .tempo = 0.9f, .size = 1.14f}},
+    {"stitch", {.mouth = "slt", .pitch = 54.5f, .melody = 1.7f, .size = 1.06f}},
+    {"wavelength", {.mouth = "rms", .pitch = 44, .melody = 1.6f}},
+    {"updraft", {.mouth = "slt", .pitch = 60, .melody = 1.7f, .tempo = 1.1f, .size = 0.9f}},
+    {"vanta", {.mouth = "slt", .pitch = 51, .melody = 0.7f, .tempo = 0.87f, .size = 1.03f, .breath = 0.35f}},
+    {"kessel", {.mouth = "awb", .pitch = 50, .melody = 1.5f, .tempo = 1.05f, .size = 1.05f, .gravel = 0.15f}},
+    {"ossian", {.mouth = "awb", .pitch = 41, .melody = 1.5f, .tempo = 0.88f, .size = 1.12f}},
+    {"narrator", {.mouth = "rms", .pitch = 41, .melody = 1.2f, .tempo = 0.88f, .size = 1.05f}}};
+
+inline const Speaker& speaker_of(std::string_view name) {
+    const auto person = std::ranges::find(PEOPLE, name, [](const Person& person) { return std::string_view(person.name); });
+    if (person == std::end(PEOPLE)) throw std::runtime_error("nobody knows how " + std::string(name) + " speaks");
+    return person->speaker;
+}
