@@ -87,6 +87,8 @@ void window_hidden(bool hidden) {                  // nothing is shown meanwhile
 #endif
 
 #ifdef __EMSCRIPTEN__
+void type_from_page(const Value& change);          // web/typing.cpp
+
 // The page calls for each frame, so main() ends here while the game goes on: what it needs may not lie on the stack.
 static void run_in_page() {
     const auto frame = [] {
@@ -104,7 +106,10 @@ static void run_in_page() {
         call_page(program.restarts ? "zvRestart" : "zvLeave", {});
     };
     static Owner page;
-    page_called.connect(&page, [](const std::string& what, const Value&) {
+    page_called.connect(&page, [](const std::string& what, const Value& value) {
+        if (what == "zvTyped") type_from_page(value);
+        if (what == "zvKeyboard") pretended_devices.keyboard_height = float(value.real()) * window.pixels().y;
+        if (what == "zvTouched") one_frame();      // a phone opens its keyboard only while the page hears of the touch
         if (what != "zvClosing") return;
         window.closing.emit();
         finish_jobs();                             // what is saved then
@@ -246,5 +251,6 @@ void window_typing(bool on, Rect caret) {
     const SDL_Rect area{int(caret.x * points), int(caret.y * points), std::max(1, int(caret.w * points)), std::max(1, int(caret.h * points))};
     if (on) SDL_SetTextInputRect(&area);
     if (on != bool(SDL_IsTextInputActive())) on ? SDL_StartTextInput() : SDL_StopTextInput();
+    call_page("zvTyping", {on});
 }
 float window_keyboard_height() { return pretended_devices.keyboard_height; }
