@@ -154,8 +154,14 @@ bool is_asset(std::string_view path) { return path.starts_with(ASSETS); }
 #ifdef __EMSCRIPTEN__
 // It lies in memory. Soon after a change the page stores it.
 EM_JS(void, will_change, (), {
-    clearTimeout(Module.storing);
-    Module.storing = setTimeout(() => FS.syncfs(false, error => { if (error) console.warn('Not stored: ' + error); }), 200);
+    const store = () => {
+        clearTimeout(Module.storing);
+        Module.storing = setTimeout(() => {
+            if (FS.syncFSRequests) store();        // one after the other
+            else FS.syncfs(false, error => { if (error) console.warn('Not stored: ' + error); });
+        }, 200);
+    };
+    store();
 });
 #else
 void will_change() {}
