@@ -44,7 +44,10 @@ const NetClient::Message NetClient::MESSAGES[] = {
         net._latency_pushed = true;
         net.latency_changed.emit(net.latency_ms = in.seat());
     }},
-    {"srvcaps", ALL, 0, [](auto& net, auto& in) { net.is_builtin_server |= in.args.find("builtin") != in.args.npos; }},
+    {"srvcaps", ALL, 0, [](auto& net, auto& in) {
+        net.is_builtin_server |= in.args.find("builtin") != in.args.npos;
+        net._tell(net.vs_lobby_changed, net._table().vs_lobby_kind);   // a room among friends has fewer buttons
+    }},
     {"options", ALL, 0, [](auto& net, auto& in) { net.options_text = in.args; }},
     {"awayok", ALL, 0, [](auto& net, auto&) {
         if (!std::exchange(net.away_ok, true)) net.away_ok_changed.emit();
