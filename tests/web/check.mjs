@@ -1,5 +1,5 @@
 // node check.mjs FOLDER [PICTURES]: loads the browser's game from FOLDER in Chromium without a display, plays a round by keys and
-// one by touch, measures and saves pictures. It needs Debian's chromium and npm's playwright-core.
+// one by touch, types a name, measures and saves pictures. It needs Debian's chromium and npm's playwright-core.
 import {createServer} from 'node:http';
 import {createReadStream, existsSync, statSync} from 'node:fs';
 import {chromium} from 'playwright-core';
@@ -41,7 +41,7 @@ const watch = () => {                              // in the page: how long the 
 };
 
 // A link to a challenge starts its round at once, whatever the front page looks like.
-async function visit(name, device, play) {
+async function visit(name, device, play, link = '?ch=sp.abc.100.0') {
     const context = await browser.newContext(device), page = await context.newPage();
     page.on('console', message => {
         console.log(`  ${message.type()}: ${message.text()}`);
@@ -58,7 +58,7 @@ async function visit(name, device, play) {
     };
 
     const began = Date.now();
-    await page.goto(`http://127.0.0.1:${server.address().port}/?ch=sp.abc.100.0`, {waitUntil: 'commit'});
+    await page.goto(`http://127.0.0.1:${server.address().port}/${link}`, {waitUntil: 'commit'});
     await page.waitForSelector('#loading');
     await page.waitForSelector('#loading', {state: 'detached', timeout: 120000});
     console.log(`${name}: the game shows after ${((Date.now() - began) / 1000).toFixed(1)} s`);
@@ -110,6 +110,21 @@ await visit('touch', phone, async (page, measure) => {
     }
     await measure('playing');
 });
+
+// A link to a server asks for a name first. Phones' keyboards and input methods write it into the page.
+await visit('typing', phone, async (page, measure) => {
+    const screen = await page.context().newCDPSession(page);
+    await page.routeWebSocket(/./, () => {});      // a server that says nothing
+    await screen.send('Input.imeSetComposition', {selectionStart: 2, selectionEnd: 2, text: 'An'});
+    await screen.send('Input.insertText', {text: 'Änni'});
+    await page.keyboard.press('Backspace');
+    await page.waitForTimeout(500);
+    await measure('name');
+    await page.keyboard.press('Enter');
+    await page.waitForTimeout(1500);
+    const settings = await page.evaluate(() => FS.readFile('/player/zelvarin.cfg', {encoding: 'utf8'}));
+    if (!settings.includes('"Änn"')) faults.push(`typing: the name is ${settings.match(/nick.*/)}`);
+}, '?server=127.0.0.1:4000');
 
 await browser.close();
 server.close();
