@@ -54,6 +54,11 @@ static Color ink_on(Color block) {                 // dark letters on bright blo
 }
 
 Look block_look(Color c) {
+    if (classic_chrome()) {                        // a button like all others, in strong letters
+        Look look = classic_button_look();
+        look.ink = strong(phone_or(20, 17), 700);
+        return look;
+    }
     const Color lit = toward(c, WHITE, 0.15f), dark = toward(c, BLACK, 0.15f);
     const Box rest{.fill = c, .glow = c.alpha(0.4f), .radius = corner(10), .inner = sides(16, 10), .glow_size = 8, .cut = 3};
     Box hover = rest, pressed = rest, focus = rest, off = rest;

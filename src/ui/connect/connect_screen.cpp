@@ -6,6 +6,7 @@
 #include "platform/system/window.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/server_dialog.h"
+#include "ui/frame/chrome.h"
 #include "ui/frame/decor.h"
 #include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
@@ -43,7 +44,7 @@ public:
             add_panel_glow(*_card, accent, 14);
             _card->add<GradientBorder>(accent, 14.f);
         }
-        const auto [area, column] = scroll_column(*_card, 10);
+        const auto [area, column] = scroll_column(classic ? _window() : *_card, 10);
         attach_scroll_hint(area);
         _column = &column;
     }
@@ -56,11 +57,17 @@ protected:
         const float side = width > 700 ? 96 : 28;
         _column->set_margin({side, 16, side, 16});
         const float most = room.y - phone_or(100, 24);
-        const float height = std::min(_column->min_height(width) + 4, std::max(most, 140.f));
+        const float title = _title ? _title->min_height(width) : 0;
+        const float height = std::min(title + _column->min_height(width) + 4, std::max(most, 140.f));
         _card->set_rect({std::floor((room.x - width) / 2), std::floor(_top(height)), width, std::max(height, 140.f)});
     }
 
 private:
+    Control& _window() {                           // what lies below its title bar
+        const auto [bar, rest] = add_title_bar(*_card, std::string("Zelvarin"));
+        _title = &bar;
+        return rest;
+    }
     float _top(float height) const {
         const Vec2 room = size();
         const float middle = (room.y - height) / 2;
@@ -68,7 +75,7 @@ private:
         const float logo = 0.07f * room.y + std::min(0.6f * room.x, 1172.f) * 418 / 1172;
         return std::clamp(middle + 0.65f * (logo + 8 - middle), 12.f, std::max(12.f, room.y - height - 12));
     }
-    Panel* _card;
+    Panel *_card, *_title = nullptr;
     Column* _column;
 };
 

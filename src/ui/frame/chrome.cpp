@@ -1,7 +1,19 @@
 #include "ui/frame/chrome.h"
 
+static constexpr Color WHITE{1, 1, 1};
+
+TitledWindow add_title_bar(Panel& window, Text title) {
+    window.set_clip(true);                         // the bar has square corners
+    auto& parts = window.add<Column>();
+    parts.set_margin(1);                           // the window's edge stays in sight
+    auto& bar = parts.add<Panel>(title_bar_box());
+    bar.add<Label>(std::move(title), Ink{.size = phone_or(24, 18), .color = WHITE});
+    Control& rest = parts.add();
+    rest.expand();
+    return {bar, rest};
+}
+
 Panel& window_preview(Control& to, Text title) {
-    constexpr Color WHITE{1, 1, 1};
     auto& window = to.add<Panel>(Box{.fill = {0.925f, 0.914f, 0.847f}, .edge = {0.66f, 0.65f, 0.58f}, .radius = 3, .border = 1, .inner = 3});
     window.set_pointer(Pointer::ignore);
     auto& column = window.add<Column>(4);
