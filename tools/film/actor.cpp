@@ -114,7 +114,9 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
     const Body body = solve(_figure->build, now);
     _figure->hang(body);
 
-    const float zoom = _tall / 150 * _sharp;
+    const float zoom = _tall / 150 * _sharp, size = _size.at(time) / _sharp;
+    const Place place = camera.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(size * _side.at(time), size);
+    if (const float wide = 170 * zoom * length(place.y); _seen.at(time) <= 0 || place.o.x < -wide || place.o.x > FILM_W + wide) return;
     auto drawn = std::ranges::find_if(_drawn, [&](const Drawn& d) { return d.held == held && d.still == _still && same(d.pose, now); });
     if (drawn == _drawn.end()) {
         constexpr V2 ROOM{170, 235};  // around the feet
@@ -129,7 +131,5 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
         _drawn.push_back({now, held, _still, Cel(s.finish(), ROOM * zoom)});
     } else
         _drawn.splice(_drawn.end(), _drawn, drawn);
-    const float size = _size.at(time) / _sharp;
-    const Place place = camera.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(size * _side.at(time), size);
     _drawn.back().cel.lay(frame, place, _seen.at(time));
 }

@@ -64,15 +64,18 @@ void Cel::lay(Cel& to, const Place& at, float strength) const {
     const uint32_t k = uint32_t(clamp01(strength) * 256);
     const auto fixed = [](float v) { return int(std::lround(v * 65536)); };
     const int dx = fixed(right_step.x), dy = fixed(right_step.y);
+    const bool as_drawn = dx == 65536 && dy == 0 && fixed(down_step.y) == 65536;  // then whole pixels are quicker, and sharper
     for (int y = y0; y < y1; ++y) {
         const V2 d = V2{float(x0) + 0.5f, float(y) + 0.5f} - at.o;
         const V2 from = origin + right_step * d.x + down_step * d.y - V2{0.5f, 0.5f};
         int sx = fixed(from.x), sy = fixed(from.y);
+        if (as_drawn) sx = (sx + 32768) & ~65535, sy = (sy + 32768) & ~65535;
         uint32_t* out = &to.px[size_t(y) * size_t(to.w) + size_t(x0)];
         for (int x = x0; x < x1; ++x, ++out, sx += dx, sy += dy) {
             const int ix = sx >> 16, iy = sy >> 16;
             if (ix < 0 || iy < 0 || ix >= w - 1 || iy >= h - 1) continue;
-            uint32_t c = between(&px[size_t(iy) * size_t(w) + size_t(ix)], size_t(w), uint32_t(sx) >> 8 & 255, uint32_t(sy) >> 8 & 255);
+            const uint32_t* seen = &px[size_t(iy) * size_t(w) + size_t(ix)];
+            uint32_t c = as_drawn ? *seen : between(seen, size_t(w), uint32_t(sx) >> 8 & 255, uint32_t(sy) >> 8 & 255);
             if (c == 0) continue;
             if (k < 256) c = times(c, k);
             *out = over(c, *out);

@@ -84,7 +84,7 @@ void Cartoon::shake(float pixels, double seconds) {
     _shots.back().shake.add(_now, 0, pixels, Ease::even), _shots.back().shake.add(_now + 0.01, seconds, 0, Ease::even);
 }
 
-void Cartoon::tell(const std::string& text) { speak(nullptr, text, {}); }
+void Cartoon::tell(const std::string& text, std::optional<V2> balloon) { speak(nullptr, text, balloon); }
 void Cartoon::speak(Actor* who, const std::string& text, std::optional<V2> at) {
     Tape voice = ::speak(text, speaker_of(who ? who->_name : "narrator"));
     to_loudness(voice, -18);
@@ -140,7 +140,7 @@ Tape Cartoon::mix_sound() const {
         all.add(band.tape, _music[i].from);
     }
     for (const Heard& heard : _sounds) all.add(heard.tape, heard.at);
-    limit(all, -2);
+    to_loudness(all, -18, -2);
     return all;
 }
 

@@ -5,7 +5,7 @@
 //         music(SNEAKING);
 //         Actor& stitch = enter("stitch", 420, 470);        // where her feet are, and how tall she is
 //         Actor& anchor = enter("anchor", 860, 520).turn(); // who enters later stands before the others
-//         stitch.walk(600, 1).hold(BASKET);
+//         stitch.walk(600, 1).hold(TRAY);
 //         wait(0.8);
 //         anchor.act(SHRUG);
 //         stitch.say("Did you all eat something?");
@@ -41,9 +41,6 @@ public:
         auto key = _keys.rbegin();
         while (key->from > time) ++key;
         return time >= key->from + key->seconds ? key->to : mix(key->start, key->to, eased(key->ease, float((time - key->from) / key->seconds)));
-    }
-    bool moves(double from, double to) const {
-        return std::ranges::any_of(_keys, [&](const Key& k) { return k.from < to && k.from + k.seconds >= from && k.seconds > 0; });
     }
 
 private:
@@ -160,7 +157,7 @@ protected:
     void cut(const std::string& place, uint32_t light = DAY);  // "lake": stage_lake, or any file that files.h knows
     void cut(const Image& ground, uint32_t light = DAY);       // a place of your own
     void wait(double seconds) { _now += seconds; }
-    void tell(const std::string& text);  // the storyteller
+    void tell(const std::string& text, std::optional<V2> balloon = {});  // the storyteller
 
     Actor& enter(const std::string& who, float x, float tall, float feet = 690);
     Thing& scenery(const Prop& prop);                           // told in pixels of the frame

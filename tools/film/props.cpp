@@ -75,6 +75,16 @@ void TABLE(Sketch& s, const Place& at) {
     for (const float x : {26.f, 38.f}) draw_block(s, at.moved({x, -72}), 6, steel(0xe8b060));
 }
 
+void TRACKS(Sketch& s, const Place& at) {
+    s.line = 0, s.shade = 0, s.rim_width = 0;
+    for (int i = 0; i < 8; ++i)
+        for (const float y : {0.f, 13.f}) {
+            const float x = 21 * float(i) - 84;
+            s.part();
+            s.fill(at(Path{{x, y}, {x + 14, y}, {x + 10, y + 5}, {x - 4, y + 5}}), 0x3a4a90);
+        }
+}
+
 void TRAY(Sketch& s, const Place& at) {
     s.part();
     box(s, at, {-22, -6}, {30, -2}, 0xd8e4ff);

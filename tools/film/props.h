@@ -14,6 +14,7 @@ void FULL_BARROW(Sketch&, const Place&);
 void DUSTER(Sketch&, const Place&);
 void TABLE(Sketch&, const Place&);  // with breakfast
 void TRAY(Sketch&, const Place&);
+void TRACKS(Sketch&, const Place&);  // of a barrow, on the ground; 168 long
 
 constexpr Steel SUNNY = steel(0xffb82e);
 Prop piece(int kind, float half = 9, Steel colour = SUNNY);  // kind: as in pieces.h; its middle is the origin

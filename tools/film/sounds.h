@@ -4,7 +4,12 @@
 
 // A clip may bring its own: const Recipe EGG{"egg", 0.3, -24, [](Effect& e) { e.hit(PEBBLE, 0); }};
 // The number is how loud it is heard; voices have -18.
-extern const Recipe POP, STEP, WHOOSH, BOING, CLICK, THUD, CLANK, CRACK, SPARKLE, SPLASH, BOOM, SNAP, SQUEAK, CRICKET, TADA, WRONG, GASP;
+extern const Recipe POP, STEP, CLICK, SQUEAK, WHOOSH, THUD, CLANK, CRACK, BOOM, SPLASH, BOING;
+extern const Recipe SNAP;     // a fan or a lock shuts
+extern const Recipe SPARKLE;  // light, or an idea
+extern const Recipe CRICKET;  // nobody has anything to say
+extern const Recipe GASP;     // of a crowd
+extern const Recipe TADA, WRONG;
 
 struct Part {
     const Instrument& player;
@@ -17,4 +22,4 @@ struct Mood {
     float lufs;
     std::vector<Part> parts;
 };
-extern const Mood SILENCE, SNEAKING, MORNING, EVENING_SONG, MARCH, STORM, SEA, TENDER, CHASE;
+extern const Mood SILENCE, SNEAKING, MORNING, LULLABY, MARCH, STORM, SEA, TENDER, CHASE;

@@ -27,14 +27,6 @@ CLIP(e1_open_1) {  // Breakfast in the dark.
 }
 
 CLIP(e1_open_2) {  // Tracks in the snow lead to a fence that was not there yesterday.
-    const Prop tracks = [](Sketch& s, const Place& at) {
-        for (int i = 0; i < 8; ++i)
-            for (const float y : {0.f, 13.f}) {
-                const float x = 21 * float(i) - 84;
-                s.part(), s.line = 0, s.shade = 0, s.rim_width = 0;
-                s.fill(at(Path{{x, y}, {x + 14, y}, {x + 10, y + 5}, {x - 4, y + 5}}), 0x3a4a90);
-            }
-    };
     const Prop fence = [](Sketch& s, const Place& at) {
         for (int i = 0; i < 7; ++i) {
             s.part();
@@ -51,7 +43,7 @@ CLIP(e1_open_2) {  // Tracks in the snow lead to a fence that was not there yest
     cut("perimeter", DARK);
     camera({470, 430}, 1.25f), camera({700, 430}, 1.25f, 4.2, Ease::even);
     snow(), music(SNEAKING);
-    put(tracks, {420, 640}, 330), put(tracks, {780, 640}, 330), put(tracks, {1140, 640}, 330);
+    put(TRACKS, {420, 640}, 330), put(TRACKS, {780, 640}, 330), put(TRACKS, {1140, 640}, 330);
     Actor& marshal = enter("marshal", 130, 370, 660).hold(LANTERN);
     lamp({}, 0xffd890, 330).ride(marshal, {60, -90});
     marshal.walk(480, 1.7);
