@@ -146,3 +146,42 @@ Prop eyes(V2 look, float open) {
         }
     };
 }
+
+Image palisar_sky(uint32_t high, uint32_t middle, uint32_t low, float stars) {
+    Image out(1280, 720);
+    out.paint(out.all(), [=](V2 p) {
+        const float step = whole(p.y / 36) * 36 / 720;  // it is built of rows, too
+        Col c = ramp({{0, hex(high)}, {0.45f, hex(middle)}, {0.8f, hex(low)}}, step);
+        const int x = int(p.x / 40), y = int(p.y / 40);
+        if (stars > 0 && chance(x, y) > 0.86f) {
+            const V2 at{(float(x) + 0.2f + 0.6f * chance(x, y, 1)) * 40, (float(y) + 0.2f + 0.6f * chance(x, y, 2)) * 40};
+            c = c + hex(0xffffff) * (stars * cover(box(p - at, {1.5f, 1.5f})));
+        }
+        return solid(c);
+    });
+    return out;
+}
+
+void PALISAR(Sketch& s, const Place& at) {
+    s.rim = 0x8ab0ff, s.rim_width = 2;
+    for (int i = 0; i < 25; ++i) {
+        const float x = 52 * float(i), top = 470 - 110 * chance(i, 5);
+        s.part();
+        box(s, at, {x, top}, {x + 47, 600}, i % 2 ? 0x3a4a90 : 0x46589e);
+        for (int k = 0; k < 6; ++k)
+            if (chance(i, k, 3) > 0.45f) s.mark(at.moved({x + 14 + 19 * float(k % 2), top + 20 + 26 * float(k / 2)})(square(5)), 0xffd070);
+    }
+    for (int i = 6; i >= 0; --i)  // steps, whose blocks catch the last light
+        for (int k = 0; k < 2 * (11 + i) - 1; ++k) {
+            const float x = 640 + 26 * (float(k) - float(2 * (11 + i) - 2) / 2), y = 469 + 22 * float(i);
+            s.part(), s.cast = 0;
+            draw_block(s, at.moved({x, y}).scaled(13, 11), 1, steel(blend(0x4a78b8, 0x78a8e0, chance(i, k))));
+        }
+    s.part();
+    box(s, at, {-20, 612}, {1300, 760}, 0x6a9ad8);
+    s.patch(at({{-20, 612}, {1300, 612}, {1300, 622}, {-20, 622}}), 0xb0d8ff);
+    for (int i = 0; i < 40; ++i) {  // snow that was walked on
+        const V2 p{1280 * chance(i, 1), 632 + 88 * chance(i, 2)};
+        s.patch(at({p, p + V2{50, 0}, p + V2{44, 5}, p + V2{-6, 5}}), i % 2 ? 0x86b2ec : 0x5a8acc);
+    }
+}

@@ -26,3 +26,6 @@ Prop sun_piece(char name, float cell = 20);
 V2 sun_place(char name, float cell = 20);
 Prop whole_sun(bool all_seven = true, float cell = 20);
 Prop eyes(V2 look, float open = 1);  // for what has none, such as the sun; 50 wide
+
+Image palisar_sky(uint32_t high, uint32_t middle, uint32_t low, float stars);  // stars: 0 or 1
+void PALISAR(Sketch&, const Place&);  // scenery: the town behind its wall, the hill on which the sun is built, and the field before them
