@@ -1,4 +1,5 @@
 // The table of rank tiers, and the one drawing of a rank: a shield with the tier's letter, colour, glow and stars.
+// Confirmed ranks have a metal rim and ornaments, richer from tier to tier.
 #pragma once
 #include "platform/drawing/canvas.h"
 #include <array>
@@ -16,7 +17,8 @@ public:
 
     static constexpr float height_of(float width) { return width * 32 / 26; }
     static std::array<Vec2, 5> shield(Vec2 at, float width);
-    static void draw(Canvas&, Vec2 at, float width, const Badge&, float letter_size);
+    static void draw(Canvas&, Vec2 at, float width, const Badge&, float letter_size);   // wings and crown stand out beside and above
+    static void draw_glow(Canvas&, Vec2 at, float width, float scale, Color);
     // Under the shield; the badge's colour unless another is given.
     static void draw_label(Canvas&, Vec2 at, float width, const Badge&, float size, const Color* ink = nullptr, bool shadow = true);
 };
