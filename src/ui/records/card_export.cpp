@@ -1,6 +1,7 @@
 #include "ui/records/card_export.h"
 #include "base/clock.h"
 #include "core/i18n.h"
+#include "core/looks.h"
 #include "core/maker.h"
 #include "core/palette.h"
 #include "platform/system/files.h"
@@ -58,10 +59,31 @@ std::string site_name() {
     return scheme == site.npos ? site : site.substr(scheme + 3);
 }
 
+static Color night() { return classic_chrome() ? Color{0.035f, 0.035f, 0.045f} : Palette->BG_DEEP; }
+Color bright() { return classic_chrome() ? Color{1, 1, 1} : Palette->TEXT_BRIGHT; }
+Color readable(Color c) {
+    if (classic_chrome()) {                        // its accents are made for light panels
+        const Hsv hsv = c.hsv();
+        c = from_hsv({hsv.hue, std::min(hsv.saturation, 0.65f), 1}, c.a);
+    }
+    return legible(c, night());
+}
+
+Ink soft_rim(Ink ink, float width) {
+    constexpr Color NIGHT{0.01f, 0.01f, 0.04f};
+    ink.outline = 0.35f * width;
+    ink.outline_color = NIGHT.alpha(0.75f);
+    ink.shadow = NIGHT.alpha(0.35f);
+    ink.shadow_shift = {};
+    ink.shadow_width = width - ink.outline;
+    return ink;
+}
 void line(Canvas& c, Vec2 baseline, const std::string& text, const Line& look) {
-    const Font font = I18n->ui_font();
-    const Ink ink{.size = look.size, .color = look.color, .font = font, .outline = float(std::max(5, int(look.size) / 4)), .outline_color = {0.01f, 0.01f, 0.04f, 0.9f}};
-    c.text(baseline, look.width > 0 ? font.shorten(text, look.size, look.width) : text, ink, look.align);
+    constexpr float SMALLEST = 0.42f;              // long texts first get smaller, then they are cut
+    const Font font = look.strong ? I18n->title_font(700) : I18n->ui_font();
+    const float room = look.width > 0 ? look.width / std::max(1.f, font.width(text, look.size)) : 1;
+    const float size = look.size * std::clamp(room, SMALLEST, 1.f);
+    c.text(baseline, room < SMALLEST ? font.shorten(text, size, look.width) : text, soft_rim({.size = size, .color = readable(look.color), .font = font}, std::max(5.f, size / 4)), look.align);
 }
 void logo(Canvas& c, Rect room) {
     const Picture picture = load_picture(Palette->logo);
@@ -69,11 +91,11 @@ void logo(Canvas& c, Rect room) {
 }
 void ground(Canvas& c, const std::string& banner, float veil, Color frame) {
     const Rect card({}, SIZE);
-    c.fill(card, Palette->BG_DEEP);
+    c.fill(card, night());
     const Picture art = load_picture(banner.empty() ? Palette->backdrop : banner);
     if (art) c.picture(art, fitted(art.size(), SIZE, Fit::cover), banner.empty() ? Color{0.42f, 0.42f, 0.48f} : Color{0.62f, 0.62f, 0.66f});
-    c.fill(card, Palette->BG_DEEP.alpha(veil));
-    c.box(card.grown(-18), {.edge = frame.alpha(0.85f), .radius = 18, .border = 4});
+    c.fill(card, night().alpha(veil));
+    c.box(card.grown(-18), {.edge = readable(frame).alpha(0.85f), .radius = 18, .border = 4});
 }
 
 }

@@ -19,7 +19,9 @@ void ground(Canvas&, const std::string& banner, float veil, Color frame);   // b
 void logo(Canvas&, Rect);
 constexpr float CAPTION_FS = 22;
 constexpr Color CAPTION_INK{0.8f, 0.8f, 0.9f};
-struct Line { float size; Color color; float width = 0; Align align = Align::start; };   // width: cut there
+Color bright(), readable(Color);                   // cards are dark under the light window theme too
+Ink soft_rim(Ink, float width);                    // dark, fading outward: texts stand on any picture
+struct Line { float size; Color color; float width = 0; Align align = Align::start; bool strong = false; };   // width: all that it may take
 void line(Canvas&, Vec2 baseline, const std::string& text, const Line&);
 
 }

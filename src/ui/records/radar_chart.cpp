@@ -1,4 +1,6 @@
 #include "ui/records/radar_chart.h"
+#include "core/looks.h"
+#include "ui/records/card_export.h"
 #include <algorithm>
 
 RadarAxis radar_axis(const std::string& name, double value, double full, const std::string& disp) {
@@ -21,6 +23,7 @@ RadarChart::RadarChart() {
 }
 void RadarChart::set_data(std::vector<RadarAxis> axes, Color accent, Font font) {
     _radar.axes = std::move(axes);
+    _radar.on_light = classic_chrome();
     _radar.accent = accent;
     if (font) _radar.font = font;
     redraw();
@@ -50,12 +53,14 @@ void Radar::_draw_grid(Canvas& c, Vec2 center, float radius) const {
     for (size_t i = 0; i < axes.size(); ++i) c.line(center, center + _spoke(i) * radius, color, 1, Edge::smooth);
 }
 void Radar::_draw_names(Canvas& c, Vec2 center, float radius) const {
-    Ink ink{.size = label_size, .color = Color{0.97f, 0.95f, 1}, .font = font, .outline = float(std::max(4, int(label_size) / 4)), .outline_color = {0.02f, 0.02f, 0.06f, 0.92f}};
+    Ink ink{.size = label_size, .font = font};
+    if (!on_light) ink = CardExport::soft_rim(ink, std::max(4.f, label_size / 4));
+    const Color names = on_light ? Color{0.05f, 0.05f, 0.08f} : Color{0.97f, 0.95f, 1}, values = on_light ? accent.alpha(1).darker(0.45f) : accent.alpha(1).lighter(0.25f);
     for (size_t i = 0; i < axes.size(); ++i) {
         const Vec2 at = center + _spoke(i) * (radius + label_size + 2);
-        ink.color = Color{0.97f, 0.95f, 1};
+        ink.color = names;
         c.text(at - Vec2{0, 1}, axes[i].name, ink, Align::center);
-        ink.color = accent.alpha(1).lighter(0.25f);
+        ink.color = values;
         c.text(at + Vec2{0, label_size + 1}, axes[i].disp, ink, Align::center);
     }
 }

@@ -16,6 +16,7 @@ struct Radar {
     Color accent{0.2f, 0.9f, 1};
     Font font{};
     float label_size = 13;
+    bool on_light = false;                         // the ground: dark letters, without a rim
 
     void draw(Canvas&, Rect) const;                // nothing for less than three axes or 40 units
 

@@ -22,9 +22,9 @@ std::string time_text(int seconds) {
     return minutes >= 60 ? fmt("%dh %02dm", minutes / 60, minutes % 60) : fmt("%dm", minutes);
 }
 void draw_tile(Canvas& c, Rect at, const RecapCard::Tile& tile) {
-    c.box(at, {.fill = {0.02f, 0.01f, 0.06f, 0.62f}, .edge = tile.color.alpha(0.55f), .radius = 14, .border = 2});
+    c.box(at, {.fill = {0.02f, 0.01f, 0.06f, 0.62f}, .edge = CardExport::readable(tile.color).alpha(0.55f), .radius = 14, .border = 2});
     line(c, at.at() + Vec2{18, 30}, tr(tile.caption), {.size = CAPTION_FS, .color = CAPTION_INK, .width = at.w - 36});
-    line(c, at.at() + Vec2{18, 77}, tile.value, {.size = 44, .color = tile.color, .width = at.w - 36});
+    line(c, at.at() + Vec2{18, 77}, tile.value, {.size = 44, .color = tile.color, .width = at.w - 36, .strong = true});
     line(c, at.at() + Vec2{18, at.h - 16}, tile.detail, {.size = 20, .color = CAPTION_INK, .width = at.w - 40});
 }
 }
@@ -57,18 +57,18 @@ std::vector<RecapCard::Tile> RecapCard::tiles_of(const Map& month) {
 void RecapCard::draw(Canvas& c) const {
     const float wide = CardExport::SIZE.x;
     CardExport::ground(c, "", 0.6f, Palette->NEON_MAGENTA);
-    line(c, {60, 104}, upper(tr("Your %s", tr(summary["month"].text()))), {.size = 62, .color = Palette->NEON_YELLOW, .width = wide - 350});
+    line(c, {60, 104}, upper(tr("Your %s", tr(summary["month"].text()))), {.size = 62, .color = Palette->NEON_YELLOW, .width = wide - 350, .strong = true});
     const std::string where = tr("%s on Zelvarin", summary["year"].text());
-    line(c, {60, 154}, nick.empty() ? where : where + "  ·  " + plain_text(nick), {.size = 28, .color = Palette->TEXT_BRIGHT, .width = wide - 380});
+    line(c, {60, 154}, nick.empty() ? where : where + "  ·  " + plain_text(nick), {.size = 28, .color = CardExport::bright(), .width = wide - 380});
 
     const auto tiles = tiles_of(summary);
     for (size_t i = 0; i < std::min(tiles.size(), MOST_TILES); ++i)
         draw_tile(c, {60 + float(i % 3) * 360, 196 + float(i / 3) * 146, 340, 128}, tiles[i]);
-    line(c, {62, 514}, _unlocked(), {.size = 24, .color = Palette->NEON_YELLOW.mix(Palette->TEXT_BRIGHT, 0.3f), .width = wide - 124});
+    line(c, {60, 514}, _unlocked(), {.size = 24, .color = Palette->NEON_YELLOW.mix(CardExport::bright(), 0.3f), .width = wide - 124});
 
     CardExport::logo(c, {wide - 268, 52, 220, 60});
     if (const std::string site = CardExport::site_name(); !site.empty())
-        line(c, {54, CardExport::SIZE.y - 50}, tr("Play free at %s", site), {.size = 24, .color = CAPTION_INK.mix(Palette->TEXT_BRIGHT, 0.5f)});
+        line(c, {60, CardExport::SIZE.y - 50}, tr("Play free at %s", site), {.size = 24, .color = CAPTION_INK.mix(CardExport::bright(), 0.5f)});
 }
 
 std::string RecapCard::_unlocked() const {

@@ -1,6 +1,7 @@
-// Draws what the records show, to look at: records_sheet FOLDER. Cards to post, crests, the replay's bar and list.
+// Draws what the records show, to look at: records_sheet FOLDER [THEME]. Cards to post, crests, the replay's bar and list.
 #include "base/encoding.h"
 #include "core/looks.h"
+#include "core/maker.h"
 #include "game/replay.h"
 #include "support/services.h"
 #include "support/sheet.h"
@@ -33,6 +34,12 @@ void cards(const std::string& folder) {
     const ShareCard full{.nick = "Nova_Kestrel", .tier = 7, .rating = 2043, .best = ShareCard::Ladder{"Pure", 2043, "Master"}, .games = 1240, .wins = 702,
         .axes = radar_axes_for({{"ppm", 82}, {"apm", 44}, {"winpct", 57}, {"tetpct", 31}, {"yield", 74}, {"down", 52}}), .registered = true, .banner = "storm", .mastery = "Volt Master"};
     save_card([&](Canvas& c) { full.draw(c); }, folder + "/share_full.png");
+    ShareCard longest = full;
+    longest.nick = "Wanderer_of_the_far_North_Sea";
+    longest.tier = 2;
+    longest.best->name = "Sticks & Squares";
+    longest.banner = "none";
+    save_card([&](Canvas& c) { longest.draw(c); }, folder + "/share_long.png");
     const ShareCard fresh{.nick = "Player", .games = 3, .wins = 1};
     save_card([&](Canvas& c) { fresh.draw(c); }, folder + "/share_new.png");
 
@@ -42,19 +49,22 @@ void cards(const std::string& folder) {
     save_card([&](Canvas& c) { month.draw(c); }, folder + "/recap.png");
 }
 
-void crests(const std::string& folder) {
-    Headless screen({1280, 420});
+void crests(const std::string& folder) {           // at the sizes in use; in the last rows every second one is provisional
+    PlainScreen screen({1500, 780});
     Control& root = scene.root();
     root.set_skin(ui_skin());
     auto& ground = root.add<Panel>(Box{.fill = Palette->BG_DEEP});
-    auto& rows = ground.add<Column>(24);
-    rows.set_margin(20);
-    for (const auto label : {SeatCrest::below, SeatCrest::after}) {
-        auto& row = rows.add<Row>(6);
-        for (int tier = -2; tier <= 8; ++tier) {
-            if (tier > -2) Net->ratings[tier + 2] = {tier, tier % 2 == 0};
-            else Net->ratings.erase(0);
-            row.add<SeatCrest>(tier + 2, SeatCrest::Style{.width = label == SeatCrest::below ? 52.f : 20.f, .letter = label == SeatCrest::below ? 32.f : 12.f, .name = 10, .label = label});
+    auto& rows = ground.add<Column>(26);
+    rows.set_margin(30);
+    struct { float width, letter, name; SeatCrest::Where label; bool all_verified; } sizes[] = {{96, 54, 10, SeatCrest::below, true}, {52, 30, 10, SeatCrest::below, true},
+        {30, 17, 10, SeatCrest::below, true}, {26, 16, 10, SeatCrest::below, true}, {18, 11, 10, SeatCrest::after, true}, {14, 10, 9, SeatCrest::in_tooltip, true},
+        {52, 30, 10, SeatCrest::below, false}, {18, 11, 10, SeatCrest::after, false}};
+    int seat = 0;
+    for (const auto& size : sizes) {
+        auto& row = rows.add<Row>(size.width > 80 ? 30 : 14);
+        for (int tier = -2; tier <= 8; ++tier, ++seat) {
+            if (tier > -2) Net->ratings[seat] = {tier, size.all_verified || tier % 2 == 0};
+            row.add<SeatCrest>(seat, SeatCrest::Style{.width = size.width, .letter = size.letter, .name = size.name, .label = size.label});
         }
     }
     screen.frame(), screen.frame();
@@ -172,6 +182,8 @@ void watching(const std::string& folder) {         // on the game screen
 int main(int count, char** arguments) {
     const std::string folder = count > 1 ? arguments[1] : "records_sheet";
     GameServices services;
+    set_maker_values({{"site", "https://zelvarin.example"}});
+    if (count > 2) Palette->apply_theme(arguments[2]);
     Replay.start();
     { Headless screen({64, 64}); cards(folder); }
     crests(folder);
