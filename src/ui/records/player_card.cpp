@@ -79,7 +79,7 @@ void PlayerCard::_add_head(Control& to) {
     const int emblem = flair == Net->flair.end() ? 0 : flair->second.emblem;
     const bool shown = emblem > 0 && size_t(emblem) < std::size(CosmeticStore::EMBLEM_GLYPH);
     const std::string name = plain_text(_nick) + (shown ? "  " + std::string(CosmeticStore::EMBLEM_GLYPH[size_t(emblem)]) : "");
-    names.add<Label>(name, Ink{.size = text_size(8, 5), .color = from_hex(around.nick_color(_nick), Palette->TEXT_BRIGHT), .font = I18n->title_font(700)});
+    names.add<Label>(name, Ink{.size = text_size(8, 5), .color = legible(from_hex(around.nick_color(_nick), Palette->TEXT_BRIGHT), Palette->BG_PANEL, 3), .font = I18n->title_font(700)});
     _status = &names.add<Label>(std::string(around.is_away(_slot) ? "💤 away · …" : "🟢 online · …"), quiet_ink(text_size(1, -2)));
 }
 
@@ -112,7 +112,7 @@ void PlayerCard::_add_pages(Control& to) {
     _radar->set_min_size({phone_or(236, 210), phone_or(200, 184)});
     _source = &_pages[stats]->add<Label>(Text(), small_ink());
     _source->set_align(Align::center);
-    _figures = &add_wrapped(*_pages[stats], Text(), {.size = text_size(0, -2), .color = FIGURES});
+    _figures = &add_wrapped(*_pages[stats], Text(), {.size = text_size(0, -2), .color = legible(FIGURES, Palette->BG_PANEL)});
     _no_stats = &add_wrapped(*_pages[stats], Text(), quiet_ink(text_size(0, -2)));
     _game = &_pages[game]->add<RichText>(Markup(), Ink{.size = text_size(2, 0)});
 }
@@ -180,7 +180,7 @@ void PlayerCard::_pill(const std::string& text, Color color, const std::string& 
     Box box = pill_box(color);
     box.radius = 9;
     auto& pill = _badges->add<Panel>(box);
-    pill.add<Label>(text, Ink{.size = std::max(11.f, text_size(1, -2)), .color = classic_chrome() ? color.darker(0.35f) : color.lighter(0.3f)});
+    pill.add<Label>(text, Ink{.size = std::max(11.f, text_size(1, -2)), .color = classic_chrome() ? legible(color.darker(0.35f), Palette->BG_PANEL) : color.lighter(0.3f)});
     pill.set_tooltip(tooltip);
 }
 void PlayerCard::_show_badges(const Map& answer) {
@@ -250,8 +250,9 @@ void PlayerCard::_say_no_stats(const std::string& text) {
 void PlayerCard::_show_game(const Map& answer) {
     struct { const char *label, *key, *otherwise; } rows[] = {{"🎮 Level", "tglvl", "1"}, {"🧩 Pieces dropped", "tgpieces", "0"}, {"⚡ PPM (pieces/min)", "tgppm", "0"},
         {"⬆ Lines sent", "tgsent", "0"}, {"⬇ Lines received", "tgrecv", "0"}, {"🟦 4Trises (4-line)", "tgtet", "0"}};
-    Markup text = rich("[color=%s][b]This game so far[/b][/color]\n%s", "#" + _accent().hex(), "");
-    for (auto& row : rows) text += rich("[color=#9b8fc7]%s[/color]  [b]%s[/b]\n", row.label, answer[row.key].text(row.otherwise));
+    Markup text = rich("[color=%s][b]This game so far[/b][/color]\n%s", "#" + legible(_accent(), Palette->BG_PANEL).hex(), "");
+    const std::string label = "#" + legible(FIGURES, Palette->BG_PANEL).hex();
+    for (auto& row : rows) text += rich("[color=%s]%s[/color]  [b]%s[/b]\n", label, row.label, answer[row.key].text(row.otherwise));
     _game->set_markup(text);
     _tabs[game]->set_visible(true);
     if (std::exchange(_to_game, false)) _pick(game);

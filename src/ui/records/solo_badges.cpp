@@ -11,8 +11,10 @@ constexpr int RITUAL_DAYS = 7;
 constexpr Color LOCKED{0.32f, 0.32f, 0.4f};
 
 Look tile_look(bool unlocked) {
+    const bool classic = classic_chrome();
+    const Color fill = classic ? Color{1, 1, 1} : Color{0.07f, 0.05f, 0.13f, 0.9f}, edge = classic ? Color{0.66f, 0.65f, 0.58f} : Color().alpha(0.12f);
     Look look;
-    look.normal.box = Box{.fill = {0.07f, 0.05f, 0.13f, 0.9f}, .edge = unlocked ? Palette->NEON_CYAN : Color().alpha(0.12f), .radius = 10, .border = 1, .inner = 9};
+    look.normal.box = Box{.fill = fill, .edge = unlocked ? Palette->NEON_CYAN : edge, .radius = classic ? 3.f : 10.f, .border = 1, .inner = 9};
     look.focus.box = Box{.fill = Palette->NEON_MAGENTA.alpha(0.18f), .edge = Palette->NEON_MAGENTA, .radius = 10, .border = 3};
     return look;
 }
@@ -36,6 +38,11 @@ protected:
 
 void add_line(Control& to, const std::string& text, Ink ink) { add_wrapped(to, text, ink).set_align(Align::center); }
 
+Picture framed(const Picture& badge) {             // the frame alone; the pictures are dark around it
+    constexpr float MARGIN = 8.f / 256;
+    const Vec2 size = badge.size();
+    return badge ? badge.part({size * MARGIN, size * (1 - 2 * MARGIN)}) : badge;
+}
 void add_progress(Control& to, std::string_view id) {
     const Ink ink{.size = phone_or(13, 12), .color = Palette->NEON_YELLOW};
     if (id == "solo_daily7") {
@@ -45,7 +52,7 @@ void add_progress(Control& to, std::string_view id) {
     const AchievementProgress now = achievement_progress(id);
     if (!now.goal) return;
     auto& bar = to.add<Progress>(float(now.done) / float(now.goal));
-    bar.set_look({.track = {.fill = Color().alpha(0.1f), .radius = 4}, .fill = {.fill = Palette->NEON_CYAN, .radius = 4}});
+    bar.set_look({.track = {.fill = (classic_chrome() ? Color{0, 0, 0} : Color()).alpha(0.1f), .radius = 4}, .fill = {.fill = Palette->NEON_CYAN, .radius = 4}});
     bar.set_min_size({0, 8});
     add_line(to, tr("%s / %s %s", Achievements::with_commas(now.done), Achievements::with_commas(now.goal), tr(now.unit)), ink);
 }
@@ -54,8 +61,9 @@ void add_progress(Control& to, std::string_view id) {
 Control& add_solo_badge(Control& to, std::string_view id, bool unlocked) {
     const Achievement* known = find_achievement(id);
     auto& tile = to.add<Tile>(unlocked);
-    auto& picture = tile.rows->add<PictureBox>(known ? load_picture(known->badge()) : Picture());
+    auto& picture = tile.rows->add<PictureBox>(known ? framed(load_picture(known->badge())) : Picture());
     picture.set_min_size({60, 60});
+    picture.set_radius(9);
     picture.set_own_tint(unlocked ? Color() : LOCKED);
     const std::string name = known ? tr(known->name) : std::string(id);
     add_line(*tile.rows, unlocked ? name : name + " 🔒", {.size = phone_or(14, 13), .color = unlocked ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM});
