@@ -26,6 +26,7 @@ int main(int count, char** given) {
     const ScratchFolder own;
     auto services = std::make_unique<Services>();
     Settings->theme = theme;
+    Palette->apply_theme(theme);
     Settings->nick = "Nova";
     Settings->nick_chosen = true;
     auto& main = scene.root().add<MainScreen>();
