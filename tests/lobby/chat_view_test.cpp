@@ -221,6 +221,7 @@ TEST_F(ChatViewTest, PollsStayInTheirPlaceAndTakeVotes) {
     click_text("2. no");
     ASSERT_TRUE(wait_for("✓ 2. no"));
     EXPECT_TRUE(says("1 · 100%"));
+    EXPECT_EQ(scene.focus(), main->chat_composer->field()) << "and writes on";
     EXPECT_LT(find_text("Tea?")->rect_in(scene.root()).y, blocks().back()->rect_in(scene.root()).y);
 }
 

@@ -14,6 +14,7 @@
 #include "ui/lobby/chat_text.h"
 #include "ui/lobby/chat_tools.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
 #include "ui/lobby/poll_card.h"
 #include "ui/lobby/round_stats.h"
 #include "ui/records/profile_card.h"
@@ -176,6 +177,7 @@ void ChatRows::_connect_tools() {
         if (is_phone()) _show_tools(nullptr);
         for (ChatBlock* block : blocks())
             if (block->key == key && !scroll.at_end()) scroll.reveal(*block);
+        _main.chat_composer->write_on();
     });
 }
 
@@ -208,7 +210,10 @@ void ChatRows::add_divider(const std::string& words) {
 void ChatRows::_add_poll(const Poll& poll) {
     _add_row([&](Column& rows) {
         auto& card = rows.add<PollCard>(poll, _size());
-        card.voted.connect(this, [](int option) { Net->send_pline(fmt("/vote %d", option + 1)); });
+        card.voted.connect(this, [this](int option) {
+            Net->send_pline(fmt("/vote %d", option + 1));
+            _main.chat_composer->write_on();
+        });
         _poll_cards[poll.id] = card;
     });
 }

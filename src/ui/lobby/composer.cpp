@@ -51,9 +51,9 @@ void Composer::build(Control& to) {
     auto& send = add(std::string(), "Send");
     set_sign(send, "send", phone_or(24, 18));
     send.pressed.connect(this, [this] { submit(_field->text()); });
-    emoji.pressed.connect(this, [this, &emoji] { _main.chat->open_emoji_insert(emoji, *_field); });
-    stickers.pressed.connect(this, [this, &stickers] { _main.chat->open_sticker_picker(stickers); });
-    more.pressed.connect(this, [this, &more] { _main.chat->open_composer_more(more); });
+    emoji.pressed.connect(this, [this, &emoji] { write_on(), _main.chat->open_emoji_insert(emoji, *_field); });
+    stickers.pressed.connect(this, [this, &stickers] { write_on(), _main.chat->open_sticker_picker(stickers); });
+    more.pressed.connect(this, [this, &more] { write_on(), _main.chat->open_composer_more(more); });
     if (is_phone()) _build_preview();
 }
 void Composer::show_partner(const std::string& nick) {
@@ -97,9 +97,11 @@ void Composer::submit(const std::string& typed) {
     else if (_main.pm_convos->shown().empty()) _main.chat->submit(typed);
     else _main.pm_convos->send(typed);
     _set_text({});
-    if (!_field) return;
-    if (is_phone()) _field->drop_focus();
-    else if (!scene.steering()) _field->take_focus();   // also after a click on the button
+    if (_field && is_phone()) _field->drop_focus();
+    write_on();
+}
+void Composer::write_on() {
+    if (_field && !is_phone() && !scene.steering()) _field->take_focus();
 }
 void Composer::command(const std::string& line) {
     if (!_run(line)) Net->send_pline(line);
