@@ -1,15 +1,20 @@
 // Fingers in place of keys: gestures on the wells, the bar below them, and the dialog that fits both to a player.
 #include "core/settings.h"
 #include "game/game.h"
+#include "support/game_server.h"
 #include "support/main_screen_fixture.h"
+#include "ui/connect/channel_browser.h"
+#include "ui/connect/connection.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
+#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/whats_new.h"
 #include "ui/play/game_view.h"
 #include "ui/play/touch_bar.h"
 #include "ui/play/touch_calibration.h"
 #include "ui/play/touch_input.h"
+#include "ui/solo/solo_start.h"
 
 namespace {
 
@@ -393,4 +398,68 @@ TEST_F(TouchScreenTest, MenusScrollByFinger) {
     swipe(find_text("Calibrate controls")->rect_in(scene.root()).center(), {0, -90}, 6);
     EXPECT_GT(area->offset().y, 40);
     EXPECT_FALSE(says("CONTROLS CALIBRATION"));
+}
+// A finger needs 40 units. What is smaller counts as that large where nothing else to press lies so near.
+TEST_F(TouchScreenTest, FingersMissNothing) {
+    const auto missed = [] {
+        struct Target { const Control* control; Rect place; std::string words; };
+        std::vector<Target> all;
+        (scene.modal() ? *scene.modal() : scene.root()).walk([&all](Control& c) {
+            if (!c.visible()) return false;
+            const auto* button = dynamic_cast<const Button*>(&c);
+            const auto* area = c.above<ScrollArea>();
+            if (!button && !dynamic_cast<const TextField*>(&c) && !dynamic_cast<const Slider*>(&c)) return true;
+            if (const Rect in = area ? c.rect_in(*area) : Rect(); area && (in.y < -1 || in.bottom() > area->size().y + 1)) return true;
+            all.push_back({&c, c.rect_in(scene.root()), button && !button->text().empty() ? button->text() : c.name});
+            return true;
+        });
+        std::string found;
+        for (const auto& [control, place, words] : all) {
+            const Vec2 more{std::max(0.f, 40 - place.w) / 2, std::max(0.f, 40 - place.h) / 2};
+            const Rect reach{place.at() - more, place.size() + more * 2};
+            for (const Target& other : all) {
+                const float x = std::min(reach.right(), other.place.right()) - std::max(reach.x, other.place.x), y = std::min(reach.bottom(), other.place.bottom()) - std::max(reach.y, other.place.y);
+                if (control == other.control || control->contains(other.control) || other.control->contains(control) || std::min(x, y) < 1 || more.length() == 0) continue;
+                found += fmt("%s (%d x %d) beside %s; ", words, int(place.w), int(place.h), other.words);
+                break;
+            }
+        }
+        return found;
+    };
+    for (const Vec2 pixels : {Vec2{390, 844}, Vec2{844, 390}, Vec2{360, 640}, Vec2{768, 1024}}) {
+        start(pixels);
+        const auto look = [&](const std::string& where) {
+            advance_ms(300);
+            EXPECT_EQ(missed(), "") << int(pixels.x) << " x " << int(pixels.y) << ", " << where;
+        };
+        look("front menu");
+        tap_text("CONNECT");
+        look("connect");
+        tap_text("HOST A GAME");
+        look("host");
+        main->popups->back();
+        main->solo->open();
+        look("solo");
+        main->popups->back();
+        for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"}) {
+            main->screens->show_settings(tab);
+            look(tab);
+        }
+        Settings->nick = "Ann";
+        GameServer server;
+        server.rooms["pure"] = {.desc = "No specials", .pri = 3};
+        server.join("Bob");
+        main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+        ASSERT_TRUE(wait_until([] { return !Net->channels.empty(); }));
+        look("lobby");
+        main->channel_browser->open();
+        look("rooms");
+        main->popups->back();
+        main->screens->show_game();
+        set_frame_ms(100);
+        advance_ms(8000);                          // until nothing is told any more
+        set_frame_ms(17);
+        look("round");
+        close();
+    }
 }

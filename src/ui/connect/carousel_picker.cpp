@@ -10,7 +10,7 @@ constexpr float LARGEST = 1.7f;                    // the tile in the middle
 float side() { return phone_or(104, 140); }        // of a tile's picture
 float gap() { return 1.5f * side(); }              // from tile to tile
 Vec2 tile_size() { return {side(), side() + 39}; }
-Vec2 strip_size() { return {3 * gap(), LARGEST * (side() + 50) + 18}; }
+Vec2 strip_size() { return {std::min(3 * gap(), scene.size().x - 140), LARGEST * (side() + 50) + 18}; }
 
 struct Tile { Control* picture; Panel* border; };
 Tile add_tile(Control& to, const CarouselItem& item) {
@@ -49,28 +49,28 @@ void wake_tile(const Tile& tile, bool on) {
 
 // ---- The strip
 
-CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start) : _current(std::clamp(start, 0, int(items.size()) - 1)) {
-    set_min_size(strip_size());
+CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start) : _size(strip_size()), _current(std::clamp(start, 0, int(items.size()) - 1)) {
+    set_min_size(_size);
     set_clip(true);
     set_pointer(Pointer::stop);
     set_focus_mode(Focus::all);
     _track = &add();
-    _track->set_rect({0, 0, float(items.size() + 1) * gap(), strip_size().y});   // what lies outside the window isn't drawn
+    _track->set_rect({0, 0, float(items.size() + 1) * gap(), _size.y});   // what lies outside the window isn't drawn
     for (const CarouselItem& item : items) {
         auto& tile = _track->add();
         add_tile(tile, item);
         const Vec2 size = tile_size();
-        tile.set_rect({float(_tiles.size()) * gap() - size.x / 2, (strip_size().y - size.y) / 2, size.x, size.y});
+        tile.set_rect({float(_tiles.size()) * gap() - size.x / 2, (_size.y - size.y) / 2, size.x, size.y});
         _tiles.push_back(&tile);
     }
     _move(_place_of(_current));
 }
-float CarouselStrip::_place_of(int item) const { return strip_size().x / 2 - float(item) * gap(); }
+float CarouselStrip::_place_of(int item) const { return _size.x / 2 - float(item) * gap(); }
 void CarouselStrip::_move(float x) {
     _x = x;
     _track->set_shift({x, 0});
     for (size_t i = 0; i < _tiles.size(); ++i) {
-        const float away = std::min(1.f, std::abs(float(i) * gap() + x - strip_size().x / 2) / gap()), scale = LARGEST - (LARGEST - 1) * away;
+        const float away = std::min(1.f, std::abs(float(i) * gap() + x - _size.x / 2) / gap()), scale = LARGEST - (LARGEST - 1) * away;
         _tiles[i]->set_scale({scale, scale});
         _tiles[i]->set_tint(Color().alpha(1 - 0.5f * away));
     }
@@ -108,7 +108,7 @@ void CarouselStrip::_steer(int way, int again_ms) {
 }
 void CarouselStrip::_let_go(float pointer) {
     const bool moved = std::exchange(_drag, {})->moved;
-    const float middle = strip_size().x / 2, beside = pointer - middle;
+    const float middle = _size.x / 2, beside = pointer - middle;
     if (moved) go(int(std::lround((middle - _x) / gap())));
     else if (std::abs(beside) >= 0.5f * gap()) go(_current + (beside > 0 ? 1 : -1));
     else {
@@ -144,6 +144,7 @@ void CarouselPicker::_add_head(Control& to, Text title) {
     name.set_align(Align::center);
     name.expand();
     _view = &flat_button(head, std::string(), Palette->NEON_CYAN, 14, "Switch between carousel and grid view");
+    _view->name = "view";
     _view->set_min_size({button, button});
     _view->pressed.connect(this, [this] { _show_as(!_as_grid); });
 }
@@ -160,7 +161,7 @@ void CarouselPicker::_add_strip(Control& to, int start) {
     arrow("‹", -1);
     _strip = &row.add<CarouselStrip>(_items, start);
     arrow("›", 1);
-    _dots = &column.add<Row>(9);
+    _dots = &column.add<Row>(std::clamp(strip_size().x / float(_items.size()) - 9, 2.f, 9.f));
     _dots->place(Align::center, Align::center);
     for (size_t i = 0; i < _items.size(); ++i) _dots->add<Panel>().set_min_size({9, 9});
     _strip->turned.connect(this, &CarouselPicker::_color_dots);
@@ -170,7 +171,7 @@ void CarouselPicker::_add_strip(Control& to, int start) {
 }
 void CarouselPicker::_add_grid(Control& to) {
     auto& area = to.add<ScrollArea>();
-    area.set_min_size({strip_size().x + 68, strip_size().y});
+    area.set_min_size({strip_size().x + 68, phone_is_upright() ? 0.5f * scene.size().y : strip_size().y});
     style_scrollbar(area);
     attach_scroll_hint(area);
     auto& grid = area.add<Grid>(std::clamp(int(_items.size()), 1, 3), Vec2{14, 14});

@@ -247,6 +247,17 @@ int Opponents::_slot_at(Vec2 at) const {
     return 0;
 }
 int Opponents::slot_at_global(Vec2 at) const { return _slot_at(at - rect_in(scene.root()).at()); }
+bool Opponents::press_title_at_global(Vec2 at) {
+    constexpr float FINGER = 40;
+    for (auto& [slot, seat] : _seats) {
+        Rect title = seat.title->rect_in(scene.root());
+        title.h = std::max(title.h, FINGER);
+        if (!seat.shown || !title.has(at)) continue;
+        seat.title->press();
+        return true;
+    }
+    return false;
+}
 Vec2 Opponents::slot_center_global(int slot) const {
     const auto seat = _seats.find(slot);
     const Rect whole = rect_in(scene.root());

@@ -26,6 +26,7 @@ public:
 
     // Places. "Global" counts as scene.root() does.
     int slot_at_global(Vec2) const;                // 0: none
+    bool press_title_at_global(Vec2);              // as a finger does, which is wider than a title is high; false: there is none
     Vec2 slot_center_global(int slot) const;       // the view's middle for a seat that isn't shown
     Rect slot_rect_local(int slot) const;          // its cells alone; empty for a seat that isn't shown
     Rect slot_area_local(int slot) const;          // with its title, on the way to its place; empty likewise

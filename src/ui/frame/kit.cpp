@@ -106,12 +106,11 @@ void ButtonRow::arrange() {
     }
 }
 
+bool phone_is_upright() { return is_phone() && scene.size().y > scene.size().x; }
 float menu_scale() {
     static constexpr Vec2 UPRIGHT{480, 900};       // units that have to fit
-    const Vec2 size = scene.size();
-    if (!is_phone()) return 1;
-    if (size.x > size.y) return 1.5f;
-    const Vec2 pixels = size * scene.density();
+    if (!phone_is_upright()) return phone_or(1.5f, 1);
+    const Vec2 pixels = scene.size() * scene.density();
     const float scale = std::min(pixels.x / UPRIGHT.x, pixels.y / UPRIGHT.y) / std::min(pixels.x / 1280, pixels.y / 860);
     return std::round(scale * 100) / 100;          // the same whatever the scale is now
 }

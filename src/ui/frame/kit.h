@@ -27,6 +27,7 @@ private:
     bool _fits(float width) const;
 };
 
+bool phone_is_upright();
 float menu_scale();                                // of the menus on phones: held upright, they are as large as the width allows
 
 // Texts and panels

@@ -7,6 +7,7 @@
 #include "ui/frame/decor.h"
 #include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/frame/scrolling.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
@@ -22,11 +23,20 @@ Lobby::Lobby(MainScreen& main) : notes(std::make_unique<RoomNotes>(main)), searc
     Net->winlist.connect(this, [this] { _refresh_winlist(); });
     Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });
+    scene.resized.connect(this, [this] {
+        if (is_phone() && _wanted_layout() != _layout) _main.screens->rebuild();   // it was turned
+    });
 }
 Lobby::~Lobby() = default;
 
-float Lobby::scale() const { return !is_phone() ? 1 : Settings->partyline_style == TABS_BELOW ? 1.9f : 1.15f; }
-bool Lobby::has_tabs() const { return Settings->partyline_style >= TABS_BELOW && Settings->partyline_style <= ICON_TABS; }
+float Lobby::scale() const {
+    if (!is_phone() || phone_is_upright()) return menu_scale();
+    return Settings->partyline_style == TABS_BELOW ? 1.9f : 1.15f;
+}
+Lobby::Layout Lobby::_wanted_layout() {
+    const auto chosen = Layout(std::clamp(Settings->partyline_style, int(COLUMNS), int(ICON_TABS)));
+    return phone_is_upright() && chosen < TABS_BELOW ? TABS_BELOW : chosen;
+}
 bool Lobby::_has_rooms() const { return !no_channels && (Net->is_multichannel || Net->server_has_rooms || !Net->channels.empty()); }
 
 void Lobby::build(Control& panel) {
@@ -39,9 +49,9 @@ void Lobby::build(Control& panel) {
 
     auto& room = panel.add();
     room.set_margin(is_phone() ? Sides{10, 8, 10, 8} : Sides{52, 40, 52, 40});
-    const auto layout = Layout(Settings->partyline_style);
-    if (layout == GROUPED) _build_grouped(room);
-    else if (has_tabs()) _build_tabbed(room, layout);
+    _layout = _wanted_layout();
+    if (_layout == GROUPED) _build_grouped(room);
+    else if (has_tabs()) _build_tabbed(room, _layout);
     else _build_columns(room);
     _refresh_winlist();
     _refresh_controls();
@@ -200,10 +210,11 @@ void Lobby::_build_tabbed(Control& to, Layout layout) {
     for (int i = 0; i < PAGES; ++i) {
         auto& tab = add_tab(bar, std::string());
         Look look = tab_look();
-        look.ink.size = rail ? phone_or(28, 20) : phone_or(18, 14);
+        look.ink.size = rail ? phone_or(28, 20) : phone_is_upright() ? 14 : phone_or(18, 14);
+        if (phone_is_upright()) look.normal.box->inner = 4;
         tab.set_look(look);
         tab.set_tooltip(tr(PAGE_NAMES[i].name));
-        tab.set_overflow(Overflow::cut);
+        tab.set_overflow(phone_is_upright() ? Overflow::wrap : Overflow::cut);   // wrapped: the sign above its word
         tab.set_min_size(rail ? Vec2{phone_or(76, 56), phone_or(64, 48)} : Vec2{0, phone_or(58, 0)});
         if (!rail) tab.expand();
         tab.toggled.connect(this, [this, i](bool on) { if (on) show(Page(i)); });
@@ -225,7 +236,7 @@ void Lobby::_refresh_tabs() {
     for (int i = 0; i < PAGES; ++i) {
         const int count = i == ROOM_CHAT && _page != ROOM_CHAT ? _main.chat->unread() : i == PRIVATE_CHATS ? _main.pm_convos->unread() : 0;
         std::string text = PAGE_NAMES[i].icon;
-        if (Settings->partyline_style != ICON_TABS) text += " " + tr(PAGE_NAMES[i].name) + (count > 0 ? fmt(" (%d)", count) : "");
+        if (_layout != ICON_TABS) text += " " + tr(PAGE_NAMES[i].name) + (count > 0 ? fmt(" (%d)", count) : "");
         else if (count > 0) text += fmt(" %d", count);
         _tabs[i]->set_text(text);
     }

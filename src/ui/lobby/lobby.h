@@ -30,7 +30,7 @@ public:
 
     bool no_channels = false;                      // the server has one room only
     void show(Page);                               // where the layout has tabs, else nothing
-    bool has_tabs() const;
+    bool has_tabs() const { return _layout >= TABS_BELOW; }
     Page page() const { return _page; }
     void refresh() { _refresh.ask(); }             // counts and buttons
 
@@ -41,6 +41,7 @@ private:
     void _fold_standings(bool), _show_standings(Page);
     void _refresh_tabs(), _refresh_rooms();
     bool _has_rooms() const;
+    static Layout _wanted_layout();                // a phone held upright has room for one part at a time
 
     // lobby_parts.cpp
     Panel& _add_chat(Control& to);
@@ -57,6 +58,7 @@ private:
     bool _folded = false;                          // the standings
 
     // Made anew by build()
+    Layout _layout = GROUPED;
     Control *_areas[PAGES]{}, *_standings = nullptr, *_rail = nullptr;
     Toggle* _tabs[PAGES]{};
     Split *_outer = nullptr, *_inner = nullptr;

@@ -25,7 +25,7 @@
 #include "ui/records/profile_card.h"
 #include "ui/records/records.h"
 
-static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f, PHONE_SCALE = 1.25f;
+static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
 static constexpr float FOOT_EDGE = 6;              // below the touch bar
 
 namespace {
@@ -122,7 +122,7 @@ void GameView::refresh() {
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
     _ways->set_visible(online);
-    _partyline_btn->set_text(is_phone() && !_on_its_side() ? Text(std::string("◂")) : Text("◂ PARTYLINE"));
+    _partyline_btn->set_text(is_phone() ? Text(std::string("◂")) : Text("◂ PARTYLINE"));
     const float edge = phone_or(8, 14), foot = _main.ingame_chat->foot_height();
     _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? FOOT_EDGE : edge});
     play_area->set_margin({0, 0, 0, _on_its_side() ? 0 : foot});
@@ -152,10 +152,12 @@ void GameView::_arrange() {
     const Vec2 size = play_area->size();
     if (size.x <= 0 || size.y <= 0) return;
     _seats = std::max(_seats, int(Game->opp_fields.size()));
-    const bool upright = is_phone() && !_on_its_side();          // there the ways out stand in the corner
+    const bool upright = phone_is_upright();
     const float side = phone_or(56, 36), drawer = is_phone() && Settings->hide_game_chat ? side : 0;
-    const float ways = _ways->visible() && !upright ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
-    const float corner = upright && _ways->visible() ? drawer + (_stop_btn->visible() ? 2 : 1) * (side + 6) : _exit_btn->visible() || drawer > 0 ? side + 4 : 0;
+    const float ways = _ways->visible() && !is_phone() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
+    const bool ways_in_corner = is_phone() && _ways->visible();  // beside each other, or one below the other
+    const Vec2 exits = Vec2{side, side} + (_stop_btn->visible() ? upright ? Vec2{side + 6, 0} : Vec2{0, side + 6} : Vec2());
+    const float corner = ways_in_corner ? drawer + exits.x + 6 : _exit_btn->visible() || drawer > 0 ? side + 4 : 0;
     const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + ways;
     const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
@@ -177,21 +179,25 @@ void GameView::_arrange() {
         attacks.h = std::max(0.f, attacks.h - ways);
         _ways->set_rect({attacks.x, attacks.bottom() + RoundLayout::PANEL_GAP, attacks.w, ways - RoundLayout::PANEL_GAP});
     }
-    if (upright) _ways->set_rect({size.x - corner + 6, 0, corner - drawer - 6, side});
+    if (ways_in_corner) {
+        _ways->set_way(upright ? Strip::across : Strip::down);
+        _ways->set_rect({{size.x - drawer - exits.x, 0}, exits});
+    }
     _attacks->set_visible(attacks.h >= 50);        // else not even a line would fit
     _attacks->set_rect(attacks);
     if (!_swipe) return;
-    const float left = layout.opponents.right() + 8, width = size.x - left;
-    _swipe->set_visible(own && !layout.tall && width >= 100);
-    _swipe->set_rect({left, others.y, std::max(0.f, width), others.h});
+    const bool below = attacks.x > layout.opponents.x;           // the attacks take the upper part
+    const float left = layout.opponents.right() + 8, width = size.x - left, top = below ? attacks.bottom() + 8 : others.y;
+    _swipe->set_visible(own && !layout.tall && width >= 100 && others.bottom() - top >= 100);
+    _swipe->set_rect({left, top, std::max(0.f, width), std::max(0.f, others.bottom() - top)});
 }
 
 // Text in tall and in small windows would be tiny.
 float GameView::scale() const {
-    if (is_phone() && !_on_its_side()) return menu_scale();
+    if (phone_is_upright()) return menu_scale();
     const Vec2 pixels = scene.size() * scene.density();
     const float scale = RoundLayout::scale_for({std::round(pixels.x), std::round(pixels.y)});   // the same whatever it is now
-    return is_phone() ? std::max(scale, PHONE_SCALE) : scale;
+    return is_phone() ? std::max(scale, std::clamp(0.82f * pixels.x / pixels.y, 1.1f, 1.45f)) : scale;   // tablets are less wide, and larger
 }
 
 // ---- Coming and going ----

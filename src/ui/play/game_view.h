@@ -44,7 +44,8 @@ private:
     MainScreen& _main;
     AttackLog::Kept _attack_lines;
     AttackLog* _attacks = nullptr;
-    Control *_root = nullptr, *_ways = nullptr, *_swipe = nullptr;   // ways: out of the round, below the attacks
+    Control *_root = nullptr, *_swipe = nullptr;
+    Strip* _ways = nullptr;                        // out of the round: below the attacks, on phones in the corner
     Button *_exit_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _keys;
     int _seats = 0;                                // of the others, as the round began

@@ -111,6 +111,11 @@ RoundLayout::RoundLayout(const Round& round) {
         const float split = std::min(round.numbers_height, height);
         numbers = {left + own + GAP, top, panel, split};
         attacks = {numbers.x, top + split + PANEL_GAP, panel, std::max(0.f, height - split - PANEL_GAP)};
+        const float right = opponents.right() + GAP, free = room.x - round.corner - PANEL_GAP - right;
+        if (round.swipe && (free >= 150 || attacks.h < LEAST_ATTACKS)) {     // a phone on its side is low
+            numbers.h = height;
+            attacks = free >= 150 ? Rect{right, top, free, 0.42f * height} : Rect();
+        }
     }
 }
 

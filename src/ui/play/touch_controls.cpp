@@ -25,7 +25,8 @@ void add_touch_controls(GameView& view, IngameChat& chat) {
         .suggestion_at = [&board = *view.board_view, on_screen](Vec2 at) { return board.assist_at_global(on_screen(at)); },
         .open_wheel = [&chat] { chat.open_wheel(); },
         .close_wheel = [&chat] { chat.close_wheel(); },
-        .hide_wheel = [&chat] { chat.force_hide_wheel(); }});
+        .hide_wheel = [&chat] { chat.force_hide_wheel(); },
+        .tap_name = [&others = *view.opponents, on_screen](Vec2 at) { return others.press_title_at_global(on_screen(at)); }});
 
     let_through(area);
     area.set_pointer(Pointer::stop);

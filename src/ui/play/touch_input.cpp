@@ -131,6 +131,7 @@ void TouchInput::_flick(float ms) {
     } else if (down <= -UPFLICK_MIN_CELLS && down * 1000 / ms <= -UPFLICK_CPS) Game->use_special(Net->our_slot);
 }
 void TouchInput::_tap() {
+    if (_table.tap_name(_start)) return;
     if (const int seat = _table.seat_at(_start)) return Game->use_special(seat);
     if (!_adopt()) return;
     const int suggestion = Settings->touch_scheme == ASSIST && !Game->assist_slots.empty() ? _table.suggestion_at(_start) : -1;

@@ -19,6 +19,7 @@ public:
         std::function<int(Vec2)> seat_at;          // whose small field, 0: nobody's
         std::function<int(Vec2)> suggestion_at;    // the nearest in the own well, -1: outside
         Fn open_wheel, close_wheel, hide_wheel;    // close: sends what is pointed at
+        std::function<bool(Vec2)> tap_name = [](Vec2) { return false; };     // false: none is there
     };
     explicit TouchInput(Table);
 

@@ -102,6 +102,7 @@ void SettingsUI::_add_head(Control& to) {
     _search = &to.add<TextField>();
     _search->set_hint(LanguageStore::split_lead_emoji(tr("🔍  Search settings…")).second);
     _search->set_clearable(true);
+    _search->set_min_size({0, phone_or(44, 0)});
     _search->edited.connect(this, &SettingsUI::search);
     _nothing = &add_wrapped(to, {}, quiet_ink());
     _nothing->set_visible(false);
@@ -112,7 +113,7 @@ void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& page
     button.set_look(tab_look());
     button.set_group(&rail);
     button.set_tooltip(tr(page.title));
-    set_sign(button, std::string(page.sign), phone_or(30, 24));
+    set_sign(button, std::string(page.sign), scene.size().x < ROWS + 24 ? 20 : phone_or(30, 24));
     button.pressed.connect(this, [this, title = std::string(page.title)] { open_tab(title); });
     const auto [area, rows] = scroll_column(pages, 8);
     rows.set_margin({phone_or(24, 16), 0, phone_or(24, 16), 12});
