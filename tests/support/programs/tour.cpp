@@ -9,6 +9,7 @@
 #include "platform/controls/controls.h"
 #include "platform/system/files.h"
 #include "platform/system/headless.h"
+#include "support/game_server.h"
 #include "support/scratch_folder.h"
 #include "ui/frame/main_screen.h"
 #include <iostream>
@@ -43,15 +44,39 @@ public:
         });
         return found;
     }
-    bool tap(std::string_view words) {
+    bool tap(std::string_view words, int held_ms = 50) {
         Control* const at = find(words);
         if (!at) {
             std::cout << "not found: " << words << "\n";
             return false;
         }
-        click(*at);
+        if (const auto* area = at->above<ScrollArea>())          // it may have to be scrolled there
+            for (int i = 0; i < 40 && !Rect({}, area->size()).has(at->rect_in(*area).center()); ++i) {
+                send({.kind = Event::wheel, .at = area->rect_in(scene.root()).center(), .moved = {0, at->rect_in(*area).y < 0 ? 1.f : -1.f}});
+                frame();
+            }
+        const Vec2 place = at->rect_in(scene.root()).center();
+        const int finger = is_phone() ? 1 : Event::MOUSE;
+        if (!is_phone()) send({.kind = Event::move, .at = place});
+        send({.kind = Event::press, .finger = finger, .at = place, .button = 1});
+        advance_ms(held_ms);
+        send({.kind = Event::release, .finger = finger, .at = place, .button = 1});
         wait(300);
         return true;
+    }
+    void fill(std::string_view field, const std::string& text) {   // the one below that caption
+        Control* const caption = find(field);
+        if (!caption) return;
+        click(caption->rect_in(scene.root()).at() + Vec2{20, 60});
+        wait(100);
+        send({.kind = Event::key_down, .key = Key('a'), .ctrl = true});
+        frame();
+        type(text);
+        frame();
+    }
+    template <class F> bool wait_until(F done) {   // servers answer in real time
+        for (int i = 0; i < 200 && !done(); ++i) wait(20);
+        return done();
     }
     void back() {
         if (scene.typing()) {                      // the first one only leaves the field
@@ -106,21 +131,55 @@ int main(int count, char** words) {
         tour.shoot("front_menu");
         tour.stop("connect", {"CONNECT"});
         tour.stop("host", {"CONNECT", "HOST A GAME"});
-        tour.stop("solo", {"PLAY SOLO"});
-        tour.stop("replays", {"REPLAYS"});
+        const char* const solo = is_phone() ? "PLAY OFFLINE" : "PLAY SOLO";
+        tour.stop("solo", {solo});
+        tour.stop("records_solo", {solo, "SELECT"});   // the achievements come first
+        if (tour.tap(solo) && tour.tap("view")) tour.shoot("solo_grid");
+        tour.back();                               // it opens as a grid from now on
+        tour.stop("solo_daily", {solo, "DAILY PUZZLE"});
+        tour.stop("solo_map", {solo, "MAP"});
+        tour.stop("solo_opponents", {solo, "PURE"});
         if (tour.tap("SETTINGS"))
             for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"})
                 if (tour.tap(tab)) tour.shoot(std::string("settings_") + tab);
+        tour.tap("Display");
+        if (tour.tap("theme")) tour.shoot("themes_grid");
+        if (tour.tap("view")) tour.shoot("themes");
         tour.back();
+        tour.back();
+
         for (const char* step : {"CONNECT", "HOST A GAME", "START HOSTING"}) tour.tap(step);
-        for (int i = 0; i < 200 && Net->our_slot == 0; ++i) tour.wait(20);   // the host answers in real time
+        tour.wait_until([] { return Net->our_slot > 0; });
         tour.shoot("lobby");
         tour.tap("START GAME");
-        for (int i = 0; i < 200 && !Game->playing; ++i) tour.wait(20);
+        tour.wait_until([] { return Game->playing; });
         tour.wait(4000);
         tour.shoot("round");
         tour.back();
         tour.shoot("pause");
+        tour.tap("BACK TO THE ROOM");
+        tour.tap("DISCONNECT");
+        tour.stop("records_replays", {"REPLAYS"});
+
+        GameServer server;                         // with rooms, and others in them
+        server.rooms["pure"] = {.desc = "No specials, just stacking", .pri = 3};
+        server.rooms["sniper"] = {.desc = "Specials-only", .pri = 2};
+        server.add_profile("Kite", 1510);
+        for (const char* nick : {"Kite", "Bram"}) server.join(nick);
+        server.join("Wanderer", "pure");
+        tour.tap("CONNECT");
+        tour.fill("Server", fmt("127.0.0.1:%d", server.port()));
+        tour.tap("CONNECT");
+        tour.wait_until([] { return !Net->channels.empty(); });
+        server.say("Kite", "hi :wave: who plays a round?");
+        server.say("Bram", "me, in a minute");
+        tour.shoot("lobby_rooms");
+        if (Tour::find("# Channels")) tour.tap("# Channels"), tour.shoot("lobby_channels");
+        if (tour.tap("⊞  Browse channels")) tour.shoot("rooms");
+        tour.back();
+        if (Tour::find("👥 Players")) tour.tap("👥 Players"), tour.shoot("lobby_players");
+        if (tour.tap("seat 1", 700)) tour.shoot("records_player");
+        tour.back();
         scene.root().clear();
         tour.frame();
     }
