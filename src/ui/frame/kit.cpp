@@ -18,7 +18,7 @@ static Button& add_button(Control& to, Text text, Look look) {
     return button;
 }
 static void flash_edges(Button& block) {
-    if (Settings->ambience == 0) return;
+    if (Settings->ambience == 0 || classic_chrome()) return;
     auto& light = block.add<Panel>(Box{.edge = {1, 1, 1}, .radius = 10, .border = 3});
     light.set_pointer(Pointer::ignore);
     light.set_rect({{}, block.size()});

@@ -1,6 +1,7 @@
 #include "ui/settings/settings_ui.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "ui/frame/chrome.h"
 #include "ui/frame/decor.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/main_screen.h"
@@ -17,12 +18,15 @@ public:
         set_skin(dialog_skin());
         set_pointer(Pointer::stop);
         Box box = dialog_box(Palette->NEON_CYAN);
-        box.inner = 16;
+        box.inner = 0;
         _card = &add<Panel>(box);
         _card->set_pointer(Pointer::stop);
         add_panel_glow(*_card, Palette->NEON_CYAN, 14);
-        _column = &_card->add<Column>(10);
+        const bool classic = classic_chrome();
+        _column = &(classic ? add_title_bar(*_card, "SETTINGS").rest : *_card).add<Column>(10);
+        _column->set_margin(16);
         head = &_column->add<Column>(10);
+        if (!classic) head->add<Label>("SETTINGS", dialog_ink(Palette->NEON_CYAN)).set_align(Align::center);
         _body = &_column->add<Row>(10);
         _body->expand();
         rail = &_body->add<Row>(GAP);
@@ -98,7 +102,6 @@ void SettingsUI::_fill() {
     leave.pressed.connect(this, [this] { back(); });
 }
 void SettingsUI::_add_head(Control& to) {
-    to.add<Label>("SETTINGS", dialog_ink(Palette->NEON_CYAN)).set_align(Align::center);
     _search = &to.add<TextField>();
     _search->set_hint(LanguageStore::split_lead_emoji(tr("🔍  Search settings…")).second);
     _search->set_clearable(true);
