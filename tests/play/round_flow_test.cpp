@@ -113,6 +113,18 @@ TEST_F(RoundFlowTest, WinnersBringTheirStings) {
     find_assets();
 }
 
+// Fault: whoever sat in the room when a round ended sat in silence.
+TEST_F(RoundFlowTest, TheRoomHasMusicAfterARound) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick);
+    log_in();
+    start_round();
+    main->screens->show_room();
+    for (const char* nick : {"Bob", "Cy"}) lose(nick);
+    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+    advance_ms(500);
+    EXPECT_GT(Audio->music_band(50, 5000), 0);
+}
+
 TEST_F(RoundFlowTest, AnotherRoomEndsTheRound) {
     server.join("Bob");
     log_in();

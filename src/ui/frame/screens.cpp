@@ -26,7 +26,12 @@ Screens::Screens(MainScreen& main) : _main(main) {
     });
 }
 void Screens::add(Screen& screen) { _all.push_back(&screen); }
-void Screens::build() { _build_all(); }
+void Screens::build() {
+    _main.round->changed.connect(this, [this] {
+        if (_current && _current != _main.game_view.get()) _choose_music();   // a round may begin and end without the player
+    });
+    _build_all();
+}
 void Screens::rebuild() { _rebuild.ask(); }
 
 void Screens::_take_apart() {
@@ -54,13 +59,16 @@ void Screens::show(Screen& screen) {
     _main.game_over->hide_overlay();
     _main.backdrop->show_lobby_picture(&screen == _main.lobby.get());
     _main.backdrop->set_calm(&screen == _main.game_view.get());
-    const bool plays = _main.round->in_progress && (&screen == _main.lobby.get() || &screen == _main.game_view.get());
-    if (plays) Audio->play_music();
-    else if (&screen != _main.game_view.get()) Audio->play_ambient();
+    _choose_music();
     if (last) last->closed();
     screen.opened();
     if (!scene.focus()) focus_first(*screen._panel);
     switched.emit();
+}
+void Screens::_choose_music() {
+    const bool in_game = _current == _main.game_view.get();
+    if (_main.round->in_progress && (in_game || _current == _main.lobby.get())) Audio->play_music();
+    else if (!in_game) Audio->play_ambient();
 }
 void Screens::show_front() { show_connect(); }
 void Screens::show_connect() { show(*_main.connect_screen); }

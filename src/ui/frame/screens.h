@@ -30,6 +30,7 @@ public:
 private:
     void _build_all();
     void _take_apart();
+    void _choose_music();
     MainScreen& _main;
     std::vector<Screen*> _all;
     Screen* _current = nullptr;
