@@ -52,6 +52,7 @@ TEST_F(People, QuickPlayGoesToTheFirstServerOfTheFeed) {
 TEST_F(People, ChallengesOut) {
     Challenges challenges;
     connect();
+    around.fights = true;
     EXPECT_FALSE(Challenges::can_challenge("Bob")) << "the server has not offered it";
     Net->vs_challenges_ok = true;
     EXPECT_TRUE(Challenges::can_challenge("Bob"));
@@ -72,6 +73,10 @@ TEST_F(People, ChallengesOut) {
 TEST_F(People, ChallengesIn) {
     Challenges challenges;
     connect();
+    Net->vs_challenge.emit("Bob");
+    EXPECT_EQ(challenges.from(), "") << "there is no Pugilox here";
+    EXPECT_EQ(sent("vschal").size(), 1u);
+    around.fights = true;
     around.is_muted = [](const auto& nick) { return nick == "Dan"; };
     Net->vs_challenge.emit("Dan");
     EXPECT_EQ(challenges.from(), "");

@@ -26,7 +26,7 @@ Challenges::Challenges() {
 
 bool Challenges::can_challenge(const std::string& nick) {
     const std::string key = name_key(nick);
-    return Net->is_native() && Net->is_connected_to_server() && Net->vs_challenges_ok && !key.empty() && key != name_key(Net->nick);
+    return around.fights && Net->is_native() && Net->is_connected_to_server() && Net->vs_challenges_ok && !key.empty() && key != name_key(Net->nick);
 }
 void Challenges::challenge(const std::string& nick) {
     if (can_challenge(nick)) Net->send_vs_challenge(plain(nick));
@@ -58,6 +58,7 @@ void Challenges::_on_reply(const std::string& raw, const std::string& state) {
 void Challenges::_on_challenge(const std::string& raw) {
     const std::string nick = plain(raw);
     if (nick.empty() || around.is_muted(nick)) return;
+    if (!around.fights) return Net->answer_vs_challenge(nick, false, "unavailable");
     if (!_from.empty()) {
         if (name_key(nick) != name_key(_from)) Net->answer_vs_challenge(nick, false, "busy");
         return;

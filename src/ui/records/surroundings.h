@@ -30,6 +30,7 @@ struct Surroundings {
     Tell<std::string /*nick*/, bool> set_friend = [](auto&&...) {}, set_muted = [](auto&&...) {};
 
     // How things stand
+    bool fights = false;                           // Pugilox is there: without it nobody is challenged
     Ask<bool> in_round = [] { return false; };     // a game is shown as running
     Ask<bool> watch_mode = [] { return false; };   // we came to watch
     Ask<bool> shell_is_front = [] { return false; };   // in place of the classic menus

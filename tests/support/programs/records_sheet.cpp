@@ -126,6 +126,7 @@ void people(const std::string& folder, const std::string& name, Vec2 size, bool 
     Windows windows(folder, size, phone);
     Popups popups(scene.root());
     around.add_avatar = [](Control& to, const std::string& nick, float side) { to.add<ChatAvatar>(nick, side); };
+    around.fights = true;
     Challenges challenges;
     ChallengePrompt prompt(popups, challenges);
     Net->players[2] = {.nick = "Wanderer", .team = "Night Shift"};
