@@ -3,24 +3,27 @@
 
 #include "tracks/players.h"
 
+Image throne_seated(bool hurt);  // of the cast
+
 namespace {
 
 constexpr uint32_t STORMY = 0xb8b8f0, DUSK = 0xd0d0f8;
 
 const Recipe DOWNPOUR{"downpour", 11, -36, [](Effect& e) { e.note(RAIN, 0, 11, 0, 1); }};
 
-void umbrella(Sketch& s, const Place& at) {  // wide enough for who stands before them
+void umbrella(Sketch& s, const Place& at) {  // for two
     s.part();
     s.fill(at(tube({{{0, 6}, 4}, {{12, -104}, 4}}, false)), 0x8a97c0);
     s.part();
-    s.fill(at(curve({{-42, -78, 0}, {-36, -104}, {20, -128}, {76, -104}, {82, -78, 0}, {62, -86}, {41, -78, 0}, {20, -86}, {-1, -78, 0}, {-22, -86}})),
-           0x6bd95a);
-    for (const float x : {-22.f, 41.f}) s.patch(at({{x - 1, -70}, {x + 20, -70}, {26, -130}, {16, -130}}), 0xf4f7ff);
+    const Place top = at.moved({20, -78});
+    s.fill(top(curve({{-62, 0, 0}, {-56, -26}, {0, -50}, {56, -26}, {62, 0, 0}, {42, -8}, {21, 0, 0}, {0, -8}, {-21, 0, 0}, {-42, -8}})), 0x6bd95a);
+    for (const float x : {-21.f, 42.f}) s.patch(top({{x - 21, 8}, {x, 8}, {6, -52}, {-4, -52}}), 0xf4f7ff);
 }
 
 void bolt(Sketch& s, const Place& at) {  // ends at the origin
     s.part(), s.line = 3, s.shade = 0, s.rim_width = 0;
-    s.fill(at({{0, 0}, {-22, -62}, {-2, -56}, {-34, -128}, {-10, -122}, {-36, -230}, {2, -230}, {14, -136}, {-6, -140}, {22, -70}, {2, -74}}), 0xfff8c0);
+    s.fill(at({{0, 0}, {-22, -62}, {-2, -56}, {-34, -128}, {-10, -122}, {-36, -230}, {2, -230}, {14, -136}, {-6, -140}, {22, -70}, {2, -74}}),
+           0xfff8c0);
 }
 
 void boots(Sketch& s, const Place& at) {  // she left in a hurry
@@ -28,7 +31,7 @@ void boots(Sketch& s, const Place& at) {  // she left in a hurry
         const Place boot = at.moved({x, 0});
         s.part();
         s.fill(boot(curve({{-10, -24, 0.2f}, {6, -24, 0.2f}, {8, -10}, {18, -7}, {20, -2, 0.5f}, {19, 0, 0}, {-10, 0, 0}})), 0x5a68c0);
-        for (const V2 pink : {V2{-12, -26}, V2{10, -14}}) s.patch(boot({pink, {24, pink.y}, {24, pink.y + 9}, {pink.x, pink.y + 9}}), 0xff73bf);
+        s.patch(boot({{-12, -26}, {24, -26}, {24, -17}, {-12, -17}}), 0xff73bf);
         s.patch(boot({{10, -14}, {24, -14}, {24, 2}, {10, 2}}), 0xff73bf);
     }
 }
@@ -38,11 +41,7 @@ void puff(Sketch& s, const Place& at) {
     for (const V2 c : {V2{-8, 2}, V2{7, 4}, V2{0, -7}}) s.fill(at(disc(c, 10)), 0xa8a2cc);
 }
 
-Image sky() {
-    Image out(1284, 724);  // a little more than is seen
-    out.paint(out.all(), [](V2 p) { return solid(ramp({{0, hex(0x1a2260)}, {0.5f, hex(0x5a3a80)}, {1, hex(0xe07a80)}}, whole(p.y / 36) * 36 / 720)); });
-    return out;
-}
+const auto sky = [] { return palisar_sky(0x1a2260, 0x5a3a80, 0xe07a80, 0); };
 
 Prop clouds(int seed, V2 end, float side, float size, uint32_t colour) {  // a bank that begins there and goes on to the side
     return [=](Sketch& s, const Place& at) {
@@ -81,11 +80,12 @@ void palace(Sketch& s, const Place& at) {  // it flies toward us
     box(s, at, {-28, -140}, {28, -30}, WALL);
     harp(s, at.moved({-2, -88}));
     s.part();  // his crown, once more
-    s.fill(at({{-31, -138}, {-33, -166}, {-20, -166}, {-20, -154}, {-6, -154}, {-6, -180}, {6, -180}, {6, -154}, {20, -154}, {20, -166}, {33, -166}, {31, -138}}),
-           GOLD.face);
+    box(s, at, {-32, -154}, {32, -138}, GOLD.face);
+    for (const V2 c : {V2{-26, -166}, V2{0, -180}, V2{26, -166}}) box(s, at, c - V2{6, 0}, {c.x + 6, -153}, GOLD.face);
     for (const V2 c : {V2{-26, -160}, V2{0, -174}, V2{26, -160}}) draw_cell(s, at.moved(c), 5, GOLD);
     s.part();
-    s.fill(at({{-66, -44}, {66, -44}, {66, -24}, {46, -24}, {46, -4}, {23, -4}, {23, 14}, {-23, 14}, {-23, -4}, {-46, -4}, {-46, -24}, {-66, -24}}), CELLAR);
+    s.fill(at({{-66, -44}, {66, -44}, {66, -24}, {46, -24}, {46, -4}, {23, -4}, {23, 14}, {-23, 14}, {-23, -4}, {-46, -4}, {-46, -24}, {-66, -24}}),
+           CELLAR);
     s.patch(at({{-68, -46}, {68, -46}, {68, -39}, {-68, -39}}), GOLD.face);
     row(s, at, {-48, -31}, {16, 0}, 7, 4.5f, steel(WINDOW));
 }
@@ -105,8 +105,8 @@ void note(Sketch& s, const Place& at) {
     s.part(), draw_block(s, at.moved({-4, 3.5f}), 5.5f, AMMO);
 }
 
-const Mood SONG{0.125, -23, {  // the old tune of the builders, as slow as he likes it
-    {HARP, "e4:6 b4:10 a4:4 g4:4 f#4:4 g4:4 e4:6 c5:10 b4:4 a4:4 g4:8", 0.8f},
+const Mood SONG{0.125, -26, {  // the old tune of the builders, as slow as he likes it
+    {HARP, "e4:6 b4:10 a4:4 g4:4 f#4:4 g4:4 e4:6 c5:10 b4:4 a4:4 f#4:8", 0.8f},
     {HARP, "e3:2 b3:2 e4:2 g4:2 b3:2 g4:2 e4:2 b3:2 e3:2 b3:2 e4:2 g4:2 b3:2 g4:2 e4:2 b3:2 "
            "c3:2 g3:2 c4:2 e4:2 g3:2 e4:2 c4:2 g3:2 d3:2 a3:2 d4:2 f#4:2 a3:2 f#4:2 d4:2 a3:2", 0.5f, 0.3f},
     {STRINGS, "e3+b3:32 c3+g3:16 d3+a3:16", 0.12f}}};
@@ -115,6 +115,7 @@ const Recipe YAWN{"yawn", 1.1, -27, [](Effect& e) {
     sing(e.tape);
 }};
 constexpr double BEAT = 0.5;  // four sixteenths of it
+const Gesture SINGING = [](Pose& p) { p.mouth = 1.2f, p.nod = -14, p.lids = 1, p.brow = -0.5f, p.hand[1] = {-20, 0.9f}, p.elbow[1] = 1; };
 
 }  // namespace
 
@@ -139,7 +140,7 @@ CLIP(e3_open_1) {  // Everybody looks for shelter, except one.
 
     const V2 cap{408, 262};
     Thing& strike = put(bolt, cap, 210).layer(2);
-    burst("flash", cap, 360), light(DAY), shake(12, 0.25), sound(BOOM);
+    burst("flash", cap, 360), light(DAY), sound(BOOM);
     marshal.act(both(STARTLED, under)), blastcap.act(STARTLED);
     const Gesture charged = [](Pose& p) { HANDS_UP(p), p.extra[2] = 1, p.lids = -0.4f, p.smile = 1, p.mouth = 0.8f, p.brow = -1; };
     updraft.act(charged, 0);
@@ -156,6 +157,7 @@ CLIP(e3_open_1) {  // Everybody looks for shelter, except one.
 
 CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
     cut(sky(), DUSK);
+    camera({640, 360}, 1.03f);
     music(SONG), sound(DOWNPOUR);
     Thing& right_wing = put(wing, {}, 390);
     Thing& left_wing = put([](Sketch& s, const Place& at) { wing(s, at.scaled(-1, 1)); }, {}, 390);
@@ -169,7 +171,7 @@ CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
     const auto height = [](int i, int beat) { return 200 * chance(i, 2) - 160 * float(i % 3) + 130 * float(beat); };
     for (int i = 0; i < 14; ++i) notes.push_back(&put(note, {90 + 84 * float(i), height(i, -1)}, 300).layer(1));
     home.move({640, 560}, 2.6);
-    left.move({-420, 40}, 3), right.move({420, 40}, 3), low_left.move({-190, 80}, 3), low_right.move({190, 80}, 3);
+    left.move({-480, 40}, 3), right.move({500, 40}, 3), low_left.move({-190, 80}, 3), low_right.move({190, 80}, 3);
     for (int beat = 0; beat < 7; ++beat) {
         if (beat == 1) light(DAY), sound(BOOM, -8);
         for (int i = 0; i < 14; ++i) notes[size_t(i)]->move({90 + 84 * float(i), height(i, beat)}, 0.17, Ease::fast);
@@ -186,20 +188,21 @@ CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
         row(s, at, {40, 436}, {56, 0}, 7, 11, steel(WINDOW));
     };
     cut(sky(), DUSK);
-    scenery(clouds(3, {420, 330}, 1, 130, 0xf0b8bc)), scenery(clouds(5, {900, 520}, -1, 150, 0xd898b0)), scenery(clouds(6, {800, 540}, 1, 150, 0xd898b0));
+    camera({640, 360}, 1.03f);
+    scenery(clouds(3, {420, 330}, 1, 130, 0xf0b8bc));
+    scenery(clouds(5, {900, 520}, -1, 150, 0xd898b0)), scenery(clouds(6, {800, 540}, 1, 150, 0xd898b0));
     scenery(balcony);
     Actor& king = enter("ossian", 200, 320, 402);
     std::vector<Actor*> staff;
     for (int i = 0; i < 3; ++i) staff.push_back(&enter("skytrooper", 570 + 250 * float(i), 290, 660 + 36 * float(i % 2)).turn().armed(false));
-    const Gesture sing = [](Pose& p) { p.mouth = 1.2f, p.nod = -14, p.lids = 1, p.brow = -0.5f, p.hand[1] = {-20, 0.9f}, p.elbow[1] = 1; };
-    const Gesture notes_fall = [=](Pose& p) { sing(p), p.extra[2] = 2; };
+    const Gesture notes_fall = [](Pose& p) { SINGING(p), p.extra[2] = 2; };
     const Gesture yawn = [](Pose& p) {
         p.hand[0] = {215, 1}, p.hand[1] = {-34, 0.4f}, p.elbow[1] = 1, p.nod = -26, p.lean = -12, p.lids = 1, p.stretch = 1.15f;
     };
     const Gesture hope = [](Pose& p) {
         p.hand[0] = {50, 0.5f}, p.hand[1] = {20, 0.5f}, p.elbow[0] = p.elbow[1] = 1, p.nod = -14, p.lids = -0.4f, p.gaze = {0.8f, -0.7f};
     };
-    king.act(sing), wait(0.3);
+    king.act(SINGING), wait(0.3);
     king.act(notes_fall, 2.4), wait(0.2);
     for (int i = 0; i < 3; ++i) {
         staff[size_t(i)]->act(yawn, 0.4), sound(YAWN, -2.f * float(i)), wait(0.6);
@@ -211,8 +214,78 @@ CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
     wait(1.1);
     king.act(both(POINT_UP, PROUD)), wait(0.3);
     king.say("Verse eight hundred and ninety-eight!");
-    music(SONG), king.act(sing);
+    music(SONG), king.act(SINGING);
     const Gesture leak = [](Pose& p) { TIRED(p), p.extra[2] = 0.5f; };
     for (int i = 0; i < 3; ++i) staff[size_t(i)]->act(leak).move({570 + 250 * float(i), 720}, 1);
     wait(1);
+}
+
+CLIP(e3_escape) {  // He flies away on his throne, and they have the lamp.
+    cut(sky(), DUSK);
+    camera({640, 360}, 1.03f);
+    music(SONG);
+    scenery(clouds(3, {-200, 330}, 1, 130, 0xf0b8bc)), scenery(clouds(4, {760, 380}, 1, 130, 0xecb0b8));
+    Thing& throne = put(throne_seated(true), {1230, 330}, 500);
+    throne.move({330, 290}, 2.5, Ease::even).grow(0.8f, 2.5, Ease::even);
+    scenery(clouds(8, {-100, 560}, 1, 150, 0xd898b0)), scenery(clouds(9, {800, 540}, 1, 150, 0xd898b0));
+    for (int i = 0; i < 5; ++i) {  // it limps, but in time
+        throne.hop(40, BEAT).spin(i % 2 ? 8 : -6, BEAT);
+        put(note, {1390 - 180 * float(i), 330 - 60 * float(i % 2)}, 420).layer(-1).move({1420 - 180 * float(i), 620}, 1.6, Ease::slow);
+        wait(BEAT);
+    }
+
+    cut("bridge", DUSK);
+    Thing& bulb = put(sun_piece('S', 15), {640, 150}, 300).shine(0xa06030, 500);
+    Actor& marshal = enter("marshal", 550, 330, 520);
+    Actor& blastcap = enter("blastcap", 560, 300, 700).act(LOOK_UP);
+    marshal.act([](Pose& p) { p.hand[1] = {-64, 1.1f}, p.elbow[1] = 0, p.nod = -14, p.gaze = {0.6f, -0.8f}; });
+    for (int i = 0; i < 3; ++i) bulb.spin(i % 2 ? -12 : 16, 0.25), sound(SQUEAK), wait(0.4);
+    sound(POP), bulb.hop(30, 0.3), light(NIGHT), blastcap.act(both(LOOK_UP, HAPPY)), wait(0.6);
+
+    cut("bridge", 0xa0a0d8);
+    put(throne_seated(true), {640, 245}, 95).move({610, 215}, 7, Ease::even).grow(0.4f, 7, Ease::even);
+    Actor& chief = enter("marshal", 330, 470, 720).hold(sun_piece('S', 18));
+    const Gesture carry = [](Pose& p) { p.hand[1] = {40, 0.7f}, p.elbow[1] = 1; };
+    Actor& digger = enter("blastcap", 930, 440, 720).turn();
+    lamp({}, 0xb07838, 760).ride(chief, {130, -240});
+    chief.act(both(carry, [](Pose& p) { p.gaze = {0.9f, -0.5f}, p.nod = -6; })), wait(0.7);
+    chief.say("Has anybody ever heard the end of it?");
+    chief.act(carry), wait(0.3);
+    digger.say("No.");
+    digger.act(SAD), wait(0.5);
+    digger.say("We always had to work in the morning.");
+    chief.act(both(SAD, carry)), wait(1.1);
+}
+
+CLIP(e3_psa) {  // Updraft hangs upside down in the picture, and does not see who waits below.
+    const Prop chair = [](Sketch& s, const Place& at) {
+        s.part();
+        for (const float x : {-20.f, 18.f}) box(s, at, {x, -34}, {x + 5, 0}, GOLD.right);
+        s.part();
+        box(s, at, {-24, -96}, {-14, -30}, GOLD.face);
+        box(s, at, {-24, -42}, {26, -32}, 0xd84a70);
+    };
+    const Gesture talk = [frame = 0](Pose& p) mutable { p.mouth = ++frame % 4 < 2 ? 0.75f : 0.2f, p.smile = 0.8f; };
+    cut("flightdeck", 0xe0e0ff);
+    camera({430, 250}, 2);
+    music(MORNING);
+    put(chair, {400, 690}, 330);
+    Actor& king = enter("ossian", 900, 400).turn();
+    Actor& updraft = enter("updraft", 400, 330, -330).turn().act(HAPPY);
+    updraft.spin(180).move({400, 40}, 0.7, Ease::over), sound(WHOOSH), wait(1);
+    Actor& voice = enter("updraft", 400, 330, 600);  // balloons look for a head above its feet
+    voice.show(0);
+    updraft.act(talk), voice.say("Always look before you land.", V2{960, 190});
+    updraft.act(HAPPY), wait(0.5);
+
+    camera({640, 360}, 1, 0.7), wait(0.9);
+    king.act([](Pose& p) { p.hand[1] = {36, 0.95f}, p.lean = 8, p.smile = 1, p.brow = -0.3f; }), wait(0.6);
+    music(SILENCE), updraft.act(LOOK_UP), wait(0.8);  // for her, that is down
+    king.act(SINGING), music(SONG), wait(0.3);
+    updraft.act(talk), voice.say("Or do not land.", V2{720, 170});
+    updraft.act(HAPPY), wait(0.2);
+    updraft.move({400, -450}, 0.4, Ease::slow), sound(WHOOSH), wait(0.4);
+    Thing& guest = put(note, {760, 360}, 420).move({405, 330}, 0.5);
+    wait(0.5), guest.move({405, 572}, 0.3, Ease::slow), wait(0.3);
+    sound(CLANK), king.act([](Pose& p) { p.hand[1] = {70, 0.6f}, p.smile = 1, p.brow = -0.5f, p.lids = 1, p.nod = 12; }), wait(1);
 }
