@@ -212,8 +212,8 @@ CLIP(e3_open_2) {  // A palace with wings, and a king who will not stop.
     king.act(STAND, 0.1), wait(0.2);
     for (Actor* one : staff) one->act(hope);
     wait(1.1);
-    king.act(both(POINT_UP, PROUD)), wait(0.3);
-    king.say("Verse eight hundred and ninety-eight!");
+    king.act(both(PROUD, POINT_UP)), wait(0.3);
+    king.say("Verse eight hundred and ninety-eight!", V2{580, 110});
     music(SONG), king.act(SINGING);
     const Gesture leak = [](Pose& p) { TIRED(p), p.extra[2] = 0.5f; };
     for (int i = 0; i < 3; ++i) staff[size_t(i)]->act(leak).move({570 + 250 * float(i), 720}, 1);
