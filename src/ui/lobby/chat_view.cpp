@@ -120,8 +120,16 @@ void ChatView::add(ChatEntry entry) {
     if (_page && !_hides(entry)) _page->add_entry(entry);
     record.add(std::move(entry));
 }
+static Markup on_white(Markup line) {              // the program's colours are made for dark chats
+    constexpr std::string_view TAG = "[color=#";
+    for (size_t at = 0; (at = line.code.find(TAG, at)) != std::string::npos;) {
+        at += TAG.size();
+        line.code.replace(at, 6, legible(from_hex(line.code.substr(at, 6), {}), {1, 1, 1}).hex());
+    }
+    return line;
+}
 void ChatView::say(const Markup& line) {
-    if (_page) _page->add_note(line);
+    if (_page) _page->add_note(classic_chrome() ? on_white(line) : line);
 }
 void ChatView::say(const Markup& line, Tone tone) {
     add({.kind = ChatEntry::system, .time = unix_time(), .words = line, .tone = tone});
