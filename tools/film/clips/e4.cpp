@@ -9,6 +9,8 @@ const Recipe SIGH{"sigh", 1.4, -23, [](Effect& e) {  // of a whole town
     for (const float pitch : {52.f, 57.f, 64.f}) e.note(CHOIR, 0, 0.9, pitch - 5, 0.4f, pitch + 2);
 }};
 
+const Recipe YAWN{"yawn", 1.2, -20, [](Effect& e) { e.note(CELLO, 0, 0.45, 57, 0.5f, 50), e.note(CELLO, 0.45, 0.5, 43, 0.5f, 57); }};
+
 const auto night_sky = [] { return palisar_sky(0x0a1030, 0x1c2c66, 0x3a4a90, 1); };
 const auto morning_sky = [] { return palisar_sky(0x4a7ad8, 0xff9a80, 0xffec9a, 0); };
 const Gesture seasick = [](Pose& p) { p.extra[2] = 1.5f, p.brow = -1, p.lids = -0.1f, p.smile = -0.7f; };
@@ -27,11 +29,12 @@ Image sea() {  // its rows and blocks grow toward us
 }  // namespace
 
 CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies down again.
-    const auto face = [](V2 look, float open) {
+    const auto face = [](V2 look, float open, float mouth = 0) {
         return [=](Sketch& s, const Place& at) {
             whole_sun(false, 32)(s, at.moved({0, -50}));
             s.line = 1.8f;
-            eyes(look, open)(s, at.moved({0, -4}).scaled(1.7f));
+            eyes(look, open)(s, at.moved({-6, -24}).scaled(1.7f));
+            if (mouth > 0) s.part(), s.fill(at(disc({-6, 18}, 15, mouth)), 0x5a1430);
         };
     };
     const auto house = [](int i) {  // its upper left corner: eight stand on each side of the bay
@@ -58,33 +61,33 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
     };
     cut(night_sky(), NIGHT);
     Thing& dawn = put(morning_sky(), {640, 360}, 1280).show(0);
-    const V2 under{640, HORIZON + 260}, up{640, HORIZON - 26};
+    const V2 under{640, HORIZON + 260}, up{640, HORIZON - 78};
     std::vector<Thing*> suns;
-    for (const auto& f : {face({0, 0.5f}, 0.6f), face({-1, 0}, 1), face({1, 0}, 1), face({0, 0}, 0.6f), face({0, 0.8f}, 0.1f)})
+    for (const auto& f : {face({0, 0.5f}, 0.6f), face({-1, 0}, 1), face({1, 0}, 1), face({0, 0}, 0.1f, 1.2f), face({0, 0.8f}, 0.1f)})
         suns.push_back(&put(f, under, 260));
     const auto look = [&](size_t which) {
         for (size_t i = 0; i < suns.size(); ++i) suns[i]->show(i == which);
     };
     look(0);
-    Thing& shine = lamp(up, 0xc07830, 10);
+    Thing& shine = lamp({640, HORIZON}, 0xc07830, 10);
     put(sea(), {640, (720 + HORIZON) / 2}, 1280);
     scenery(town);
     std::vector<Thing*> lit;
     for (const int i : {0, 1}) lit.push_back(&scenery(windows(i)).show(0));
 
     music(MORNING);
-    wait(0.3);
+    wait(0.1);
     for (Thing* sun : suns) sun->move(up, 2, Ease::soft);
-    dawn.show(1, 1.8), light(DAY, 1.8), shine.shine(0, 500, 1.8);
+    dawn.show(1, 1.8), light(DAY, 1.8), shine.move(up, 2).shine(0, 500, 1.8);
     for (Thing* window : lit) wait(0.9), window->show(1), sound(POP);  // everybody gets up
     wait(0.5);
     music(SILENCE), look(1), sound(SQUEAK), wait(0.7);
     look(2), sound(SQUEAK), wait(0.7);
-    look(3), wait(0.5);
-    look(4), wait(0.3);
+    look(3), sound(YAWN), wait(0.9);
+    look(4), wait(0.2);
     sound(WHOOSH);
     suns[4]->spin(-70, 0.9).move(under, 1.1, Ease::slow);
-    dawn.show(0, 1.1), light(NIGHT, 1.1), shine.shine(0, 0, 1.1), wait(1.1);
+    dawn.show(0, 1.1), light(NIGHT, 1.1), shine.move({640, HORIZON}, 1.1).shine(0, 0, 1.1), wait(1.1);
     for (Thing* window : lit) window->show(0), sound(CLICK), wait(0.15);
 
     cut(night_sky(), EVENING);  // what he does now, the sun did before
