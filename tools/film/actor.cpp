@@ -23,9 +23,11 @@ V2 Thing::at(double time) const {
     return p - V2{0, _lift.at(time)};
 }
 
+Place Thing::place(const Place& in, double time) const {
+    return in.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(_size.at(time) * _side.at(time), _size.at(time));
+}
 void Thing::draw(Cel& frame, const Place& camera, double time) {
-    const float size = _size.at(time) / _sharp;
-    _drawing.lay(frame, camera.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(size * _side.at(time), size), _seen.at(time));
+    _drawing.lay(frame, place(camera, time).scaled(1 / _sharp), _seen.at(time));
 }
 
 // ---- Actors ----
@@ -101,7 +103,7 @@ Pose Actor::pose(double time) {
 
 V2 Actor::head(double time) const {
     const Body body = solve(_figure->build, _last);
-    return at(time) + V2{body.head.o.x * _side.at(time), body.head.o.y - _figure->build.head} * (_tall / 150);
+    return place(Place{}, time)(V2{body.head.o.x, body.head.o.y - _figure->build.head} * (_tall / 150));
 }
 
 void Actor::draw(Cel& frame, const Place& camera, double time) {
@@ -114,9 +116,9 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
     const Body body = solve(_figure->build, now);
     _figure->hang(body);
 
-    const float zoom = _tall / 150 * _sharp, size = _size.at(time) / _sharp;
-    const Place place = camera.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(size * _side.at(time), size);
-    if (const float wide = 170 * zoom * length(place.y); _seen.at(time) <= 0 || place.o.x < -wide || place.o.x > FILM_W + wide) return;
+    const float zoom = _tall / 150 * _sharp;
+    const Place seen = place(camera, time).scaled(1 / _sharp);
+    if (const float wide = 170 * zoom * length(seen.y); _seen.at(time) <= 0 || seen.o.x < -wide || seen.o.x > FILM_W + wide) return;
     auto drawn = std::ranges::find_if(_drawn, [&](const Drawn& d) { return d.held == held && d.still == _still && same(d.pose, now); });
     if (drawn == _drawn.end()) {
         constexpr V2 ROOM{170, 235};  // around the feet
@@ -131,5 +133,5 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
         _drawn.push_back({now, held, _still, Cel(s.finish(), ROOM * zoom)});
     } else
         _drawn.splice(_drawn.end(), _drawn, drawn);
-    _drawn.back().cel.lay(frame, place, _seen.at(time));
+    _drawn.back().cel.lay(frame, seen, _seen.at(time));
 }

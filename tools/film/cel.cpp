@@ -85,7 +85,10 @@ void Cel::lay(Cel& to, const Place& at, float strength) const {
 
 Cel Cel::part(int left, int top, int width, int height) const {
     Cel out(width, height);
-    for (int y = 0; y < height; ++y) std::copy_n(&px[size_t(top + y) * size_t(w) + size_t(left)], width, &out.px[size_t(y) * size_t(width)]);
+    for (int y = 0; y < height; ++y) {
+        const uint32_t* row = &px[size_t(std::clamp(top + y, 0, h - 1)) * size_t(w)];
+        for (int x = 0; x < width; ++x) out.px[size_t(y) * size_t(width) + size_t(x)] = row[std::clamp(left + x, 0, w - 1)];
+    }
     out.origin = {float(width) / 2, float(height) / 2};
     return out;
 }

@@ -16,7 +16,7 @@ public:
 
     // Lays it over the whole of `to`: its origin comes to `at`, x and y are where one pixel to the right and down goes.
     void lay(Cel& to, const Place& at, float strength = 1) const;
-    Cel part(int x, int y, int width, int height) const;
+    Cel part(int x, int y, int width, int height) const;  // beyond its edges they go on; origin: the middle
 };
 
 Cel picture(const std::string& name);                             // a file that is part of the program

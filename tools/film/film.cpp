@@ -8,12 +8,14 @@
 // ---- What a clip tells ----
 
 void Cartoon::cut(const std::string& place, uint32_t light) {
-    _shots.push_back({.from = _now, .ground = picture(has_file("stage_" + place) ? "stage_" + place : place), .light = on_screen(light)});
+    cut(picture(has_file("stage_" + place) ? "stage_" + place : place), light);
 }
 void Cartoon::cut(const Image& place, uint32_t light) {
-    Cel ground(place);
-    ground.origin = {float(ground.w) / 2, float(ground.h) / 2};
-    _shots.push_back({.from = _now, .ground = std::move(ground), .light = on_screen(light)});
+    const Cel drawn(place);
+    cut(drawn.part(1, 1, drawn.w - 2, drawn.h - 2), light);
+}
+void Cartoon::cut(const Cel& ground, uint32_t light) {  // a pixel more on each side: what is laid fades at its edge
+    _shots.push_back({.from = _now, .ground = ground.part(-1, -1, ground.w + 2, ground.h + 2), .light = on_screen(light)});
 }
 
 template <class T>
@@ -266,7 +268,7 @@ void Cartoon::draw(Cel& frame, Shot& shot, double time) {
 
     if (shot.seen.px.empty() || length(camera.o - shot.seen_from.o) > 0.01f || std::fabs(camera.x.x - shot.seen_from.x.x) > 1e-5f) {
         shot.seen = Cel(FILM_W, FILM_H, 0xff000000), shot.seen_from = camera;
-        shot.ground.lay(shot.seen, camera.moved({FILM_W / 2.f, FILM_H / 2.f}).scaled(float(FILM_H) / float(shot.ground.h)));
+        shot.ground.lay(shot.seen, camera.moved({FILM_W / 2.f, FILM_H / 2.f}).scaled(float(FILM_H) / float(shot.ground.h - 2)));
     }
     frame = shot.seen;
     std::vector<Thing*> things;

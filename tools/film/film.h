@@ -84,6 +84,7 @@ protected:
     float _sharp;  // it is drawn so much larger than it is shown, for cameras that come near
 
     V2 at(double time) const;
+    Place place(const Place& in, double time) const;  // its own coordinates, in pixels of the stage
     virtual void draw(Cel& frame, const Place& camera, double time);
 };
 
@@ -209,6 +210,7 @@ private:
     std::vector<Heard> _sounds;
     std::vector<Played> _music;
 
+    void cut(const Cel& ground, uint32_t light);
     template <class T>
     T& add(std::unique_ptr<T> thing);
     float sharp() const { return std::min(_shots.back().sharp, 1.7f); }
@@ -218,14 +220,14 @@ private:
     void draw(Balloon& balloon, const Place& camera, double time);
 };
 
-// Clips make themselves known to `main`.
+// Clips make themselves known to `main`. One that is no episode's says where it goes: CLIP(pugilox_intro, "video").
 struct Clip {
     const char* name;
     std::unique_ptr<Cartoon> (*film)();
     static std::vector<Clip>& all();
     Clip(const char* name, std::unique_ptr<Cartoon> (*film)()) : name(name), film(film) { all().push_back(*this); }
 };
-#define CLIP(name)                                                                                           \
+#define CLIP(name, ...)                                                                                      \
     struct name : Cartoon {                                                                                  \
         void play() override;                                                                                \
     };                                                                                                       \

@@ -55,6 +55,10 @@ struct Reel::Encoder {
         theora = th_encode_alloc(&info);
         th_info_clear(&info);
         if (!theora) throw std::runtime_error("no Theora encoder");
+        th_quant_info measures = TH_VP31_QUANT_INFO;  // finer for flat parts, or dark skies fall into squares; coarser for the rest
+        for (auto& scale : measures.dc_scale) scale /= 2;
+        for (auto& scale : measures.ac_scale) scale = uint16_t(scale * 5 / 2);
+        th_encode_ctl(theora, TH_ENCCTL_SET_QUANT_PARAMS, &measures, sizeof measures);
         int speed = 0;
         th_encode_ctl(theora, TH_ENCCTL_GET_SPLEVEL_MAX, &speed, sizeof speed);
         th_encode_ctl(theora, TH_ENCCTL_SET_SPLEVEL, &speed, sizeof speed);
@@ -86,7 +90,8 @@ void Reel::add(const Cel& frame) {
 }
 
 void Reel::_encode(bool last) {
-    auto& [light, blue, red] = _encoder->planes;
+    const std::array all{_encoder->planes[0].data(), _encoder->planes[1].data(), _encoder->planes[2].data()};
+    const auto [light, blue, red] = all;
     const auto channel = [](uint32_t c, int i) { return int(c >> 8 * i & 255); };
     for (int y = 0; y < FILM_H; y += 2) {
         const uint32_t* row = &_last[size_t(y * FILM_W)];
@@ -104,7 +109,7 @@ void Reel::_encode(bool last) {
         }
     }
     th_ycbcr_buffer planes{
-        {FILM_W, FILM_H, FILM_W, light.data()}, {FILM_W / 2, FILM_H / 2, FILM_W / 2, blue.data()}, {FILM_W / 2, FILM_H / 2, FILM_W / 2, red.data()}};
+        {FILM_W, FILM_H, FILM_W, light}, {FILM_W / 2, FILM_H / 2, FILM_W / 2, blue}, {FILM_W / 2, FILM_H / 2, FILM_W / 2, red}};
     th_encode_ycbcr_in(_encoder->theora, planes);
     for (ogg_packet packet; th_encode_packetout(_encoder->theora, last, &packet) > 0;) ogg_stream_packetin(&_encoder->stream, &packet);
     _encoder->take_pages(0, last);
