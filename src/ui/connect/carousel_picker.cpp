@@ -136,14 +136,25 @@ CarouselPicker::CarouselPicker(Text title, std::vector<CarouselItem> items, int 
     later(this, [this] { _show_as(_as_grid); });
 }
 
+static constexpr Color GOLD{1, 0.84f, 0.3f};
+static Button& add_sign(Control& to, const char* sign, Color c, float size, Text tooltip = {}) {
+    auto& button = flat_button(to, std::string(sign), c, size, std::move(tooltip));
+    if (classic_chrome()) {                        // this card is black there, as no other
+        Look look = flat_look({1, 1, 1}, size);
+        look.hover.text = look.pressed.text = GOLD;
+        button.set_look(look);
+    }
+    return button;
+}
+
 void CarouselPicker::_add_head(Control& to, Text title) {
     const float button = phone_or(40, 34);
     auto& head = to.add<Row>();
     head.add().set_min_size({button, 0});
-    auto& name = head.add<Label>(std::move(title), Ink{.size = phone_or(26, 22), .color = classic_chrome() ? Color{1, 0.84f, 0.3f} : Palette->NEON_MAGENTA, .font = I18n->display_font()});
+    auto& name = head.add<Label>(std::move(title), Ink{.size = phone_or(26, 22), .color = classic_chrome() ? GOLD : Palette->NEON_MAGENTA, .font = I18n->display_font()});
     name.set_align(Align::center);
     name.expand();
-    _view = &flat_button(head, std::string(), Palette->NEON_CYAN, 14, "Switch between carousel and grid view");
+    _view = &add_sign(head, "", Palette->NEON_CYAN, 14, "Switch between carousel and grid view");
     _view->name = "view";
     _view->set_min_size({button, button});
     _view->pressed.connect(this, [this] { _show_as(!_as_grid); });
@@ -153,7 +164,7 @@ void CarouselPicker::_add_strip(Control& to, int start) {
     auto& row = column.add<Row>(4);
     row.place(Align::center, Align::center);
     const auto arrow = [&](const char* sign, int by) {
-        auto& button = flat_button(row, std::string(sign), classic_chrome() ? Color{1, 1, 1} : quiet_color(), 30);
+        auto& button = add_sign(row, sign, quiet_color(), 30);
         button.set_min_size({34, 40});
         button.place(Align::fill, Align::center);
         button.pressed.connect(this, [this, by] { _strip->go(_strip->current() + by); });

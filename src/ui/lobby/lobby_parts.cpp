@@ -28,7 +28,7 @@
 Panel& Lobby::_add_chat(Control& to) {
     auto& panel = framed_panel(to, Palette->NEON_CYAN);
     panel.set_min_size({260, 0});
-    panel.add<AudioViz>().set_pointer(Pointer::ignore);
+    if (!classic_chrome()) panel.add<AudioViz>().set_pointer(Pointer::ignore);   // there the white chat covers all but specks of it
     auto& lines = panel.add<Column>(6);
     _add_head(lines);
     notes->build_banners(lines);
