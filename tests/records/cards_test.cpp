@@ -34,6 +34,21 @@ TEST_F(Cards, SavedInTheFirstFolderThatTakesIt) {
     EXPECT_EQ(card.height, 630);
 }
 
+// Fault: the light theme's dark letters stood on the cards' dark ground.
+TEST_F(Cards, NamesStandOutInLightThemesToo) {
+    Headless screen({64, 64});
+    for (const char* theme : {"Synthwave", "Classic"}) {
+        Palette->apply_theme(theme);
+        Target target(1);
+        target.paint(CardExport::SIZE, [](Canvas& c) { ShareCard{.nick = "WWWWWW"}.draw(c); });
+        const Pixels card = target.pixels();
+        int bright = 0;
+        for (int y = 220; y < 340; ++y)
+            for (int x = 60; x < 360; ++x) bright += card.at(x, y).g > 0.86f;
+        EXPECT_GT(bright, 1000) << theme;
+    }
+}
+
 TEST_F(Cards, ReplayLabels) {
     ReplayRecord record{.players = {{1, {"Ann"}}, {2, {"\x03" "Bob"}}}, .duration_ms = 61999, .tag = "Orbit"};
     EXPECT_TRUE(replay_label(record).ends_with("\nAnn, Bob · 1m01s · Orbit"));
