@@ -11,16 +11,16 @@ struct Person {
     Speaker speaker;
 };
 constexpr Person PEOPLE[] = {
-    {"marshal", {.mouth = "slt", .pitch = 54, .melody = 1.2f, .tempo = 1.05f}},
+    {"marshal", {.mouth = "slt", .pitch = 54, .melody = 1.1f, .tempo = 1.08f, .size = 0.98f, .force = 1}},
     {"blastcap", {.mouth = "awb", .pitch = 46, .melody = 0.9f, .tempo = 0.95f, .breath = 0.15f}},
-    {"longsight", {.mouth = "rms", .pitch = 46, .melody = 1.2f, .tempo = 0.85f, .size = 0.96f, .breath = 0.1f, .tremble = 0.25f}},
+    {"longsight", {.mouth = "rms", .pitch = 46, .melody = 1.2f, .tempo = 0.88f, .size = 0.96f, .breath = 0.1f, .tremble = 0.25f}},
     {"anchor", {.mouth = "rms", .pitch = 38, .melody = 0.7f, .tempo = 0.9f, .size = 1.14f}},
-    {"stitch", {.mouth = "slt", .pitch = 54.5f, .melody = 1.7f, .size = 1.06f}},
+    {"stitch", {.mouth = "slt", .pitch = 53, .melody = 1.8f, .tempo = 0.96f, .size = 1.08f}},
     {"wavelength", {.mouth = "rms", .pitch = 44, .melody = 1.6f}},
     {"updraft", {.mouth = "slt", .pitch = 60, .melody = 1.7f, .tempo = 1.1f, .size = 0.9f}},
-    {"vanta", {.mouth = "slt", .pitch = 51, .melody = 0.7f, .tempo = 0.87f, .size = 1.03f, .breath = 0.35f}},
+    {"vanta", {.mouth = "slt", .pitch = 51, .melody = 0.7f, .tempo = 0.9f, .size = 1.03f, .force = 0.4f, .breath = 0.35f}},
     {"kessel", {.mouth = "awb", .pitch = 50, .melody = 1.5f, .tempo = 1.05f, .size = 1.05f, .gravel = 0.15f}},
-    {"ossian", {.mouth = "awb", .pitch = 41, .melody = 1.5f, .tempo = 0.88f, .size = 1.12f}},
+    {"ossian", {.mouth = "awb", .pitch = 41, .melody = 1.5f, .tempo = 0.92f, .size = 1.12f, .tremble = 0.25f}},
     {"narrator", {.mouth = "rms", .pitch = 41, .melody = 1.2f, .tempo = 0.88f, .size = 1.05f}}};
 
 inline const Speaker& speaker_of(std::string_view name) {

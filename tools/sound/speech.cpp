@@ -26,7 +26,7 @@ constexpr float TONE_BANDS[TONES] = {500, 1500, 3000, 5000, 7000};   // their mi
 
 struct Moment {                                    // of a mouth
     double seconds = 0.005;
-    float pitch = 0, gain = 1;                     // pitch 0: the cords rest
+    float pitch = 0, gain = 1, force = 0;          // pitch 0: the cords rest
     std::array<float, SHAPES> shape;               // mel-cepstrum
     std::array<float, TONES> tone;                 // the cords' share of the sound in each band; the rest is breath
 };
@@ -74,9 +74,11 @@ std::vector<Moment> moments_of(const std::string& sentence, const Speaker& who) 
             Moment& now = moments.emplace_back();
             now.seconds /= who.tempo * (stressed ? 0.75f : 1);
             now.gain = stressed ? 1.35f : 1;
-            if (values[0] > 0)
-                now.pitch = who.pitch + 12 * std::log2(values[0] / model->f0_mean) * who.melody * (calls ? 1.3f : 1) + (calls ? 1.5f : 0) +
-                            (stressed ? 3 : 0);
+            now.force = who.force + (calls ? 0.3f : 0) + (stressed ? 0.3f : 0);
+            if (values[0] > 0) {
+                const float melody = std::clamp(12 * std::log2(values[0] / model->f0_mean), -5.f, 7.f) * who.melody;
+                now.pitch = who.pitch + melody * (calls ? 1.3f : 1) + (calls ? 1.5f : 0) + (stressed ? 3 : 0);
+            }
             std::copy_n(values + 1, SHAPES, now.shape.begin());
             std::copy_n(tones->frames[frame], TONES, now.tone.begin());
         }
@@ -91,7 +93,12 @@ bool asks_yes_or_no(const std::string& sentence) {
 }
 
 void bend(std::vector<Moment>& moments, float fall, bool rises) {
+    const std::vector<Moment> before = moments;
     for (size_t i = 0; i < moments.size(); ++i) {
+        float sum = 0, count = 0;                  // the model's melody has steps
+        for (size_t k = i > 4 ? i - 4 : 0; k <= i + 4 && k < before.size(); ++k)
+            if (before[k].pitch) sum += before[k].pitch, ++count;
+        if (moments[i].pitch) moments[i].pitch = sum / count;
         const float place = float(i) / float(moments.size()), end = std::max(0.f, 1 - float(moments.size() - i) / 60);
         if (moments[i].pitch) moments[i].pitch += fall * (0.5f - place) + (rises ? 7 * end : 0);
         moments[i].gain *= std::min(1.f, float(moments.size() - 1 - i) / 10);
@@ -149,7 +156,7 @@ private:
         const double late = 2 * std::numbers::pi / SIZE * (at - std::floor(at));
         for (int bin = 0; bin < BINS; ++bin) {
             const float hertz = _hertz(bin), above = std::max(0.f, hertz / HIGHEST - 1);
-            std::complex<float> level = _who.force * std::min(hertz / 4000, 1.f) - 4 * above;
+            std::complex<float> level = now.force * std::min(hertz / 4000, 1.f) - 4 * above;
             for (int i = 0; i < SHAPES; ++i) level += shape[i] * _waves[bin][i];
             const float cords = sounds ? _tone(now, hertz) * (1 - _who.breath * std::min(1.f, 0.3f + hertz / 3000)) : 0;
             const std::complex<float> air = cords * push + (1 - cords * cords) * std::complex(breath[bin].r, breath[bin].i);
