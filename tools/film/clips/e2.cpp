@@ -31,7 +31,7 @@ void hole_in_ice(Sketch& s, const Place& at) {
             }
         return out;
     };
-    s.cast = 0, s.shade = 0, s.rim_width = 0;
+    s.cast = 0, s.shade = 0, s.rim = 0x3a78d0;
     s.part();
     s.fill(steps({0, 0}, 90, 27), 0x9ad0ff, 0);  // the ice is so thick
     s.patch(steps({0, 8}, 90, 27), 0x3a78d0);
