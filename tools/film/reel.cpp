@@ -76,8 +76,11 @@ struct Reel::Encoder {
     ~Encoder() { th_encode_free(theora), ogg_stream_clear(&stream); }
 
     void take_pages(double time, bool all = false) {
-        for (ogg_page page; (all ? ogg_stream_flush : ogg_stream_pageout)(&stream, &page);)
-            pages.push_back({time < 0 ? time : th_granule_time(theora, ogg_page_granulepos(&page)), bytes_of(page)});
+        for (ogg_page page; (all ? ogg_stream_flush : ogg_stream_pageout)(&stream, &page);) {
+            if (const auto last = ogg_page_granulepos(&page); time >= 0 && last >= 0) time = th_granule_time(theora, last);
+            else if (time >= 0) time = pages.back().time;  // a picture so large that it goes on
+            pages.push_back({time, bytes_of(page)});
+        }
     }
 };
 
