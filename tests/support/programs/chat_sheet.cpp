@@ -42,6 +42,7 @@ int main(int count, char** given) {
     const ScratchFolder own;
     auto services = std::make_unique<Services>();
     Settings->theme = theme;
+    Palette->apply_theme(theme);
     Settings->nick = "Nova";
     Settings->nick_chosen = true;
     Settings->cos_avatar = "cat";

@@ -1,5 +1,6 @@
 // Draws the lobby with people in it: lobby_sheet FOLDER [--theme=NAME] [--size=1280x860] [--phone] [--style=0 to 4] [--log]
 #include "app/services.h"
+#include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "support/game_server.h"
@@ -34,6 +35,7 @@ int main(int count, char** words) {
     const ScratchFolder own;
     auto services = std::make_unique<Services>();
     Settings->theme = theme;
+    Palette->apply_theme(theme);
     Settings->nick = "Nova";
     Settings->nick_chosen = true;
     Settings->whatsnew_seen = WHATS_NEW_ID;
