@@ -22,10 +22,11 @@ constexpr struct { const char *word, *sounds; } NO_WORDS[] = {   // what no dict
     {"Psst", "/p/s/s/t"}, {"Shh", "/sh/sh/sh"}, {"FWEEEE", "/f/w/iy1/iy1/iy1"}};
 
 constexpr int SHAPES = 25, TONES = 5;
+constexpr float LOOK = 0.005f;                     // seconds from one look at a mouth to the next
 constexpr float TONE_BANDS[TONES] = {500, 1500, 3000, 5000, 7000};   // their middles in Hz
 
 struct Moment {                                    // of a mouth
-    double seconds = 0.005;
+    double seconds = LOOK;
     float pitch = 0, gain = 1, force = 0;          // pitch 0: the cords rest
     std::array<float, SHAPES> shape;               // mel-cepstrum
     std::array<float, TONES> tone;                 // the cords' share of the sound in each band; the rest is breath
@@ -67,9 +68,9 @@ std::vector<Moment> moments_of(const std::string& sentence, const Speaker& who) 
     for (cst_item* sound = relation_head(utt_relation(said, "Segment")); sound; sound = item_next(sound)) {
         const float end = item_feat_float(sound, "end");
         const bool stressed = is_stressed(ffeature_string(sound, "R:SylStructure.parent.parent.R:Token.parent.name"));
-        for (; frame < shapes->num_frames && float(frame) * 0.005f < end; ++frame) {
-            if (!item_prev(sound) && float(frame) * 0.005f < end - 0.06f) continue;   // the mouth opens a little before it sounds
-            if (!item_next(sound) && float(frame) * 0.005f > item_feat_float(item_prev(sound), "end") + 0.08f) continue;
+        for (; frame < shapes->num_frames && float(frame) * LOOK < end; ++frame) {
+            if (!item_prev(sound) && float(frame) * LOOK < end - 0.06f) continue;   // of the silence around, only where the mouth opens
+            if (!item_next(sound) && float(frame) * LOOK > item_feat_float(item_prev(sound), "end") + 0.08f) continue;   // and shuts
             const float* values = shapes->frames[frame];
             Moment& now = moments.emplace_back();
             now.seconds /= who.tempo * (stressed ? 0.75f : 1);
@@ -89,7 +90,8 @@ std::vector<Moment> moments_of(const std::string& sentence, const Speaker& who) 
 }
 
 bool asks_yes_or_no(const std::string& sentence) {
-    return sentence.ends_with('?') && sentence.find("ho ") == sentence.npos && sentence.find("hat ") == sentence.npos;   // who, what
+    const auto has = [&](const char* word) { return sentence.find(word) != sentence.npos; };
+    return sentence.ends_with('?') && !has("Who") && !has("who") && !has("What") && !has("what");
 }
 
 void bend(std::vector<Moment>& moments, float fall, bool rises) {
@@ -111,7 +113,7 @@ public:
     explicit Throat(const Speaker& who) : _who(who), _waves(BINS) {
         for (int bin = 0; bin < BINS; ++bin) {
             const double turn = std::numbers::pi * double(std::min(_hertz(bin), HIGHEST)) / 8000, bent = turn + 2 * std::atan2(0.42 * std::sin(turn), 1 - 0.42 * std::cos(turn));
-            for (int i = 0; i < SHAPES; ++i) _waves[bin][i] = std::polar(1., -i * bent);
+            for (int i = 0; i < SHAPES; ++i) _waves[bin][i] = std::polar(1., (i == 1 ? 1 : -i) * bent);   // cords open slowly and shut at once
         }
     }
     ~Throat() { kiss_fftr_free(_to_bins), kiss_fftr_free(_to_wave); }
@@ -127,6 +129,7 @@ public:
 
 private:
     static constexpr int SIZE = 2048, BINS = SIZE / 2 + 1;
+    static constexpr int AHEAD = 300;              // samples by which the cords begin to open before they shut
     static constexpr float HIGHEST = 6800;         // Hz; the mouths were recorded up to here
 
     float _hertz(int bin) const {                  // in the mouth that is borrowed. What hisses up there is teeth, and those are alike
@@ -153,7 +156,7 @@ private:
         std::array<float, SHAPES> shape;
         for (int i = 0; i < SHAPES; ++i) shape[i] = std::lerp(now.shape[i], next.shape[i], share) * (i < 2 ? 1 : 1.1f);   // a little clearer
         const float push = float(std::sqrt(period)) * ((_odd = !_odd) ? 1 - 0.6f * _who.gravel : 1);
-        const double late = 2 * std::numbers::pi / SIZE * (at - std::floor(at));
+        const double late = 2 * std::numbers::pi / SIZE * (at - std::floor(at) + AHEAD);
         for (int bin = 0; bin < BINS; ++bin) {
             const float hertz = _hertz(bin), above = std::max(0.f, hertz / HIGHEST - 1);
             std::complex<float> level = now.force * std::min(hertz / 4000, 1.f) - 4 * above;
@@ -190,7 +193,7 @@ Tape speak(const std::string& sentences, const Speaker& who, float fall) {
     std::vector<std::vector<Moment>> said;
     double seconds = 0.05;
     for (size_t start = 0, end; start < sentences.size(); start = end + 2) {
-        end = std::min(sentences.find_first_of(".!?:", start), sentences.size() - 1);
+        end = std::min(sentences.find_first_not_of(".!?:", sentences.find_first_of(".!?:", start)), sentences.size()) - 1;
         const std::string sentence = sentences.substr(start, end + 1 - start);
         bend(said.emplace_back(moments_of(sentence, who)), fall, asks_yes_or_no(sentence));
         said.back().back().seconds += end + 1 < sentences.size() ? 0.16 / who.tempo : 0;
