@@ -226,7 +226,7 @@ CLIP(e5_open_2) {  // No morning, no breakfast. A cook changes sides.
     kessel.hold({}).act(HAPPY), put(egg, {500, 520}, 400).move({705, 554}, 0.35, Ease::even).hop(110, 0.35), wait(0.35);
     sound(POP), wait(0.5);
     kessel.act(LOOK_UP), wait(0.6);
-    camera({900, 250}, 2), wait(0.4);
+    camera({940, 250}, 2), wait(0.4);
     asleep.show(0), awake.show(1).hop(12, 0.3), sound(SQUEAK), wait(0.9);  // is it morning?
     awake.show(0), asleep.show(1), music(SILENCE), wait(0.6);
     camera({640, 360}, 1), kessel.act(both(LOOK_DOWN, SAD)), wait(0.6);
@@ -402,10 +402,11 @@ CLIP(e5_daybreak) {  // The last piece falls into its gap, as it should.
     longsight.act(both(reads, HAPPY));
     wait(0.3);
     longsight.say("I can read my watch!");
-    music(SILENCE), wait(0.7);
-    longsight.act(both(reads, both(LOOK_AT_US, PUZZLED)));
+    longsight.act([](Pose& p) { p.hand[1] = {-72, 0.62f}, p.elbow[1] = 1, p.lean = 6, p.nod = 12, p.lids = 0.6f; });  // it does not tick
+    music(SILENCE), wait(0.9);
+    longsight.act(both(reads, both(LOOK_AT_US, PUZZLED))), wait(0.2);
     longsight.say("It has stopped.");
-    sound(CLICK), wait(0.5);
+    wait(0.3);
 
     breakfast({930, 356}, {-0.5f, 0.8f});
     camera({640, 495}, 1.6f);
