@@ -276,7 +276,7 @@ TEST(RoundLayout, APhoneHeldUprightIsUsedWhole) {
     for (const Vec2 size : {Vec2{460, 960}, Vec2{460, 832}, Vec2{486, 820}, Vec2{655, 820}, Vec2{460, 1040}})
         for (const float frame_k : {0.f, 0.06f})
             for (int count = 0; count <= 5; ++count) {
-                const RoundLayout layout({.size = size, .opponents = count, .frame_k = frame_k, .low_height = 150, .corner = 60, .upright = true});
+                const RoundLayout layout({.size = size, .opponents = count, .frame_k = frame_k, .low_height = 150, .corner = 60, .phone = RoundLayout::Round::upright});
                 const auto where = fmt("%d x %d, %d opponents", int(size.x), int(size.y), count);
                 const Rect parts[] = {layout.well, layout.numbers, layout.attacks, layout.opponents, {size.x - 60, 0, 60, 60}};
                 EXPECT_GT(layout.well.w * layout.well.h, (count == 0 ? 0.4f : 0.35f) * size.x * size.y) << where;
@@ -289,4 +289,16 @@ TEST(RoundLayout, APhoneHeldUprightIsUsedWhole) {
                         EXPECT_TRUE(part.x >= 0 && part.y >= 0 && part.right() <= size.x + 1 && part.bottom() <= size.y + 1) << where << ", part " << &part - parts;
                     }
             }
+}
+TEST(RoundLayout, APhoneOnItsSideGivesTheOwnWellAllItsHeight) {
+    for (const Vec2 size : {Vec2{1260, 523}, Vec2{1030, 523}, Vec2{1140, 790}})
+        for (int count = 0; count <= 5; ++count) {
+            const RoundLayout layout({.size = size, .opponents = count, .numbers_height = 470, .corner = 60, .phone = RoundLayout::Round::on_its_side});
+            const auto where = fmt("%d x %d, %d opponents", int(size.x), int(size.y), count);
+            EXPECT_NEAR(layout.well.h, size.y, 12) << where;
+            EXPECT_GT(layout.opponents.w, 150) << where;
+            EXPECT_LE(std::max(layout.opponents.right(), layout.attacks.right()), size.x - 60) << where;
+            EXPECT_TRUE(layout.attacks.w == 0 || layout.attacks.x >= layout.opponents.right() || layout.attacks.y >= layout.numbers.bottom()) << where;
+            EXPECT_GE(layout.opponents.x, layout.numbers.right()) << where;
+        }
 }

@@ -10,6 +10,7 @@
 #include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/whats_new.h"
+#include "ui/lobby/lobby.h"
 #include "ui/play/game_view.h"
 #include "ui/play/touch_bar.h"
 #include "ui/play/touch_calibration.h"
@@ -399,6 +400,25 @@ TEST_F(TouchScreenTest, MenusScrollByFinger) {
     EXPECT_GT(area->offset().y, 40);
     EXPECT_FALSE(says("CONTROLS CALIBRATION"));
 }
+TEST_F(TouchScreenTest, ScreensFollowAPhoneThatIsTurned) {
+    constexpr Vec2 UPRIGHT{390, 844}, ON_ITS_SIDE{844, 390};
+    start(UPRIGHT);
+    for (const Vec2 pixels : {ON_ITS_SIDE, UPRIGHT, ON_ITS_SIDE}) {
+        const bool upright = pixels == UPRIGHT;
+        main->screens->show(*main->lobby);
+        resize(pixels);
+        advance_ms(100);
+        EXPECT_EQ(main->lobby->has_tabs(), upright);
+        EXPECT_EQ(scene.size().x < 600, upright) << "as large as it can be read";
+        play(2);
+        resize({pixels.y, pixels.x});
+        advance_ms(100);
+        const Rect well = main->game_view->board_view->board_rect_global();
+        EXPECT_GT(upright ? well.h / scene.size().y : well.w / scene.size().x, upright ? 0.75f : 0.65f);
+        Game->abort_game();
+    }
+}
+
 // A finger needs 40 units. What is smaller counts as that large where nothing else to press lies so near.
 TEST_F(TouchScreenTest, FingersMissNothing) {
     const auto missed = [] {

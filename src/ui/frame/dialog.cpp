@@ -58,7 +58,9 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
         focus_first(*_parts);
         _scroll->set_offset({});                   // it opens at its top, wherever that button is
     });
-    if (is_phone()) each_frame(this, [this](float) { _lift(); });
+    if (!is_phone()) return;
+    keep_over_keyboard(*_card);
+    each_frame(this, [this](float) { _close->set_shift(_card->shift()); });
 }
 void Dialog::_add_title(Text title, Color accent) {
     if (!classic_chrome()) {
@@ -116,20 +118,6 @@ void Dialog::arrange() {                           // as high as its content, as
     const float gap = wanted > height ? 6 + phone_or(18, 11) : 4;   // beside the scroll bar
     _close->set_rect({card.right() - gap - s.x, card.y + 4, s.x, s.y});
 }
-void Dialog::_lift() {
-    const float keyboard = scene.keyboard_height();
-    Control* const field = scene.focus();
-    float lift = 0;
-    if (keyboard > 0 && scene.typing() && _card->contains(field)) {
-        const Rect at = field->rect_in(*this).moved({0, _lifted});
-        lift = std::max(0.f, std::min(at.bottom() - (size().y - keyboard - 12), at.y - 8));
-    }
-    if (std::abs(lift - _lifted) < 1) return;
-    _lifted = lift;
-    _card->set_shift({0, -lift});
-    _close->set_shift({0, -lift});
-}
-
 Choice& dialog_option(Control& to, Text label, const std::vector<std::string>& items, int picked) {
     add_wrapped(to, std::move(label), label_ink());
     std::vector<Item> list;

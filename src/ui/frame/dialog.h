@@ -42,7 +42,6 @@ private:
     void _add_title(Text, Color accent);
     void _drop_cells(Color);
     void _appear();
-    void _lift();
     Panel* _card;
     Column* _parts;                                // what scrolls, and the foot
     ScrollArea* _scroll;
@@ -50,7 +49,6 @@ private:
     Column* _foot = nullptr;
     ButtonRow* _buttons = nullptr;
     Button* _close;
-    float _lifted = 0;                             // over the keyboard on the screen
 };
 
 // The standard drop-down of dialogs and settings: a caption, the list below it.

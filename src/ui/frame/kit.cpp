@@ -110,9 +110,21 @@ bool phone_is_upright() { return is_phone() && scene.size().y > scene.size().x; 
 float menu_scale() {
     static constexpr Vec2 UPRIGHT{480, 900};       // units that have to fit
     if (!phone_is_upright()) return phone_or(1.5f, 1);
-    const Vec2 pixels = scene.size() * scene.density();
-    const float scale = std::min(pixels.x / UPRIGHT.x, pixels.y / UPRIGHT.y) / std::min(pixels.x / 1280, pixels.y / 860);
-    return std::round(scale * 100) / 100;          // the same whatever the scale is now
+    const Vec2 exact = scene.size() * scene.density(), pixels{std::round(exact.x), std::round(exact.y)};     // the same whatever the scale is now
+    return std::min(pixels.x / UPRIGHT.x, pixels.y / UPRIGHT.y) / std::min(pixels.x / 1280, pixels.y / 860);
+}
+
+void keep_over_keyboard(Control& holder) {
+    each_frame(&holder, [&holder, lifted = 0.f](float) mutable {
+        const float keyboard = scene.keyboard_height();
+        const Control* const field = scene.focus();
+        float lift = 0;
+        if (keyboard > 0 && scene.typing() && holder.contains(field)) {
+            const Rect at = field->rect_in(scene.root()).moved({0, lifted});
+            lift = std::max(0.f, std::min(at.bottom() - (scene.size().y - keyboard - 12), at.y - 8));
+        }
+        if (std::abs(lift - lifted) >= 1) holder.set_shift({0, -(lifted = lift)});
+    });
 }
 
 // ---- Texts and panels ----

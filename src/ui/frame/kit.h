@@ -30,6 +30,8 @@ private:
 bool phone_is_upright();
 float menu_scale();                                // of the menus on phones: held upright, they are as large as the width allows
 
+void keep_over_keyboard(Control&);                 // moves it up while a phone's keyboard hides the field that one types in
+
 // Texts and panels
 Label& add_wrapped(Control& to, Text, Ink);        // as wide as there is room, in as many lines as it takes
 Panel& add_pill(Control& to, Text, Color);         // a word about something: "SRS", "FRIEND"

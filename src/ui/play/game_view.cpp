@@ -148,26 +148,34 @@ static Rect top_aligned(Rect place, int fields) {
     return place;
 }
 
+// The ways out, or the chat's button: gives the width that the corner needs for them.
+float GameView::_place_corner() {
+    const float side = phone_or(56, 36), chat = is_phone() && Settings->hide_game_chat ? side : 0;
+    if (!is_phone() || !_ways->visible()) return _exit_btn->visible() || chat > 0 ? side + 4 : 0;
+    const bool upright = phone_is_upright();       // beside each other, else one below the other
+    Vec2 size{side, side};
+    if (_stop_btn->visible()) size = size + (upright ? Vec2{side + 6, 0} : Vec2{0, side + 6});
+    _ways->set_way(upright ? Strip::across : Strip::down);
+    _ways->set_rect({{play_area->size().x - chat - size.x, 0}, size});
+    return chat + size.x + 6;
+}
+
 void GameView::_arrange() {
     const Vec2 size = play_area->size();
     if (size.x <= 0 || size.y <= 0) return;
     _seats = std::max(_seats, int(Game->opp_fields.size()));
-    const bool upright = phone_is_upright();
-    const float side = phone_or(56, 36), drawer = is_phone() && Settings->hide_game_chat ? side : 0;
     const float ways = _ways->visible() && !is_phone() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
-    const bool ways_in_corner = is_phone() && _ways->visible();  // beside each other, or one below the other
-    const Vec2 exits = Vec2{side, side} + (_stop_btn->visible() ? upright ? Vec2{side + 6, 0} : Vec2{0, side + 6} : Vec2());
-    const float corner = ways_in_corner ? drawer + exits.x + 6 : _exit_btn->visible() || drawer > 0 ? side + 4 : 0;
     const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + ways;
+    const auto phone = !is_phone() ? RoundLayout::Round::none : phone_is_upright() ? RoundLayout::Round::upright : RoundLayout::Round::on_its_side;
     const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
-        .corner = corner, .swipe = is_phone(), .upright = upright, .watching = watching()});
+        .corner = _place_corner(), .phone = phone, .watching = watching()});
     const bool own = !watching();
     board_view->set_visible(own);
     hud->set_visible(own);
     if (!own) Game->player_cell = 0;               // the others may grow beyond it
     const float foot = is_phone() && _on_its_side() ? _main.ingame_chat->foot_height() : 0;
-    Rect others = layout.tall && own && !upright ? top_aligned(layout.opponents, _seats) : layout.opponents;
+    Rect others = layout.tall && own && !is_phone() ? top_aligned(layout.opponents, _seats) : layout.opponents;
     others.h -= foot;                              // there the chat lies
     if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + touch_foot->min_height(size.x)});
     board_view->set_rect(layout.well);
@@ -178,10 +186,6 @@ void GameView::_arrange() {
     if (ways > 0) {
         attacks.h = std::max(0.f, attacks.h - ways);
         _ways->set_rect({attacks.x, attacks.bottom() + RoundLayout::PANEL_GAP, attacks.w, ways - RoundLayout::PANEL_GAP});
-    }
-    if (ways_in_corner) {
-        _ways->set_way(upright ? Strip::across : Strip::down);
-        _ways->set_rect({{size.x - drawer - exits.x, 0}, exits});
     }
     _attacks->set_visible(attacks.h >= 50);        // else not even a line would fit
     _attacks->set_rect(attacks);
@@ -195,8 +199,8 @@ void GameView::_arrange() {
 // Text in tall and in small windows would be tiny.
 float GameView::scale() const {
     if (phone_is_upright()) return menu_scale();
-    const Vec2 pixels = scene.size() * scene.density();
-    const float scale = RoundLayout::scale_for({std::round(pixels.x), std::round(pixels.y)});   // the same whatever it is now
+    const Vec2 exact = scene.size() * scene.density(), pixels{std::round(exact.x), std::round(exact.y)};     // the same whatever the scale is now
+    const float scale = RoundLayout::scale_for(pixels);
     return is_phone() ? std::max(scale, std::clamp(0.82f * pixels.x / pixels.y, 1.1f, 1.45f)) : scale;   // tablets are less wide, and larger
 }
 

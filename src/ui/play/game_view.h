@@ -35,6 +35,7 @@ public:
 
 private:
     void _arrange();
+    float _place_corner();
     void _add_buttons(Control& panel);
     void _refresh_buttons();
     static bool _on_its_side();                    // a phone

@@ -156,6 +156,7 @@ void IngameChat::_build_phone_panel(Control& game_panel) {
     auto& panel = game_panel.add<Panel>(box);
     panel.set_pointer(Pointer::stop);
     _drawer = panel;
+    keep_over_keyboard(panel);
     _chat_page = _build_chat(panel);
     auto& toggle = neon_button(game_panel, std::string("‹"), Palette->NEON_CYAN);
     solidify_overlay_button(toggle, Palette->NEON_CYAN);
@@ -251,6 +252,7 @@ void IngameChat::start_typing() {
     bar.set_margin({8, 0, 8, 8});
     bar.set_pointer(Pointer::stop);
     _type_bar = bar;
+    if (is_phone()) keep_over_keyboard(bar);
     auto& field = bar.add<TextField>();
     field.set_hint(is_phone() ? Text("Message — send") : Text("Message — Enter sends · Esc cancels"));
     field.submitted.connect(this, [this](const std::string& text) {

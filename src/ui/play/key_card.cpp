@@ -4,7 +4,8 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/play/touch_input.h"
 
 namespace {
 
@@ -26,6 +27,18 @@ constexpr Use SPECIALS[] = {
     {"Full screen", "Alt + Enter", "Alt + Enter"},
 };
 
+// Of a phone's fingers, by Settings->touch_scheme.
+constexpr Use DRAG[] = {{"Move", "Swipe", ""}, {"Turn", "Tap", ""}, {"Faster", "Drag down", ""}, {"Drop", "Flick down", ""}, {"Special on yourself", "Flick up", ""},
+    {"Special on player", "Tap the player's field", ""}};
+constexpr Use ZONES[] = {{"Move", "Tap or hold a side", ""}, {"Turn", "Swipe up", ""}, {"Faster", "Drag down", ""}, {"Drop", "Flick down", ""}};
+constexpr Use BUTTONS[] = {{"Move", "◀ ▶", ""}, {"Turn", "⟳", ""}, {"Faster", "▼", ""}, {"Drop", "⤓", ""}};
+bool by_touch() { return is_phone() && pads.count() == 0; }
+std::span<const Use> gestures() {
+    if (Settings->touch_scheme == TouchInput::ZONES) return ZONES;
+    if (Settings->touch_scheme == TouchInput::BUTTONS) return BUTTONS;
+    return DRAG;
+}
+
 std::string key_sign(std::string_view action) {
     switch (const Key key = Key(Settings->keycode_for(action))) {
     case Key::left: return "←";
@@ -37,6 +50,7 @@ std::string key_sign(std::string_view action) {
     }
 }
 std::vector<std::string> signs_of(const Use& use) {
+    if (by_touch()) return {tr(use.actions)};
     std::vector<std::string> signs = split(pads.count() > 0 ? use.pad : use.actions, ' ');
     for (std::string& word : signs) {
         if (word == "attack_own") word = fmt("attack_%d", std::max(1, Net->our_slot));
@@ -48,13 +62,13 @@ std::vector<std::string> signs_of(const Use& use) {
 void add_uses(Control& row, std::span<const Use> uses) {
     auto& table = row.add<Grid>(2, Vec2{16, 8});
     for (const Use& use : uses) {
-        table.add<Label>(tr(use.what), Ink{.size = 14, .color = Palette->TEXT_BRIGHT});
+        table.add<Label>(tr(use.what), Ink{.size = phone_or(16, 14), .color = Palette->TEXT_BRIGHT});
         auto& line = table.add<Row>(5);
         line.place(Align::start, Align::center);
         for (const std::string& sign : signs_of(use)) {
             const bool is_key = sign != "–" && sign != "+";
             auto& place = line.add<Panel>(is_key ? pill_box(Palette->NEON_CYAN) : Box());
-            place.add<Label>(sign, Ink{.size = 13, .color = is_key ? pill_ink(Palette->NEON_CYAN) : quiet_color(), .font = I18n->title_font(600)});
+            place.add<Label>(sign, Ink{.size = phone_or(15, 13), .color = is_key ? pill_ink(Palette->NEON_CYAN) : quiet_color(), .font = I18n->title_font(600)});
         }
     }
 }
@@ -81,8 +95,9 @@ KeyCard::KeyCard(Ways ways) : Popup(std::move(ways.on_close)) {
     logo.set_own_tint(Palette->logo_tint);
     logo.set_min_size({320, 84});
     auto& tables = lines.add<Row>(32);
-    add_uses(tables, PLAY);
-    add_uses(tables, SPECIALS);
+    tables.place(Align::center, Align::start);
+    if (by_touch()) add_uses(tables, gestures());
+    else add_uses(tables, PLAY), add_uses(tables, SPECIALS);
     auto& buttons = lines.add<Row>(16);
     auto& out = neon_button(buttons, std::move(ways.out), Palette->NEON_MAGENTA);
     out.expand(1);

@@ -72,10 +72,26 @@ void RoundLayout::_place_upright(const Round& round) {
     if (!alone) numbers = {left + own + PANEL_GAP, top, column, height};
 }
 
+// What the others leave on the right is for a thumb, and its upper part for the attacks where that is wide enough.
+void RoundLayout::_place_on_its_side(const Round& round) {
+    static constexpr float LEAST_WIDTH = 150;
+    const Wells wells(round.opponents, round.frame_k);
+    const float height = round.size.y, own = wells.own(height), column = own + GAP, left = column + PANEL_WIDTH + GAP;
+    const float free = round.size.x - round.corner - OTHERS_GAP / 2 - left, others = std::min(wells.others(height), free), right = left + others + GAP;
+    well = {0, -wells.above, own, height + wells.above - wells.reach};
+    opponents = Rect(left, 0, others, height).grown(OTHERS_GAP / 2);
+    numbers = {column, 0, PANEL_WIDTH, height};
+    if (free - others >= LEAST_WIDTH + GAP) attacks = {right, 0, free - others - GAP, 0.42f * height};
+    else if (height - round.numbers_height >= LEAST_ATTACKS + PANEL_GAP) {
+        numbers.h = round.numbers_height;
+        attacks = {column, numbers.h + PANEL_GAP, PANEL_WIDTH, height - numbers.h - PANEL_GAP};
+    }
+}
+
 RoundLayout::RoundLayout(const Round& round) {
-    if (round.upright) {
-        tall = true;
-        round.watching ? _place_watched(round) : _place_upright(round);
+    if (round.phone != Round::none) {
+        tall = round.phone == Round::upright;
+        round.watching ? _place_watched(round) : tall ? _place_upright(round) : _place_on_its_side(round);
         return;
     }
     const Wells wells(round.opponents, round.frame_k);
@@ -96,9 +112,9 @@ RoundLayout::RoundLayout(const Round& round) {
     }
 
     const float height = std::max(60.f, tall ? below : beside), own = wells.own(height), others = std::min(wells.others(height), room.x - own - GAP);
-    const float panel = PANEL_WIDTH + (round.swipe ? 0 : extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner));
+    const float panel = PANEL_WIDTH + extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner);
     const float width = own + GAP + others + (tall ? 0 : GAP + panel);
-    const float left = round.swipe && !tall ? 0 : std::min((room.x - width) / 2, room.x - width - (tall ? 0 : corner));
+    const float left = std::min((room.x - width) / 2, room.x - width - (tall ? 0 : corner));
     const float top = (room.y - height - (tall ? round.low_height + GAP : 0)) / 2;
     const float wells_top = tall ? top + round.low_height + GAP : top;
     well = {left, wells_top - wells.above, own, height + wells.above - wells.reach};
@@ -111,11 +127,6 @@ RoundLayout::RoundLayout(const Round& round) {
         const float split = std::min(round.numbers_height, height);
         numbers = {left + own + GAP, top, panel, split};
         attacks = {numbers.x, top + split + PANEL_GAP, panel, std::max(0.f, height - split - PANEL_GAP)};
-        const float right = opponents.right() + GAP, free = room.x - round.corner - PANEL_GAP - right;
-        if (round.swipe && (free >= 150 || attacks.h < LEAST_ATTACKS)) {     // a phone on its side is low
-            numbers.h = height;
-            attacks = free >= 150 ? Rect{right, top, free, 0.42f * height} : Rect();
-        }
     }
 }
 

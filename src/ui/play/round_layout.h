@@ -1,7 +1,8 @@
 // Where the parts of a round lie: plain arithmetic, in units. Wide windows show the panels between the wells, tall ones
 // above them, whichever makes the wells larger; in tall ones the others' fields are a strip beside the own well. Tops and
 // bottoms of everything are on one line, and all of it is in the middle. Room that the wells can't use widens the panels.
-// On a phone held upright the others stand in a row above the own well, and the numbers in a narrow column beside it.
+// On a phone held upright the others stand in a row above the own well, and the numbers in a narrow column beside it; on its
+// side the own well has all the height.
 #pragma once
 #include "base/geometry.h"
 
@@ -12,8 +13,7 @@ struct RoundLayout {
         float frame_k = 0;                         // width of a frame around the fields, in their widths
         float numbers_height = 500, low_height = 164;   // of the side panel, as a column and as a strip
         float corner = 0;                          // kept free at the top right, for a button
-        bool swipe = false;                        // what the wells leave stays free on the right, for a thumb
-        bool upright = false;                      // a phone
+        enum Phone { none, upright, on_its_side } phone = none;
         bool watching = false;                     // the own well gives its room to the others
     };
     explicit RoundLayout(const Round&);
@@ -27,5 +27,5 @@ struct RoundLayout {
     static float scale_for(Vec2 pixels);           // of the contents: text in tall and in small windows would be tiny
 
 private:
-    void _place_watched(const Round&), _place_upright(const Round&);
+    void _place_watched(const Round&), _place_upright(const Round&), _place_on_its_side(const Round&);
 };

@@ -113,10 +113,13 @@ void SettingsUI::_add_head(Control& to) {
 void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& pages) {
     auto& button = rail.add<Toggle>();
     button.name = page.title;
-    button.set_look(tab_look());
+    Look look = tab_look();
+    const bool narrow = scene.size().x < ROWS + 90;              // nine of them share the width
+    if (narrow) look.normal.box->inner = 4;
+    button.set_look(look);
     button.set_group(&rail);
     button.set_tooltip(tr(page.title));
-    set_sign(button, std::string(page.sign), scene.size().x < ROWS + 24 ? 20 : phone_or(30, 24));
+    set_sign(button, std::string(page.sign), narrow ? 24 : phone_or(30, 24));
     button.pressed.connect(this, [this, title = std::string(page.title)] { open_tab(title); });
     const auto [area, rows] = scroll_column(pages, 8);
     rows.set_margin({phone_or(24, 16), 0, phone_or(24, 16), 12});

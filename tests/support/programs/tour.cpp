@@ -44,6 +44,14 @@ public:
         });
         return found;
     }
+    void press_at(Vec2 place, int held_ms = 50) {  // by mouse or finger
+        const int finger = is_phone() ? 1 : Event::MOUSE;
+        if (!is_phone()) send({.kind = Event::move, .at = place});
+        send({.kind = Event::press, .finger = finger, .at = place, .button = 1});
+        advance_ms(held_ms);
+        send({.kind = Event::release, .finger = finger, .at = place, .button = 1});
+        wait(300);
+    }
     bool tap(std::string_view words, int held_ms = 50) {
         Control* const at = find(words);
         if (!at) {
@@ -55,20 +63,13 @@ public:
                 send({.kind = Event::wheel, .at = area->rect_in(scene.root()).center(), .moved = {0, at->rect_in(*area).y < 0 ? 1.f : -1.f}});
                 frame();
             }
-        const Vec2 place = at->rect_in(scene.root()).center();
-        const int finger = is_phone() ? 1 : Event::MOUSE;
-        if (!is_phone()) send({.kind = Event::move, .at = place});
-        send({.kind = Event::press, .finger = finger, .at = place, .button = 1});
-        advance_ms(held_ms);
-        send({.kind = Event::release, .finger = finger, .at = place, .button = 1});
-        wait(300);
+        press_at(at->rect_in(scene.root()).center(), held_ms);
         return true;
     }
     void fill(std::string_view field, const std::string& text) {   // the one below that caption
         Control* const caption = find(field);
         if (!caption) return;
-        click(caption->rect_in(scene.root()).at() + Vec2{20, 60});
-        wait(100);
+        press_at(caption->rect_in(scene.root()).at() + Vec2{20, 60});
         send({.kind = Event::key_down, .key = Key('a'), .ctrl = true});
         frame();
         type(text);
@@ -142,6 +143,9 @@ int main(int count, char** words) {
         if (tour.tap("SETTINGS"))
             for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"})
                 if (tour.tap(tab)) tour.shoot(std::string("settings_") + tab);
+        tour.tap("Looks");
+        if (tour.tap("ⓘ")) tour.shoot("info");
+        tour.tap("Got it");
         tour.tap("Display");
         if (tour.tap("theme")) tour.shoot("themes_grid");
         if (tour.tap("view")) tour.shoot("themes");
