@@ -110,6 +110,18 @@ TEST_F(KitTest, LongDialogOpensAtItsTopAndKeepsTheFocus) {
     EXPECT_GT(dialog.scroll().offset().y, 0) << "so is the focus";
 }
 
+TEST_F(KitTest, LongMessagesScrollAboveTheirButton) {
+    std::string words;
+    for (int i = 0; i < 300; ++i) words += "word ";
+    popups.show_info_popup("TITLE", words + words);
+    game.resize({844, 390});
+    game.advance_ms(100);
+    EXPECT_LT(find<Button>("Got it")->rect_in(main).bottom(), scene.size().y - 14);
+    game.click(*find<Button>("Got it"));
+    game.advance_ms(50);
+    EXPECT_FALSE(popups.any_open());
+}
+
 TEST_F(KitTest, KeyboardOfAPhoneLeavesTheFieldInView) {
     game.set_phone(true);
     Dialog& dialog = open();

@@ -211,7 +211,8 @@ void Lobby::_build_tabbed(Control& to, Layout layout) {
         auto& tab = add_tab(bar, std::string());
         Look look = tab_look();
         look.ink.size = rail ? phone_or(28, 20) : phone_is_upright() ? 14 : phone_or(18, 14);
-        if (phone_is_upright()) look.normal.box->inner = 4;
+        if (phone_is_upright())
+            for (Look::State* state : {&look.normal, &look.hover, &look.pressed, &look.disabled}) state->box->inner = 4;
         tab.set_look(look);
         tab.set_tooltip(tr(PAGE_NAMES[i].name));
         tab.set_overflow(phone_is_upright() ? Overflow::wrap : Overflow::cut);   // wrapped: the sign above its word
