@@ -20,21 +20,24 @@ Composer::~Composer() = default;
 // ---- The row
 
 void Composer::build(Control& to) {
+    const bool upright = phone_is_upright();       // then the field needs the width for itself
     auto& row = to.add<Row>(6);
+    auto& tools = upright ? to.add<Row>(6) : row;
     const Vec2 least{phone_or(56, 42), phone_or(54, 40)};
     Look look = small_look();
     look.ink.size = phone_or(24, 16);
-    const auto add = [&row, &look, least](Text text, Text tip) -> Button& {
-        auto& button = small_button(row, std::move(text));
+    const auto add = [&look, least](Control& to, Text text, Text tip) -> Button& {
+        auto& button = small_button(to, std::move(text));
         button.set_look(look);
         button.set_tooltip(std::move(tip));
         button.set_min_size(least);
         return button;
     };
-    auto& emoji = add(std::string("😊"), "Emoji");
-    auto& stickers = add(std::string(), "Stickers");
+    auto& emoji = add(tools, std::string("😊"), "Emoji");
+    auto& stickers = add(tools, std::string(), "Stickers");
     stickers.set_icon(load_picture(CosmeticStore::sticker_file(position_of(CosmeticStore::STICKERS, "happy_t"))), phone_or(38, 26));
-    auto& more = add(std::string("⋯"), "Start a poll, search the chat");
+    auto& more = add(tools, std::string("⋯"), "Start a poll, search the chat");
+    for (Button* tool : {&emoji, &stickers, &more}) tool->expand(upright);
 
     auto& field = row.add<TextField>();
     field.expand();
@@ -48,7 +51,7 @@ void Composer::build(Control& to) {
     _field = field;
     show_partner({});
 
-    auto& send = add(std::string(), "Send");
+    auto& send = add(row, std::string(), "Send");
     set_sign(send, "send", phone_or(24, 18));
     send.pressed.connect(this, [this] { submit(_field->text()); });
     emoji.pressed.connect(this, [this, &emoji] { write_on(), _main.chat->open_emoji_insert(emoji, *_field); });
