@@ -25,7 +25,7 @@ constexpr struct {
     {"havoc", {.mouth = "rms", .pitch = 47, .melody = 1.5f, .tempo = 1.1f, .gravel = 0.2f}, {},
         {"Yah!", "Wham!", "Whoa!", "Laundry day!", "Hung out to dry.", "/k/l/ow1/z/l/ay1/n!", "Catch this!"}},
     {"jolt", {.mouth = "awb", .pitch = 53, .melody = 1.6f, .tempo = 1.12f, .size = 0.94f, .tremble = 0.3f}, {},
-        {"Zap!", "/b/z/z/z/t!", "Yow!", "Fully charged!", "Blown a fuse.", "Overclock!", "Touch this!"}},
+        {"Zap!", "Shock!", "Yow!", "Fully charged!", "Blown a fuse.", "Overclock!", "Touch this!"}},
     {"kite", {.mouth = "slt", .pitch = 59, .melody = 1.4f, .tempo = 1.08f, .size = 0.94f}, {},
         {"Hey ya!", "Whoosh!", "Oops!", "Up we go!", "No wind today.", "Crosswind!", "Catch me!"}},
     {"lynx", {.mouth = "slt", .pitch = 61, .melody = 1.6f, .size = 0.88f, .gravel = 0.08f}, {},

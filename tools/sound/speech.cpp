@@ -112,7 +112,8 @@ class Throat {
 public:
     explicit Throat(const Speaker& who) : _who(who), _waves(BINS) {
         for (int bin = 0; bin < BINS; ++bin) {
-            const double turn = std::numbers::pi * double(std::min(_hertz(bin), HIGHEST)) / 8000, bent = turn + 2 * std::atan2(0.42 * std::sin(turn), 1 - 0.42 * std::cos(turn));
+            const double turn = std::numbers::pi * double(std::min(_hertz(bin), HIGHEST)) / 8000;
+            const double bent = turn + 2 * std::atan2(0.42 * std::sin(turn), 1 - 0.42 * std::cos(turn));   // the scale of the shapes
             for (int i = 0; i < SHAPES; ++i) _waves[bin][i] = std::polar(1., (i == 1 ? 1 : -i) * bent);   // cords open slowly and shut at once
         }
     }
@@ -141,7 +142,8 @@ private:
     double _period(float pitch, double seconds) {  // in samples
         if (!pitch) return 0.004 * RATE;
         const auto wave = [&](double hertz) { return float(std::sin(2 * std::numbers::pi * hertz * seconds)); };
-        pitch += _who.tremble * wave(5.3) + 0.08f * (wave(12.7) + wave(7.1) + wave(4.7)) + 0.8f * _who.gravel * _dice();   // nobody holds quite still
+        pitch += 0.08f * (wave(12.7) + wave(7.1) + wave(4.7));   // nobody holds quite still
+        pitch += _who.tremble * wave(5.3) + 0.8f * _who.gravel * _dice();
         return RATE / 440. * std::exp2((69 - pitch) / 12);
     }
 
@@ -216,9 +218,9 @@ void save_voice(const Tape& tape, const std::string& path) {
     std::vector<int16_t> samples;
     for (size_t i = 0; i < low.left.size(); i += 2)
         samples.push_back(int16_t(std::lround(std::clamp((low.left[i] + low.right[i]) / 2, -1.f, 1.f) * 32767)));
-    const auto loud = [](int16_t sample) { return std::abs(sample) > 60; };
-    samples.erase(std::ranges::find_if(samples.rbegin(), samples.rend(), loud).base(), samples.end());
-    samples.erase(samples.begin(), std::ranges::find_if(samples, loud));
+    const auto louder = [](int level) { return [level](int16_t sample) { return std::abs(sample) > level; }; };
+    samples.erase(std::ranges::find_if(samples.rbegin(), samples.rend(), louder(60)).base(), samples.end());
+    samples.erase(samples.begin(), std::ranges::find_if(samples, louder(150)));   // a cry is heard at once
 
     const uint32_t size = uint32_t(samples.size() * 2);
     const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, 0x10001, RATE / 2, RATE, 0x100002, 0x61746164, size};

@@ -14,7 +14,8 @@ struct Speaker {
 };
 
 // One sentence after the other, as its sign asks: "!" is livelier, "?" rises unless somebody asks who or what. Words in
-// CAPITALS are stressed. `fall`: semitones that the voice sinks besides from start to end.
+// CAPITALS are stressed, and what is no word is written in sounds: "/m/r/r/aw1!". `fall`: semitones by which the voice
+// sinks besides, from start to end.
 Tape speak(const std::string& sentences, const Speaker&, float fall = 0);
 
 void save_voice(const Tape&, const std::string& path);   // in one channel of half the rate, without silence around it
