@@ -47,7 +47,10 @@ void AttackLog::clear() {
     redraw();
 }
 
+static bool alone() { return Game->local_game && Game->solo_bots == 0 && Game->opp_fields.empty(); }
+
 void AttackLog::_add(const Markup& text, std::string_view color) {
+    if (alone()) return;                           // nobody gets the rows, and the keys stay
     const int number = ++_kept.last_number;
     const bool classic = classic_chrome();
     const Color shown = classic ? Color{0.5f, 0, 0.5f} : legible(from_hex(color, {}), Palette->BG_PANEL);
@@ -81,8 +84,9 @@ void AttackLog::draw(Canvas& c) {
     const Rect inside{10, 8, size().x - 20, size().y - 16};
     if (Palette->current_theme == "Retro" && !classic_chrome()) c.box(Rect({}, size()).grown(-4), {.fill = {0.02f, 0.03f, 0.02f}, .radius = 5});
     if (classic_chrome()) c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
-    draw_panel_title(c, inside, "ATTACKS / DEFENSES", Palette->current_theme == "Retro" ? Color{0.82f, 0.9f, 0.48f} : accent());
-    if (_kept.lines.empty() && !is_phone() && Game->playing) _draw_keys(c, _scroll->rect());
+    const bool keys = _kept.lines.empty() && !is_phone() && (Game->playing || alone());
+    draw_panel_title(c, inside, keys ? "CONTROLS" : "ATTACKS / DEFENSES", Palette->current_theme == "Retro" ? Color{0.82f, 0.9f, 0.48f} : accent());
+    if (keys) _draw_keys(c, _scroll->rect());
 }
 
 // Until something happens, there is room for what a newcomer has to know.

@@ -175,7 +175,7 @@ void GameView::_arrange() {
     hud->set_visible(own);
     if (!own) Game->player_cell = 0;               // the others may grow beyond it
     const float foot = is_phone() && _on_its_side() ? _main.ingame_chat->foot_height() : 0;
-    Rect others = layout.tall && own && !is_phone() ? top_aligned(layout.opponents, _seats) : layout.opponents;
+    Rect others = own && !is_phone() ? top_aligned(layout.opponents, _seats) : layout.opponents;
     others.h -= foot;                              // there the chat lies
     if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + touch_foot->min_height(size.x)});
     board_view->set_rect(layout.well);

@@ -21,7 +21,7 @@ protected:
 
 private:
     enum Section { NEXT, HOLD, INVENTORY, STATS };
-    bool _is_strip() const { return size().x > size().y; }
+    bool _is_strip() const { return size().x > size().y && size().y < 1.3f * LOW_HEIGHT; }
     std::vector<Section> _sections() const;
     float _height_of(Section, float width) const;  // in a column, with its title and the room below it
     float _plain_height(float width) const;        // of a column without larger previews

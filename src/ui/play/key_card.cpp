@@ -76,8 +76,10 @@ void add_uses(Control& row, std::span<const Use> uses) {
 }
 
 std::vector<KeyCard::Hint> KeyCard::first_keys() {
+    std::vector<Use> uses(std::begin(PLAY), std::end(PLAY));
+    if (Game->specials_in_play()) uses.insert(uses.end(), SPECIALS, SPECIALS + 3);
     std::vector<Hint> hints;
-    for (const Use& use : PLAY) {
+    for (const Use& use : uses) {
         std::string keys;
         for (const std::string& sign : signs_of(use)) keys += (keys.empty() ? "" : "  ") + sign;
         hints.push_back({tr(use.what), keys});

@@ -4,6 +4,8 @@
 
 static constexpr float W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT, GAP = 18;
 
+static constexpr float OWN_SHARE = 0.45f;          // of the wells' width, if several others would make the own one small
+
 // What the two views keep free besides the cells.
 static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
 
@@ -97,10 +99,11 @@ RoundLayout::RoundLayout(const Round& round) {
     const Wells wells(round.opponents, round.frame_k);
     const Vec2 room = round.size;
     const float across = room.x - PANEL_WIDTH - 2 * GAP;
-    float beside = std::min(room.y, wells.height_for(across)), corner = 0;
+    const auto tallest_within = [&](float width) { return std::min(room.y, std::max(wells.height_for(width), wells.own_height_for(OWN_SHARE * width))); };
+    float beside = tallest_within(across), corner = 0;
     if ((room.y - beside) / 2 < round.corner + OTHERS_GAP / 2) {    // no room above the wells for what stands in the corner
         corner = round.corner + OTHERS_GAP / 2;
-        beside = std::min(room.y, wells.height_for(across - corner));
+        beside = tallest_within(across - corner);
     }
     const float tallest = room.y - round.low_height - GAP, strip = std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
     const float below = std::min(tallest, wells.own_height_for(room.x - GAP - strip));
@@ -111,7 +114,8 @@ RoundLayout::RoundLayout(const Round& round) {
         return;
     }
 
-    const float height = std::max(60.f, tall ? below : beside), own = wells.own(height), others = std::min(wells.others(height), room.x - own - GAP);
+    const float height = std::max(60.f, tall ? below : beside), own = wells.own(height);
+    const float others = std::min(wells.others(height), (tall ? room.x - GAP : across - corner) - own);
     const float panel = PANEL_WIDTH + extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner);
     const float width = own + GAP + others + (tall ? 0 : GAP + panel);
     const float left = std::min((room.x - width) / 2, room.x - width - (tall ? 0 : corner));

@@ -1,6 +1,6 @@
 // Where the parts of a round lie: plain arithmetic, in units. Wide windows show the panels between the wells, tall ones
-// above them, whichever makes the wells larger; in tall ones the others' fields are a strip beside the own well. Tops and
-// bottoms of everything are on one line, and all of it is in the middle. Room that the wells can't use widens the panels.
+// above them, whichever makes the wells larger; in tall ones the others' fields are a strip beside the own well. The own well
+// comes first: where several others leave too little, their fields are smaller. Room that the wells can't use widens the panels.
 // On a phone held upright the others stand in a row above the own well, and the numbers in a narrow column beside it; on its
 // side the own well has all the height.
 #pragma once
