@@ -42,7 +42,7 @@ Actor& Actor::act(Gesture gesture, double seconds) {
     _acts.push_back({_now, _now > _born ? seconds : 0, std::move(gesture), nullptr});
     return *this;
 }
-Actor& Actor::play(const std::string& state) { return _acts.push_back({_now, 0, {}, &_figure->motion(state)}), *this; }
+Actor& Actor::play(const std::string& state, int frame) { return _acts.push_back({_now, 0, {}, &_figure->motion(state), frame}), *this; }
 Actor& Actor::turn() { return _side.add(_now, _now > _born ? 0.17 : 0, -_side.at(_now + 1), Ease::even), *this; }
 Actor& Actor::hold(Prop prop, int hand) { return _held.push_back({_now, hand, std::move(prop)}), *this; }
 Actor& Actor::armed(bool is) {
@@ -61,7 +61,7 @@ Actor& Actor::walk(float x, double seconds) {
 Pose Actor::pose(double time) {
     while (_act + 1 < _acts.size() && _acts[_act + 1].from <= time + 1e-6) ++_act, _before = _last;
     const Act& act = _acts[_act];
-    const int frame = int((time - std::max(act.from, 0.)) * FPS + 0.01);
+    const int frame = int((time - std::max(act.from, 0.)) * FPS + 0.01) + act.first;
     const Motion& idle = _figure->motion("idle");
     const Line* line = nullptr;
     for (const Line& l : _lines)
@@ -121,16 +121,14 @@ void Actor::draw(Cel& frame, const Place& camera, double time) {
     if (const float wide = 170 * zoom * length(seen.y); _seen.at(time) <= 0 || seen.o.x < -wide || seen.o.x > FILM_W + wide) return;
     auto drawn = std::ranges::find_if(_drawn, [&](const Drawn& d) { return d.held == held && d.still == _still && same(d.pose, now); });
     if (drawn == _drawn.end()) {
-        constexpr V2 ROOM{170, 235};  // around the feet
-        if (!_paper) _paper.emplace(int(2 * ROOM.x * zoom), int((ROOM.y + 25) * zoom), Place{ROOM * zoom}.scaled(zoom), zoom > 1.2f ? 2 : 3);
-        Sketch& s = *_paper;
+        Sketch& s = _film.paper(zoom);
         _figure->draw(s, body);
         for (const int hand : {1, 0}) {
             if (held[size_t(hand)] < 0 || !_held[size_t(held[size_t(hand)])].prop) continue;
             s.part(), s.line = 1.8f, s.shade = 3.8f, s.cast = 0;
             _held[size_t(held[size_t(hand)])].prop(s, Place{body.arm[hand].end});
         }
-        _drawn.push_back({now, held, _still, Cel(s.finish(), ROOM * zoom)});
+        _drawn.push_back({now, held, _still, Cel(s, Cartoon::ROOM * zoom)});
     } else
         _drawn.splice(_drawn.end(), _drawn, drawn);
     _drawn.back().cel.lay(frame, seen, _seen.at(time));

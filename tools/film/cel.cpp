@@ -32,6 +32,7 @@ uint32_t to_px(Col c) {
         for (size_t i = 0; i < table.size(); ++i) table[i] = uint8_t(255 * to_screen(float(i) / 4096) + 0.5f);
         return table;
     }();
+    if (c.a <= 0) return 0;
     const float back = 1 / std::max(c.a, 1e-4f);
     const auto level = [&](float v) { return uint32_t(float(screen[size_t(clamp01(v * back) * 4096)]) * c.a + 0.5f); };
     return level(c.r) | level(c.g) << 8 | level(c.b) << 16 | uint32_t(c.a * 255 + 0.5f) << 24;
@@ -49,6 +50,12 @@ Cel::Cel(const Image& image, V2 at) {
     origin = at - V2{float(left - 1), float(top - 1)};
     for (int y = top; y < bottom; ++y)
         for (int x = left; x < right; ++x) px[size_t(y - top + 1) * size_t(w) + size_t(x - left + 1)] = to_px(image.at(x, y));
+}
+
+Cel::Cel(Sketch& sketch, V2 at) {
+    V2 corner;
+    const Image drawn = sketch.finish(corner);
+    *this = Cel(drawn, at - corner);
 }
 
 void Cel::lay(Cel& to, const Place& at, float strength) const {

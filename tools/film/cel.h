@@ -13,6 +13,7 @@ public:
     Cel() = default;
     Cel(int width, int height, uint32_t fill = 0) : w(width), h(height), px(size_t(width) * size_t(height), fill) {}
     explicit Cel(const Image& image, V2 origin = {});  // keeps only where something is drawn
+    explicit Cel(Sketch& finished, V2 origin = {});
 
     // Lays it over the whole of `to`: its origin comes to `at`, x and y are where one pixel to the right and down goes.
     void lay(Cel& to, const Place& at, float strength = 1) const;

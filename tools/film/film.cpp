@@ -33,22 +33,32 @@ Thing& Cartoon::scenery(const Prop& prop) {
     Sketch s(int(FILM_W * sharp()), int(FILM_H * sharp()), Place{}.scaled(sharp()), 2);
     s.line = 3, s.shade = 6, s.cast = 4;
     prop(s, Place{});
-    return add(std::make_unique<Thing>(_now, V2{}, Cel(s.finish()), sharp()));
+    return add(std::make_unique<Thing>(_now, V2{}, Cel(s), sharp()));
+}
+Sketch& Cartoon::paper(float zoom) {
+    const int wide = int(2 * ROOM.x * zoom), high = int((ROOM.y + 60) * zoom);
+    return _papers.try_emplace(zoom, wide, high, Place{ROOM * zoom}.scaled(zoom), zoom > 1.2f ? 2 : 3).first->second;
 }
 Thing& Cartoon::put(const Prop& prop, V2 at, float tall) {
-    constexpr V2 ROOM{170, 235};
     const float zoom = tall / 150 * sharp();
-    Sketch s(int(2 * ROOM.x * zoom), int((ROOM.y + 60) * zoom), Place{ROOM * zoom}.scaled(zoom), 3);
+    Sketch& s = paper(zoom);
     s.line = 1.8f, s.shade = 3.8f, s.cast = 2;
     prop(s, Place{});
-    return add(std::make_unique<Thing>(_now, at, Cel(s.finish(), ROOM * zoom), sharp()));
+    return add(std::make_unique<Thing>(_now, at, Cel(s, ROOM * zoom), sharp()));
 }
 Thing& Cartoon::put(const Image& drawing, V2 middle, float wide) {
     const Image scaled = drawing.scaled(int(wide), int(wide * float(drawing.h) / float(drawing.w)));
     return add(std::make_unique<Thing>(_now, middle, Cel(scaled, V2{float(scaled.w), float(scaled.h)} * 0.5f)));
 }
-Thing& Cartoon::write(const std::string& word, V2 middle, int size, uint32_t colour) {
+Thing& Cartoon::write(const std::string& word, V2 middle, int size, uint32_t colour, int outline) {
     Cel cel = letters(word, size, colour);
+    if (outline) {
+        const Cel ink = letters(word, size, INK);
+        Cel both(cel.w + 2 * outline, cel.h + 2 * outline);
+        for (int i = 0; i < 16; ++i) ink.lay(both, Place{turn(V2{float(outline), 0}, float(i) * PI / 8) + V2{float(outline), float(outline + size)}});
+        cel.lay(both, Place{{float(outline), float(outline + size)}});
+        cel = std::move(both);
+    }
     cel.origin = {float(cel.w) / 2, float(size) * 0.64f};
     return add(std::make_unique<Thing>(_now, middle, std::move(cel)));
 }
@@ -321,7 +331,7 @@ void Cartoon::draw(Balloon& b, const Place& camera, double time) {
         const V2 to = mouth - at, root{std::clamp(to.x * 0.45f, -half.x + 60, half.x - 60), 0}, side = V2{-way(to - root).y, way(to - root).x} * 17;
         s.fill({root - side, root + side, to}, paper);
     }
-    Cel& balloon = b.drawing = Cel(s.finish(), room);
+    Cel& balloon = b.drawing = Cel(s, room);
     for (size_t i = 0; i < speech.lines.size(); ++i) {
         const Cel& line = speech.lines[i];
         const V2 corner = balloon.origin + V2{-float(line.w) / 2, float(i) * LINE - float(speech.lines.size()) * LINE / 2 - 2};

@@ -20,6 +20,7 @@
 // gestures.h: what people do; props.h: what they hold and find; sounds.h: what is heard.
 #pragma once
 #include <list>
+#include <map>
 #include <optional>
 
 #include "campaign/soldier.h"
@@ -38,6 +39,7 @@ public:
     Track(T first) : _keys{{-1e9, 0, first, first, Ease::even}} {}
     void add(double from, double seconds, T to, Ease ease) { _keys.push_back({from, seconds, at(from), to, ease}); }
     T at(double time) const {
+        time += 1e-6;  // moments are sums of many waits
         auto key = _keys.rbegin();
         while (key->from > time) ++key;
         return time >= key->from + key->seconds ? key->to : mix(key->start, key->to, eased(key->ease, float((time - key->from) / key->seconds)));
@@ -93,7 +95,7 @@ public:
     Actor(class Cartoon& film, const std::string& who, V2 feet, float tall);
 
     Actor& act(Gesture gesture, double seconds = 0.25);  // and stays so, until the next
-    Actor& play(const std::string& state);               // what the cast can do: "idle", "aim", "hit", "lose", "win"
+    Actor& play(const std::string& state, int frame = 0);  // what the cast can do: "idle", "aim", "hit", "lose", "win"; from there on
     Actor& walk(float x, double seconds);                // looks where it goes
     Actor& glide(float x, double seconds) { return move({x, at(_now).y}, seconds), *this; }
     Actor& turn();                         // looks the other way
@@ -108,6 +110,7 @@ private:
         double from, seconds;
         Gesture gesture;
         const Motion* motion;
+        int first = 0;
     };
     struct Step {
         double from, seconds;
@@ -137,7 +140,6 @@ private:
     std::vector<Held> _held;
     std::vector<Line> _lines;
     std::list<Drawn> _drawn;
-    std::optional<Sketch> _paper;
     Pose _last, _before;  // as last shown; as it was when the present act began
     size_t _act = 0;
     int _still = 0;  // for so many frames; cloth hangs down by then
@@ -164,7 +166,7 @@ protected:
     Thing& scenery(const Prop& prop);                           // told in pixels of the frame
     Thing& put(const Prop& prop, V2 at, float tall);          // as large as it is for people so tall
     Thing& put(const Image& drawing, V2 middle, float wide);  // draw_craft("skiff_flow") and others
-    Thing& write(const std::string& word, V2 middle, int size, uint32_t colour);
+    Thing& write(const std::string& word, V2 middle, int size, uint32_t colour, int outline = 0);
     Thing& lamp(V2 at, uint32_t colour, float reach);        // light without a thing
     void burst(const std::string& kind, V2 at, float side);  // "flash", "hit_red", "hit_blue", "explode"
 
@@ -175,9 +177,12 @@ protected:
     void rain(float amount = 1) { _shots.back().rain = amount; }
 
     void sound(const Recipe& sound, float db = 0);
+    void sound(Tape sound) { _sounds.push_back({_now, std::move(sound)}); }
     void music(const Mood& mood);
 
 private:
+    static constexpr V2 ROOM{170, 235};  // on a paper: to the left and right of where one stands, and above
+
     struct Balloon {
         double from, until;
         Actor* who;  // nobody: the storyteller
@@ -209,10 +214,12 @@ private:
     std::list<Shot> _shots;
     std::vector<Heard> _sounds;
     std::vector<Played> _music;
+    std::map<float, Sketch> _papers;
 
     void cut(const Cel& ground, uint32_t light);
     template <class T>
     T& add(std::unique_ptr<T> thing);
+    Sketch& paper(float zoom);  // for somebody or something; clean, as all leave it behind
     float sharp() const { return std::min(_shots.back().sharp, 1.7f); }
     void speak(Actor* who, const std::string& text, std::optional<V2> balloon);
     Tape mix_sound() const;

@@ -51,7 +51,7 @@ struct Reel::Encoder {
         info.frame_width = info.pic_width = FILM_W, info.frame_height = info.pic_height = FILM_H;
         info.fps_numerator = FPS, info.fps_denominator = 1;
         info.colorspace = TH_CS_UNSPECIFIED, info.pixel_fmt = TH_PF_420;
-        info.quality = 22, info.keyframe_granule_shift = 6;
+        info.quality = 15, info.keyframe_granule_shift = 6;
         theora = th_encode_alloc(&info);
         th_info_clear(&info);
         if (!theora) throw std::runtime_error("no Theora encoder");
