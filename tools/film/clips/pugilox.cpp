@@ -1,0 +1,236 @@
+// Before the first fight: everybody wants the golden piece. A bar is 20 frames, a beat is 5.
+#include "announcer.h"
+#include "film.h"
+#include "tracks/players.h"
+
+namespace {
+
+const Prop BALL = [](Sketch& s, const Place& at) {
+    s.part();
+    for (const V2 c : {V2{-9, -9}, V2{9, -9}, V2{-9, 9}, V2{9, 9}}) s.fill(at.moved(c)(square(9)), GOLD.face);
+    for (const V2 c : {V2{-9, -9}, V2{9, -9}, V2{-9, 9}, V2{9, 9}}) draw_cell(s, at.moved(c), 9, GOLD);
+    s.mark(at(square(4.5f)), INK);
+};
+constexpr float BALL_TALL = 430;
+
+const Prop STREAK = [](Sketch& s, const Place& at) {  // what the eye keeps of the ball when it flies to the right
+    s.line = 0, s.shade = 0, s.cast = 0, s.rim_width = 0;
+    s.part(), s.fill(at({{-115, -3}, {0, -18}, {16, -10}, {16, 10}, {0, 18}, {-95, 6}}), 0xfff2b8);
+    BALL(s, at);
+};
+
+Prop rays(V2 from, uint32_t colour) {  // for the moment of a blow there is nothing else
+    return [=](Sketch& s, const Place&) {
+        s.line = 0, s.shade = 0, s.cast = 0, s.rim_width = 0;
+        for (int i = 0; i < 26; ++i) {
+            const float at = (float(i) + 0.7f * chance(i, 1)) * 2 * PI / 26, wide = 0.03f + 0.07f * chance(i, 2), near = 150 + 160 * chance(i, 3);
+            s.part(), s.fill({from + turn({near, 0}, at), from + turn({1500, 0}, at - wide), from + turn({1500, 0}, at + wide)}, colour);
+        }
+    };
+}
+
+struct Fighter {
+    const char *key, *place, *name, *spoken;
+    uint32_t colour;
+    V2 hit;                                 // where the blow lands, seen from the feet
+    struct { const char* state; int frame; } idea;  // what we see of him first
+    V2 face{0, -100};                       // what the camera looks at then
+    float tall = 560;
+};
+constexpr Fighter FIGHTERS[]{
+    {"anvil", "foundry", "ANVIL", "Anvil!", 0xffc233, {90, -50}, {"win", 4}},
+    {"bulwark", "fortress", "BULWARK", "Bulwark!", 0x8ac8ff, {90, -80}, {"taunt", 2}},
+    {"kite", "rooftop", "KITE", "Kite!", 0xff6a8a, {90, -90}, {"win", 4}},
+    {"lynx", "temple", "LYNX", "Lynx!", 0xffa04a, {60, -50}, {"taunt", 3}},
+    {"jolt", "power_station", "JOLT", "Jolt!", 0xffe83a, {100, -90}, {"win", 4}},
+    {"vex", "mirror_hall", "VEX", "Vex!", 0xff5ab8, {90, -90}, {"win", 4}},
+    {"havoc", "ring", "HAVOC", "Havoc!", 0xb0f03a, {90, -60}, {"win", 4}},
+    {"dread", "brimstone", "DREAD", "Dread!", 0xff6a3a, {80, -90}, {"taunt", 4}}};
+
+constexpr std::string_view TITLE[]{"###### ##..## ###### ## ##...         ##..##",  //
+                                   "##..## ##..## ##.... ## ##...         ##..##",  //
+                                   "##..## ##..## ##.... ## ##...         .####.",  //
+                                   "###### ##..## ##.### ## ##...         ..##..",  //
+                                   "##.... ##..## ##..## ## ##...         .####.",  //
+                                   "##.... ###### ##..## ## #####         ##..##",  //
+                                   "##.... ###### ###### ## #####         ##..##"};  //  the gap is for the golden piece
+constexpr float CELL = 27;
+constexpr V2 TITLE_AT{640 - 22 * CELL, 72};
+
+Prop letter(int from, int to) {
+    return [=](Sketch& s, const Place& at) {
+        s.part(), s.line = 3;
+        for (const bool fine : {false, true})
+            for (int y = 0; y < 7; ++y)
+                for (int x = from; x < to; ++x) {
+                    if (TITLE[size_t(y)][size_t(x)] != '#') continue;
+                    const Place cell = at.moved({(float(x) + 0.5f - float(from + to) / 2) * CELL, (float(y) - 6.5f) * CELL});
+                    const Steel pink = steel(0xff4aa8);
+                    fine ? draw_cell(s, cell, CELL / 2, pink) : s.fill(cell(square(CELL / 2)), pink.face);
+                }
+    };
+}
+
+// ---- Music: as before every match, told in twelve bars ----
+
+std::string times(int count, const std::string& notes) {
+    std::string out;
+    while (count--) out += notes;
+    return out;
+}
+std::string beats(std::string_view steps) {
+    std::string out;
+    for (const char step : steps) out += step == '.' ? "-:1 " : "c4:1 ";
+    return out;
+}
+std::string bass(std::string_view roots) {  // one for each half of a bar
+    std::string out;
+    for (size_t i = 0; i < roots.size(); ++i) {
+        const std::string note = std::string(1, roots[i]) + (roots[i] < 'c' ? "1" : roots[i] == 'e' ? "1" : "2");
+        out += note + ":1 -:1 " + note + ":1 " + note + ":1 -:1 " + note + ":1 " + (i % 2 ? "-:1 " + note + ":1 " : note + ":1 -:1 ");
+    }
+    return out;
+}
+
+const std::string PAUSE = "-:16 ", LAST = "d4+a4+d5:1 e4+b4+e5:13 -:2 ",
+    LEFT = PAUSE + "e5:3 b4:1 e5:2 g5:6 -:4 -:16 c5:3 a4:1 c5:2 e5:6 -:4 -:16 e5:2 g5:4 -:10 f#5:2 a4:4 -:10 b4:4 e5:4 b4:4 e5:4 f#5:8 d#5:6 -:2 "
+        "e5:4 g5:4 f#5:4 a4:4 f#5:4 d#5:4 e5:4 -:4 " + PAUSE,
+    RIGHT = PAUSE + "-:16 b4:3 e4:1 b4:2 g4:6 -:4 -:16 e5:3 a4:1 e5:2 c5:6 -:4 -:8 c5:2 g4:4 -:2 -:8 d5:2 f#4:4 -:2 e4:4 b4:4 e4:4 b4:4 b4:8 f#4:6 -:2 "
+        "g4:4 c5:4 a4:4 d5:4 b4:4 f#4:4 e4+b4:4 -:4 " + LAST,
+    LOW = "e1:14 -:2 " + bass("eeeeaaaaccddbbbb") + "c2:4 c2:4 d2:4 d2:4 b1:2 b1:2 b1:2 b1:2 e1:8 e1:14 -:2 ",
+    CHORDS = "e3+b3+e4:16 " + times(2, "e3+g3+b3:16 ") + times(2, "a3+c4+e4:16 ") + "g3+c4+e4:16 a3+d4+f#4:16 b3+e4+f#4:16 b3+d#4+f#4:16 "
+        "g3+c4+e4:8 a3+d4+f#4:8 b3+d#4+f#4:8 e3+g3+b3:8 e3+b3+e4:14 -:2 ",
+    GLASSES = times(10, PAUSE) + "-:8 b5:2 a5:2 e5:2 d5:2 e6:16 ",
+    KICKS = beats("x...............") + times(7, beats("x.....x...x.....")) + beats("x...x...x.x.x.x.") + beats("x...x...x...x...") + beats("x.x.x.x.x.......")
+        + beats("x..............."),
+    SNARES = PAUSE + times(3, beats("....x.......x...")) + beats("....x.......x.xx") + times(3, beats("....x.......x...")) + beats("x.x.x.x.xxxxxxxx")
+        + beats("x...x...x...xxxx") + beats("xxxxxxxxx.......") + PAUSE,
+    HATS = PAUSE + times(8, beats("x.x.x.x.x.x.x.x.")) + times(3, PAUSE),
+    DRUMS = beats("x...x...x..x.xxx") + times(3, beats("x.....x.........")) + beats("x.....x...x.x.xx") + times(3, beats("x.....x........."))
+        + beats("x...x...x.x.xxxx") + beats("x...x...x...x...") + beats("x...x...x.......") + beats("x..............."),
+    CRASHES = PAUSE + times(4, beats("x...............") + PAUSE) + beats("x...............") + beats("........x.......") + beats("x...............");
+const Mood QUARREL{60. / 144 / 4, -17, {{DRIVEN_LEAD, LEFT.c_str(), 0.16f, -0.45f}, {BRASS, RIGHT.c_str(), 0.4f, 0.45f}, {NIGHT_BASS, LOW.c_str(), 0.55f},
+    {CHOIR, CHORDS.c_str(), 0.07f}, {GLASS, GLASSES.c_str(), 0.4f}, {KICK, KICKS.c_str(), 0.8f}, {SNARE, SNARES.c_str(), 0.45f, 0.1f},
+    {HAT, HATS.c_str(), 0.18f, 0.2f}, {BIG_DRUM, DRUMS.c_str(), 0.6f, -0.1f}, {CRASH, CRASHES.c_str(), 0.2f}}};
+
+}  // namespace
+
+CLIP(pugilox_intro, "video") {
+    const auto frames = [&](int count) { wait(double(count) / FPS); };
+    const auto seconds = [](int count) { return double(count) / FPS; };
+
+    // It falls, and somebody sees it. Everybody does.
+    cut("arena_ring", 0x2a2050), music(QUARREL);
+    Thing& golden = put(BALL, {640, -80}, BALL_TALL).shine(0xffc060, 420);
+    golden.move({640, 560}, seconds(5), Ease::slow).spin(180, seconds(5), Ease::even);
+    const auto wake = [&](V2 at, float tall) {
+        const V2 to = V2{640, 560} - at;
+        put(eyes(way(to)), at, tall).layer(2);
+    };
+    frames(5);
+    golden.hop(150, seconds(5)).spin(360, seconds(5), Ease::even), shake(8, 0.2);
+    frames(2), wake({330, 330}, 260);
+    frames(3), golden.hop(50, seconds(4)), wake({930, 300}, 240);
+    frames(2), wake({180, 470}, 220), wake({1100, 430}, 260);
+    frames(2), wake({480, 240}, 190), wake({790, 210}, 200);
+    frames(2), wake({90, 250}, 170), wake({1190, 230}, 180);
+    frames(4);
+
+    bool left = true;
+    for (const Fighter& f : FIGHTERS) {
+        const auto side = [&](float x) { return left ? x : FILM_W - x; };
+        const auto come = [&] {
+            Actor& fighter = enter(f.key, side(370), f.tall, 700);
+            if (!left) fighter.turn();
+            return &fighter;
+        };
+        const float zoom = f.tall / 150;
+        cut("arena_" + std::string(f.place));
+        camera({side(370 + f.face.x * zoom), 700 + f.face.y * zoom}, 1.8f);
+        come()->play(f.idea.state, f.idea.frame);
+        frames(5);
+
+        cut("arena_" + std::string(f.place));
+        Actor& fighter = *come();
+        const V2 hit{side(370 + f.hit.x * zoom), 700 + f.hit.y * zoom};
+        Thing& ball = put(BALL, {side(1250), 150}, BALL_TALL).layer(1);
+        ball.move(hit, seconds(5), Ease::even).spin(-270, seconds(5), Ease::even);
+        fighter.play("attack", 1), frames(5);
+        ball.show(0);
+        sound(THUD, -3), sound(announce(f.spoken));
+        scenery(rays(hit, f.colour)).layer(-1);
+        burst("flash", hit, 460);
+        const float half = float(letters(f.name, 170, 0).w) / 2;
+        write(f.name, {side(1210 - half), 610}, 170, 0xfffaf0, 12).layer(2).grow(1.35f).grow(1, seconds(2)).spin(-4);
+        frames(1), put(STREAK, hit + V2{side(330) - side(0), -30}, BALL_TALL).layer(1).spin(left ? 0 : 180).move({side(1900), hit.y - 120}, seconds(4), Ease::even);
+        frames(9);
+        left = !left;
+    }
+
+    // Two at a time
+    constexpr struct { int left, right; } DUELS[]{{0, 1}, {2, 3}, {5, 4}, {6, 7}};
+    for (const auto& [one, other] : DUELS) {
+        cut("arena_" + std::string(FIGHTERS[one].place));
+        enter(FIGHTERS[one].key, 330, 520, 700).play("attack", 5);
+        enter(FIGHTERS[other].key, 950, 520, 700).turn().play("attack", 5);
+        put(BALL, {640, 420}, BALL_TALL).layer(1).move({640, 90}, seconds(5), Ease::even).spin(90, seconds(5), Ease::even);
+        frames(1), burst("flash", {640, 400}, 520), sound(THUD, -2);
+        frames(4);
+    }
+
+    // All for one heap
+    cut("arena_ring", 0xe0d8ff);
+    struct Block {
+        Thing& thing;
+        V2 at;
+    };
+    std::vector<Block> heap;
+    for (int row = 0; row < 8; ++row)
+        for (int i = 0; i < 9 - row; ++i) {
+            const V2 at{640 + 46 * (float(i) - float(8 - row) / 2), 640 - 46 * float(row)};
+            heap.push_back({put(block(FIGHTERS[size_t(chance(row, i) * 7.99f)].colour), at + V2{0, 23}, 345), at});
+        }
+    Thing& top = put(BALL, {640, 640 - 46 * 8 - 14}, 300);
+    std::vector<Actor*> all;
+    for (int i = 0; i < 8; ++i) {
+        const int place = i / 2;
+        const float x = 60 + 108 * float(place);
+        all.push_back(&enter(FIGHTERS[i].key, i % 2 ? FILM_W - x : x, 250, i % 4 < 2 ? 650 : 700));
+        if (i % 2) all.back()->turn();
+    }
+    frames(4);
+    for (Actor* fighter : all) fighter->play("attack");
+    frames(6);
+    sound(BOOM, 3), burst("explode", {640, 440}, 1000);
+    top.move({640, -300}, seconds(2), Ease::even);
+    const auto burst_apart = [](const Block& b, float already) {
+        const float luck = chance(int(b.at.x), int(b.at.y));
+        const V2 way_out = way(b.at - V2{640, 720});
+        b.thing.layer(1).move(b.at + way_out * (already + 1100 + 600 * luck), 8. / FPS, Ease::even).spin(900 * (luck - 0.5f), 8. / FPS, Ease::even);
+    };
+    for (const Block& b : heap) burst_apart(b, 0);
+    frames(2);
+
+    // What was in it, and what is missing
+    cut("arena_ring", 0x9088c0);
+    all.clear();
+    for (const int i : {1, 2, 5, 6, 0, 3, 4, 7}) {
+        all.push_back(&enter(FIGHTERS[i].key, 116 + 150 * float(i), 300, i % 4 % 3 ? 640 : 705));
+        if (i > 3) all.back()->turn();
+        all.back()->act(LOOK_UP);
+    }
+    for (size_t x = 0, from = 0; x <= TITLE[0].size(); ++x) {
+        if (x < TITLE[0].size() && TITLE[0][x] != ' ') continue;
+        if (x > from) {
+            put(letter(int(from), int(x)), TITLE_AT + V2{float(from + x) / 2, 7} * CELL, 150).layer(2).grow(1.25f).grow(1, seconds(2));
+        }
+        from = x + 1;
+    }
+    frames(5);
+    const V2 gap = TITLE_AT + V2{33.5f, 3.5f} * CELL;
+    Thing& last = put(BALL, gap - V2{0, 420}, 150 * 7 * CELL / 36).layer(2);
+    last.move(gap, seconds(3), Ease::slow), frames(3);
+    light(DAY), sound(CLANK, 4), sound(announce("/p/y/uw1/jh/ih/l/aa2/k/s!"));
+    for (Actor* fighter : all) fighter->play("win");
+    frames(20);
+}
