@@ -302,3 +302,13 @@ TEST(RoundLayout, APhoneOnItsSideGivesTheOwnWellAllItsHeight) {
             EXPECT_GE(layout.opponents.x, layout.numbers.right()) << where;
         }
 }
+
+// Fault: the scores of solo modes were as narrow as one opponent's field, and their words were cut.
+TEST(RoundLayout, ScoresHaveRoomOnPhones) {
+    using Round = RoundLayout::Round;
+    for (const auto& [size, phone] : {std::pair(Vec2{460, 960}, Round::upright), {Vec2{1260, 523}, Round::on_its_side}, {Vec2{1030, 523}, Round::on_its_side}}) {
+        const RoundLayout layout({.size = size, .corner = 60, .phone = phone, .scores = true});
+        EXPECT_GT(layout.opponents.w, 380) << size.x;
+        EXPECT_GT(layout.opponents.h, 180) << size.x;
+    }
+}

@@ -115,12 +115,12 @@ void Opponents::_attack(int slot) {
 
 // ---- Drawing: who is shown, and where ----
 
-bool Opponents::_shows_fields() const { return Game->solo_mode.empty() || Game->solo_mode == "episode"; }
+bool Opponents::shows_fields() const { return Game->solo_mode.empty() || Game->solo_mode == "episode"; }
 
 void Opponents::draw(Canvas& c) {
     const Timed timed(opp_draw);
     for (auto& [slot, seat] : _seats) seat.shown = false;
-    if (!_shows_fields()) {
+    if (!shows_fields()) {
         if (Game->solo_mode != "zodiac") draw_score_panel(c, size());
     } else if (_seats.empty()) {
         if (Game->solo_mode.empty() && _dying.empty()) c.text({8, 24}, tr("Waiting for opponents…"), {.size = 14, .color = Palette->TEXT_DIM});

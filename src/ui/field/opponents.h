@@ -24,6 +24,8 @@ public:
 
     Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
 
+    bool shows_fields() const;                     // else the scores of a solo mode
+
     // Places. "Global" counts as scene.root() does.
     int slot_at_global(Vec2) const;                // 0: none
     bool press_title_at_global(Vec2);              // as a finger does, which is wider than a title is high; false: there is none
@@ -74,7 +76,6 @@ private:
     void _connect();
     void _add_seat(int slot), _remove_seat(int slot);
     void _clear_round();
-    bool _shows_fields() const;                    // the mode has opponents
     static bool _is_raid() { return Net->raid_active || replayed_round.raid; }
     static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
     FieldsLayout _layout() const;

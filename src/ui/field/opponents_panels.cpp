@@ -25,10 +25,12 @@ struct ScorePanel {
     Vec2 room;
     const SoloMode* mode = GameRules::find_solo_mode(Game->solo_mode);
 
-    void line(float y, std::string_view text, float size, Color color, float right = LEFT) const {
-        const Font font = size >= 26 ? I18n->title_font(700) : Font();
-        c.text({LEFT, y}, text, {.size = size, .color = color, .font = font}, Align::start, room.x - LEFT - right);
+    void line(float y, std::string_view text, float size, Color color, float right = LEFT) const {   // smaller where it would be cut
+        const Font font = size >= 26 ? I18n->title_font(700) : I18n->ui_font();
+        const float width = room.x - LEFT - right, fits = std::clamp(width / std::max(1.f, font.width(text, size)), 0.55f, 1.f);
+        c.text({LEFT, y}, text, {.size = size * fits, .color = color, .font = font}, Align::start, width);
     }
+    float lowest() const { return room.y - (Game->solo_timer_text().empty() ? 50 : 82); }     // line above the score
     void title(const std::string& text) const {
         line(36, text, 28, title_color());
         c.fill({LEFT, 46, room.x - 2 * LEFT, 1}, title_color().alpha(0.4f));
@@ -69,7 +71,7 @@ struct ScorePanel {
         }
         column = std::min(column, 0.6f * room.x);
         bool ours = !Game->playing;                // the first with our score is lit
-        for (size_t i = 0; i < entries.size(); ++i, y += 36) {
+        for (size_t i = 0; i < entries.size() && y <= lowest(); ++i, y += 36) {
             const bool lit = ours && entries[i].value == Game->score;
             ours = ours && !lit;
             const Ink ink{.size = SCORE_SIZE, .color = lit ? Palette->NEON_CYAN : Palette->TEXT_BRIGHT, .font = mono};
@@ -97,6 +99,7 @@ struct ScorePanel {
         };
         points("Best today", best, Palette->TEXT_BRIGHT);
         points("Submitted", sent, SUBMITTED);
+        if (y + 24 > lowest()) return;
         if (best <= 0 && sent <= 0) {
             line(y, "Finish a run, then", 19, Palette->TEXT_DIM);
             line(y + 24, "submit to the board.", 19, Palette->TEXT_DIM);

@@ -25,7 +25,7 @@ void Opponents::_step_content(float seconds) {
         if (backdrops_move && seat.shown && seat.field->animated()) seat.field->redraw();
         if (replayed_round.balls.contains(slot)) seat.field->redraw();
     }
-    if (_shows_fields() || !Game->playing) return;
+    if (shows_fields() || !Game->playing) return;
     if (std::string news = score_panel_news(); news != _panel_news) {
         _panel_news = std::move(news);
         redraw();
@@ -144,7 +144,7 @@ void Opponents::_step_dying(float seconds) {
 
 void Opponents::_step_places(float seconds) {
     constexpr float NEAR = 0.4f;
-    if (!_shows_fields() || _zoomed() || _seats.empty()) return;
+    if (!shows_fields() || _zoomed() || _seats.empty()) return;
     const float part = std::clamp(9 * seconds, 0.f, 1.f);
     const std::map<int, Rect> areas = _layout().areas();
     for (auto& [slot, seat] : _seats) {

@@ -169,7 +169,7 @@ void GameView::_arrange() {
     const auto phone = !is_phone() ? RoundLayout::Round::none : phone_is_upright() ? RoundLayout::Round::upright : RoundLayout::Round::on_its_side;
     const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
-        .corner = _place_corner(), .phone = phone, .watching = watching()});
+        .corner = _place_corner(), .phone = phone, .watching = watching(), .scores = !opponents->shows_fields()});
     const bool own = !watching();
     board_view->set_visible(own);
     hud->set_visible(own);

@@ -51,13 +51,14 @@ void RoundLayout::_place_upright(const Round& round) {
     static constexpr float COLUMN = 88, BELOW = LEAST_ATTACKS + PANEL_GAP;
     const Wells wells(round.opponents, round.frame_k);
     const Vec2 room = round.size;
-    const bool alone = round.opponents == 0;
+    const bool alone = round.opponents == 0 && !round.scores;
     const float least = alone ? round.low_height : std::min(0.33f * room.x, 0.25f * room.y);
     const float height = std::min(wells.own_height_for(alone ? room.x : room.x - COLUMN - PANEL_GAP), room.y - least - GAP), own = wells.own(height);
     const float head = room.x - round.corner, free = room.y - height - GAP;      // of the row above
     const float column = alone ? 0 : std::min(PANEL_WIDTH, room.x - own - PANEL_GAP);
     const float left = std::max(0.f, std::floor((room.x - own - (alone ? 0 : column + PANEL_GAP)) / 2));
     if (alone) numbers = {0, 0, head, std::min(free, 1.2f * round.low_height)};
+    else if (round.scores) opponents = {0, 0, head, free};
     else {
         const float n = float(round.opponents), wide = n * ((free - OTHERS_HEAD) * W / H + OTHERS_GAP);
         if (head - wide >= 150) {
@@ -76,13 +77,14 @@ void RoundLayout::_place_upright(const Round& round) {
 
 // What the others leave on the right is for a thumb, and its upper part for the attacks where that is wide enough.
 void RoundLayout::_place_on_its_side(const Round& round) {
-    static constexpr float LEAST_WIDTH = 150;
+    static constexpr float LEAST_WIDTH = 150, MOST_SCORES = 420;
     const Wells wells(round.opponents, round.frame_k);
     const float height = round.size.y, own = wells.own(height), column = own + GAP, left = column + PANEL_WIDTH + GAP;
-    const float free = round.size.x - round.corner - OTHERS_GAP / 2 - left, others = std::min(wells.others(height), free), right = left + others + GAP;
+    const float free = round.size.x - round.corner - OTHERS_GAP / 2 - left, others = std::min(round.scores ? MOST_SCORES : wells.others(height), free), right = left + others + GAP;
     well = {0, -wells.above, own, height + wells.above - wells.reach};
     opponents = Rect(left, 0, others, height).grown(OTHERS_GAP / 2);
     numbers = {column, 0, PANEL_WIDTH, height};
+    if (round.scores) return;                      // nobody attacks
     if (free - others >= LEAST_WIDTH + GAP) attacks = {right, 0, free - others - GAP, 0.42f * height};
     else if (height - round.numbers_height >= LEAST_ATTACKS + PANEL_GAP) {
         numbers.h = round.numbers_height;

@@ -15,6 +15,7 @@ struct RoundLayout {
         float corner = 0;                          // kept free at the top right, for a button
         enum Phone { none, upright, on_its_side } phone = none;
         bool watching = false;                     // the own well gives its room to the others
+        bool scores = false;                       // of a solo mode, in place of the others
     };
     explicit RoundLayout(const Round&);
 

@@ -140,6 +140,11 @@ int main(int count, char** words) {
         tour.stop("solo_daily", {solo, "DAILY PUZZLE"});
         tour.stop("solo_map", {solo, "MAP"});
         tour.stop("solo_opponents", {solo, "PURE"});
+        for (const char* step : {solo, "MARATHON", "START"}) tour.tap(step);
+        tour.wait(6000);
+        tour.shoot("solo_round");
+        tour.back();
+        tour.tap("BACK TO MENU");
         if (tour.tap("SETTINGS"))
             for (const char* tab : {"Display", "Effects", "Audio", "Gameplay", "Controls", "Chat", "Online", "Looks", "About"})
                 if (tour.tap(tab)) tour.shoot(std::string("settings_") + tab);
