@@ -47,6 +47,14 @@ TEST_F(People, QuickPlayGoesToTheFirstServerOfTheFeed) {
     play.quick_play();
     EXPECT_EQ(take_told(), (Lines{"Quick Play — connecting to one.example…", "one.example:31457 TetriNET", "then fun"}));
     EXPECT_EQ(Settings->last_host, "one.example");
+
+    around.presence = {};                           // a newcomer without a server still gets a game
+    around.play_cpu = [this] { told.push_back("CPU"); };
+    around.ask_for_server = [this] { told.push_back("which?"); };
+    play.quick_play();
+    Settings->recent_servers = {"two.example:31457"};
+    play.quick_play();
+    EXPECT_EQ(take_told(), (Lines{"CPU", "which?"}));
 }
 
 TEST_F(People, ChallengesOut) {

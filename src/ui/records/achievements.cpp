@@ -143,7 +143,7 @@ Achievements::Streak Achievements::streak() {
 }
 void Achievements::remind() {
     after_ms(this, 1800, [] {
-        if (!has("solo_daily7") && !streak().played_today && !around.in_round()) around.ritual_nudge(streak().days);
+        if (!has("solo_daily7") && !streak().played_today && !around.in_round() && !Game->playing) around.ritual_nudge(streak().days);
     });
 }
 

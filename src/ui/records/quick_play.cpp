@@ -72,7 +72,8 @@ void QuickPlay::quick_play() {
         for (const Value& one : first["channels"].list()) rooms.push_back({.name = one["name"].text(), .cur = one["players"].integer(), .max = one["max"].integer()});
         room = best_room(rooms);
     }
-    if (host.empty()) return around.ask_for_server();        // no server is known
+    if (host.empty() && !Settings->recent_servers.empty()) return around.ask_for_server();
+    if (host.empty()) return around.play_cpu();    // no server is known, but the player wants to play
     _connect(host, port, mode, tr("Quick Play — connecting to %s…", host));
     _pending = room.empty();
     if (!room.empty()) around.join_after_login(room, false);

@@ -10,7 +10,7 @@ public:
     static constexpr int QUEUE_WAIT_S = 25;
     QuickPlay();
 
-    void quick_play();                             // to the first server of the public feed
+    void quick_play();                             // to the first server of the public feed; against CPU players when none is known at all
     void quick_match(const std::string& room, const std::string& cpu_room);   // to a room of the home server; then the queue
     void join_friend(const std::string& host, int port, const std::string& kind, const std::string& room, bool watch = false);
 

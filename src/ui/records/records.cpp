@@ -32,6 +32,7 @@
 #include "ui/records/rivals.h"
 #include "ui/records/room_records.h"
 #include "ui/records/surroundings.h"
+#include "ui/solo/solo_start.h"
 
 Records::Records(MainScreen& main) {
     _connect(main);
@@ -59,6 +60,7 @@ void Records::_connect(MainScreen& main) {
     around.join_after_login = [&main](const std::string& room, bool watch) { main.connection->join_after_login(room, watch); };
     around.join_room = [&main](const std::string& room) { main.channel_list->join(room); };
     around.ask_for_server = [&main] { main.connect_screen->open_connect_dialog(); };
+    around.play_cpu = [&main] { main.solo->start_cpu_game(Settings->solo_bots, true); };
     around.show_room = [&main] { main.screens->show_room(); };
     around.flash_taskbar = [&main] { main.taskbar->flash(); };
     around.open_chat = [&main](const std::string& nick) { main.pm_convos->open(nick); };

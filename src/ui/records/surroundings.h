@@ -23,6 +23,7 @@ struct Surroundings {
     Tell<std::string /*room*/, bool /*watch*/> join_after_login = [](auto&&...) {};
     Tell<std::string /*room*/> join_room = [](auto&&) {};
     Tell<> ask_for_server = [] {};                 // the connect dialog
+    Tell<> play_cpu = [] {};                       // a game without a server
     Tell<> show_room = [] {};
     Tell<std::string> show_page = [](auto&&) {};   // of the shell
     Tell<> flash_taskbar = [] {};
