@@ -157,11 +157,12 @@ private:
 
         std::array<float, SHAPES> shape;
         for (int i = 0; i < SHAPES; ++i) shape[i] = std::lerp(now.shape[i], next.shape[i], share) * (i < 2 ? 1 : 1.1f);   // a little clearer
+        const float force = now.force * (sounds ? 1 : 0.5f);   // it is the cords that shout
         const float push = float(std::sqrt(period)) * ((_odd = !_odd) ? 1 - 0.6f * _who.gravel : 1);
         const double late = 2 * std::numbers::pi / SIZE * (at - std::floor(at) + AHEAD);
         for (int bin = 0; bin < BINS; ++bin) {
             const float hertz = _hertz(bin), above = std::max(0.f, hertz / HIGHEST - 1);
-            std::complex<float> level = now.force * std::min(hertz / 4000, 1.f) - 4 * above;
+            std::complex<float> level = force * std::min(hertz / 4000, 1.f) - 4 * above;
             for (int i = 0; i < SHAPES; ++i) level += shape[i] * _waves[bin][i];
             const float cords = sounds ? _tone(now, hertz) * (1 - _who.breath * std::min(1.f, 0.3f + hertz / 3000)) : 0;
             const std::complex<float> air = cords * push + (1 - cords * cords) * std::complex(breath[bin].r, breath[bin].i);
