@@ -7,6 +7,7 @@
 #include "ui/connect/connection.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
+#include "ui/frame/layers.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/whats_new.h"
@@ -425,7 +426,7 @@ TEST_F(TouchScreenTest, FingersMissNothing) {
         struct Target { const Control* control; Rect place; std::string words; };
         std::vector<Target> all;
         (scene.modal() ? *scene.modal() : scene.root()).walk([&all](Control& c) {
-            if (!c.visible()) return false;
+            if (!c.visible() || c.level() == Layer::TOASTS) return false;    // these go by themselves
             const auto* button = dynamic_cast<const Button*>(&c);
             const auto* area = c.above<ScrollArea>();
             if (!button && !dynamic_cast<const TextField*>(&c) && !dynamic_cast<const Slider*>(&c)) return true;
@@ -476,9 +477,6 @@ TEST_F(TouchScreenTest, FingersMissNothing) {
         look("rooms");
         main->popups->back();
         main->screens->show_game();
-        set_frame_ms(100);
-        advance_ms(8000);                          // until nothing is told any more
-        set_frame_ms(17);
         look("round");
         close();
     }
