@@ -134,7 +134,7 @@ void Cartoon::music(const Mood& mood) { _music.push_back({_now, &mood}); }
 // ---- Sound ----
 
 Tape Cartoon::mix_sound() const {
-    Tape all(_now);
+    Tape all(_now);  // first the music alone
     for (size_t i = 0; i < _music.size(); ++i) {
         const Mood& mood = *_music[i].mood;
         const double seconds = (i + 1 < _music.size() ? _music[i + 1].from : _now) - _music[i].from;
@@ -150,6 +150,13 @@ Tape Cartoon::mix_sound() const {
         to_loudness(band.tape, mood.lufs);
         level(band.tape, {{float(seconds) - 0.1f, 0}, {float(seconds) + 0.25f, -60}});
         all.add(band.tape, _music[i].from);
+    }
+    for (const Heard& heard : _sounds) {
+        const size_t from = size_t(heard.at * RATE), count = heard.hush ? std::min(heard.tape.left.size(), all.left.size() - from) : 0;
+        for (size_t i = 0; i < count; ++i) {
+            const float share = clamp01(float(std::min(i, count - i)) / (0.08f * RATE)), gain = std::pow(10.f, -heard.hush * share / 20);
+            all.left[from + i] *= gain, all.right[from + i] *= gain;
+        }
     }
     for (const Heard& heard : _sounds) all.add(heard.tape, heard.at);
     to_loudness(all, -18, -2);

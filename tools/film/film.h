@@ -177,7 +177,7 @@ protected:
     void rain(float amount = 1) { _shots.back().rain = amount; }
 
     void sound(const Recipe& sound, float db = 0);
-    void sound(Tape sound) { _sounds.push_back({_now, std::move(sound)}); }
+    void sound(Tape sound, float hush = 0) { _sounds.push_back({_now, std::move(sound), hush}); }  // hush: dB that music is quieter meanwhile
     void music(const Mood& mood);
 
 private:
@@ -205,6 +205,7 @@ private:
     struct Heard {
         double at;
         Tape tape;
+        float hush = 0;
     };
     struct Played {
         double from;

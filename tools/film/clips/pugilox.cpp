@@ -1,5 +1,6 @@
 // Before the first fight: everybody wants the golden piece. A bar is 20 frames, a beat is 5.
 #include "announcer.h"
+#include "cries.h"
 #include "film.h"
 #include "tracks/players.h"
 
@@ -38,13 +39,13 @@ struct Fighter {
     float tall = 560;
 };
 constexpr Fighter FIGHTERS[]{
-    {"anvil", "foundry", "ANVIL", "Anvil!", 0xffc233, {90, -50}, {"win", 4}},
+    {"anvil", "foundry", "ANVIL", "/ae1/ae1/n/v/v/ah/l!", 0xffc233, {90, -50}, {"win", 4}},
     {"bulwark", "fortress", "BULWARK", "Bulwark!", 0x8ac8ff, {90, -80}, {"taunt", 2}},
     {"kite", "rooftop", "KITE", "Kite!", 0xff6a8a, {90, -90}, {"win", 4}},
-    {"lynx", "temple", "LYNX", "Lynx!", 0xffa04a, {60, -50}, {"taunt", 3}},
-    {"jolt", "power_station", "JOLT", "Jolt!", 0xffe83a, {100, -90}, {"win", 4}},
+    {"lynx", "temple", "LYNX", "/l/l/ih1/ng/k/s!", 0xffa04a, {60, -50}, {"taunt", 3}},
+    {"jolt", "power_station", "JOLT", "/jh/jh/ow1/l/t/t!", 0xffe83a, {100, -90}, {"win", 4}},
     {"vex", "mirror_hall", "VEX", "Vex!", 0xff5ab8, {90, -90}, {"win", 4}},
-    {"havoc", "ring", "HAVOC", "Havoc!", 0xb0f03a, {90, -60}, {"win", 4}},
+    {"havoc", "ring", "HAVOC", "/hh/ae1/v/v/ah/k/k!", 0xb0f03a, {90, -60}, {"win", 4}},
     {"dread", "brimstone", "DREAD", "Dread!", 0xff6a3a, {80, -90}, {"taunt", 4}}};
 
 constexpr std::string_view TITLE[]{"###### ##..## ###### ## ##...         ##..##",  //
@@ -109,15 +110,21 @@ const std::string PAUSE = "-:16 ", LAST = "d4+a4+d5:1 e4+b4+e5:13 -:2 ",
     DRUMS = beats("x...x...x..x.xxx") + times(3, beats("x.....x.........")) + beats("x.....x...x.x.xx") + times(3, beats("x.....x........."))
         + beats("x...x...x.x.xxxx") + beats("x...x...x...x...") + beats("x...x...x.......") + beats("x..............."),
     CRASHES = PAUSE + times(4, beats("x...............") + PAUSE) + beats("x...............") + beats("........x.......") + beats("x...............");
-const Mood QUARREL{60. / 144 / 4, -17, {{DRIVEN_LEAD, LEFT.c_str(), 0.16f, -0.45f}, {BRASS, RIGHT.c_str(), 0.4f, 0.45f}, {NIGHT_BASS, LOW.c_str(), 0.55f},
-    {CHOIR, CHORDS.c_str(), 0.07f}, {GLASS, GLASSES.c_str(), 0.4f}, {KICK, KICKS.c_str(), 0.8f}, {SNARE, SNARES.c_str(), 0.45f, 0.1f},
-    {HAT, HATS.c_str(), 0.18f, 0.2f}, {BIG_DRUM, DRUMS.c_str(), 0.6f, -0.1f}, {CRASH, CRASHES.c_str(), 0.2f}}};
+const Mood QUARREL{60. / 144 / 4, -17, {{DRIVEN_LEAD, LEFT.c_str(), 0.24f, -0.45f}, {BRASS, RIGHT.c_str(), 0.57f, 0.45f}, {NIGHT_BASS, LOW.c_str(), 0.56f},
+    {CHOIR, CHORDS.c_str(), 0.17f}, {GLASS, GLASSES.c_str(), 0.4f}, {KICK, KICKS.c_str(), 0.5f}, {SNARE, SNARES.c_str(), 0.42f, 0.1f},
+    {HAT, HATS.c_str(), 0.38f, 0.2f}, {BIG_DRUM, DRUMS.c_str(), 0.32f, -0.1f}, {CRASH, CRASHES.c_str(), 0.3f}}};
 
 }  // namespace
 
 CLIP(pugilox_intro, "video") {
     const auto frames = [&](int count) { wait(double(count) / FPS); };
     const auto seconds = [](int count) { return double(count) / FPS; };
+
+    const auto call = [&](const char* words) {
+        Tape voice = announce(words);
+        level(voice, 4);
+        sound(std::move(voice), 10);
+    };
 
     // It falls, and somebody sees it. Everybody does.
     cut("arena_ring", 0x2a2050), music(QUARREL);
@@ -148,20 +155,21 @@ CLIP(pugilox_intro, "video") {
         cut("arena_" + std::string(f.place));
         camera({side(370 + f.face.x * zoom), 700 + f.face.y * zoom}, 1.8f);
         come()->play(f.idea.state, f.idea.frame);
-        frames(5);
+        frames(3), sound(cry(f.key, "attack")), frames(2);
 
         cut("arena_" + std::string(f.place));
         Actor& fighter = *come();
         const V2 hit{side(370 + f.hit.x * zoom), 700 + f.hit.y * zoom};
         Thing& ball = put(BALL, {side(1250), 150}, BALL_TALL).layer(1);
         ball.move(hit, seconds(5), Ease::even).spin(-270, seconds(5), Ease::even);
-        fighter.play("attack", 1), frames(5);
+        fighter.play("attack", 1);
+        frames(4), call(f.spoken), frames(1);
         ball.show(0);
-        sound(THUD, -3), sound(announce(f.spoken));
+        sound(THUD, -8);
         scenery(rays(hit, f.colour)).layer(-1);
         burst("flash", hit, 460);
         const float half = float(letters(f.name, 170, 0).w) / 2;
-        write(f.name, {side(1210 - half), 610}, 170, 0xfffaf0, 12).layer(2).grow(1.35f).grow(1, seconds(2)).spin(-4);
+        write(f.name, {side(1200 - half), 610}, 170, 0xfffaf0, 12).layer(2).grow(1.2f).grow(1, seconds(2)).spin(-4);
         frames(1), put(STREAK, hit + V2{side(330) - side(0), -30}, BALL_TALL).layer(1).spin(left ? 0 : 180).move({side(1900), hit.y - 120}, seconds(4), Ease::even);
         frames(9);
         left = !left;
@@ -179,16 +187,18 @@ CLIP(pugilox_intro, "video") {
     }
 
     // All for one heap
-    cut("arena_ring", 0xe0d8ff);
+    cut("arena_ring");
     struct Block {
         Thing& thing;
         V2 at;
+        uint32_t colour;
     };
     std::vector<Block> heap;
     for (int row = 0; row < 8; ++row)
         for (int i = 0; i < 9 - row; ++i) {
             const V2 at{640 + 46 * (float(i) - float(8 - row) / 2), 640 - 46 * float(row)};
-            heap.push_back({put(block(FIGHTERS[size_t(chance(row, i) * 7.99f)].colour), at + V2{0, 23}, 345), at});
+            const uint32_t colour = FIGHTERS[size_t(chance(row, i) * 7.99f)].colour;
+            heap.push_back({put(block(colour), at + V2{0, 23}, 345), at, colour});
         }
     Thing& top = put(BALL, {640, 640 - 46 * 8 - 14}, 300);
     std::vector<Actor*> all;
@@ -203,34 +213,42 @@ CLIP(pugilox_intro, "video") {
     frames(6);
     sound(BOOM, 3), burst("explode", {640, 440}, 1000);
     top.move({640, -300}, seconds(2), Ease::even);
-    const auto burst_apart = [](const Block& b, float already) {
-        const float luck = chance(int(b.at.x), int(b.at.y));
-        const V2 way_out = way(b.at - V2{640, 720});
-        b.thing.layer(1).move(b.at + way_out * (already + 1100 + 600 * luck), 8. / FPS, Ease::even).spin(900 * (luck - 0.5f), 8. / FPS, Ease::even);
+    const auto fly = [&](Thing& block, V2 at, double time) {  // away from the middle, for so many frames
+        const float luck = chance(int(at.x), int(at.y));
+        block.layer(2).move(at + way(at - V2{640, 720}) * float(time * (110 + 60 * luck)), seconds(int(time)), Ease::even);
+        block.spin(float(time) * 90 * (luck - 0.5f), seconds(int(time)), Ease::even);
     };
-    for (const Block& b : heap) burst_apart(b, 0);
-    frames(2);
+    for (const Block& b : heap) fly(b.thing, b.at, 3);
+    frames(3);
 
     // What was in it, and what is missing
     cut("arena_ring", 0x9088c0);
+    scenery([](Sketch& s, const Place& at) { s.line = 0, s.shade = 0, s.rim_width = 0, s.part(), box(s, at, {-9, 40}, {1289, 290}, INK); }).show(0.6f);
     all.clear();
     for (const int i : {1, 2, 5, 6, 0, 3, 4, 7}) {
         all.push_back(&enter(FIGHTERS[i].key, 116 + 150 * float(i), 300, i % 4 % 3 ? 640 : 705));
         if (i > 3) all.back()->turn();
         all.back()->act(LOOK_UP);
     }
+    std::vector<Thing*> letters;
     for (size_t x = 0, from = 0; x <= TITLE[0].size(); ++x) {
         if (x < TITLE[0].size() && TITLE[0][x] != ' ') continue;
         if (x > from) {
-            put(letter(int(from), int(x)), TITLE_AT + V2{float(from + x) / 2, 7} * CELL, 150).layer(2).grow(1.25f).grow(1, seconds(2));
+            letters.push_back(&put(letter(int(from), int(x)), TITLE_AT + V2{float(from + x) / 2, 7} * CELL, 150).layer(2));
+            letters.back()->grow(1.25f).grow(1, seconds(2));
         }
         from = x + 1;
     }
-    frames(5);
+    for (const Block& b : heap) {
+        const V2 at = b.at + way(b.at - V2{640, 720}) * 330;
+        fly(put(block(b.colour), at, 600), at, 7);
+    }
+    frames(3);
     const V2 gap = TITLE_AT + V2{33.5f, 3.5f} * CELL;
-    Thing& last = put(BALL, gap - V2{0, 420}, 150 * 7 * CELL / 36).layer(2);
-    last.move(gap, seconds(3), Ease::slow), frames(3);
-    light(DAY), sound(CLANK, 4), sound(announce("/p/y/uw1/jh/ih/l/aa2/k/s!"));
+    put(BALL, gap - V2{0, 330}, 150 * 7 * CELL / 36).layer(2).move(gap, seconds(4), Ease::slow);
+    frames(4);
+    light(DAY), sound(CLANK, 2);
+    for (Thing* letter : letters) letter->hop(16, seconds(4));
     for (Actor* fighter : all) fighter->play("win");
-    frames(20);
+    frames(2), call("/p/y/uw1/jh/ih/l/aa2/k/s!"), frames(18);
 }
