@@ -13,6 +13,8 @@
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/lobby.h"
 #include "ui/lobby/pm_convos.h"
+#include "ui/play/game_view.h"
+#include "ui/play/hud.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
 static constexpr float TOP = 24, GAP = 8;
@@ -20,7 +22,8 @@ static constexpr float TOP = 24, GAP = 8;
 // Toasts stand below each other, the oldest at the top. A new one appears in its place; those that it moves glide.
 class ToastStack : public Control {
 public:
-    ToastStack() {
+    explicit ToastStack(MainScreen& main) : _main(main) {
+        Game->game_started.connect(this, [this] { queue_layout(); });
         set_pointer(Pointer::ignore);
         set_level(Layer::TOASTS);
     }
@@ -31,7 +34,8 @@ protected:
         for (Control* toast : children()) {
             if (toast->name == "ring") continue;
             const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);
-            const Rect now{std::round((size().x - width) / 2), y, width, height}, before = toast->rect();
+            const float x = std::max((size().x - width) / 2, std::min(_taken(), size().x - width - 16));
+            const Rect now{std::round(x), y, width, height}, before = toast->rect();
             if (before.h > 0 && std::abs(before.y - y) > 0.5f) {
                 toast->set_shift({0, before.y - y});
                 toast->shift_to({}, 160, Ease::quad_out);
@@ -40,6 +44,15 @@ protected:
             y += height + GAP;
         }
     }
+
+private:
+    float _taken() const {                         // by the next pieces of a round, from the left
+        const Hud* const hud = _main.game_view->hud;
+        const Rect place = Game->playing && hud && hud->shown() ? hud->rect_in(*this) : Rect();
+        return place.h > place.w ? place.right() + GAP : 0;
+    }
+
+    MainScreen& _main;
 };
 
 Toasts::Toasts(MainScreen& main) : _main(main) {
@@ -52,7 +65,7 @@ Toasts::Toasts(MainScreen& main) : _main(main) {
 }
 
 Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<> pressed) {
-    if (!_layer) _layer = _main.add<ToastStack>();
+    if (!_layer) _layer = _main.add<ToastStack>(_main);
     if (!_panels[kind]) _panels[kind] = _layer->add<Panel>();
     Panel& panel = *_panels[kind];
     panel.clear();
