@@ -13,6 +13,7 @@
 #include "ui/frame/whats_new.h"
 #include "ui/lobby/lobby.h"
 #include "ui/play/game_view.h"
+#include "ui/play/ingame_chat.h"
 #include "ui/play/touch_bar.h"
 #include "ui/play/touch_calibration.h"
 #include "ui/play/touch_input.h"
@@ -418,6 +419,16 @@ TEST_F(TouchScreenTest, ScreensFollowAPhoneThatIsTurned) {
         EXPECT_GT(upright ? well.h / scene.size().y : well.w / scene.size().x, upright ? 0.75f : 0.65f);
         Game->abort_game();
     }
+}
+
+TEST_F(TouchScreenTest, TheKeyboardHidesNoLineOfARound) {
+    start({390, 844});
+    play(1);
+    main->ingame_chat->start_typing();
+    set_keyboard_height(320);
+    advance_ms(100);
+    ASSERT_TRUE(scene.typing());
+    EXPECT_LT(scene.focus()->rect_in(scene.root()).bottom(), scene.size().y - scene.keyboard_height());
 }
 
 // A finger needs 40 units. What is smaller counts as that large where nothing else to press lies so near.
