@@ -197,7 +197,7 @@ struct Glow {
 void shade(Cel& frame, Col ambient, const std::vector<Glow>& glows) {
     if (glows.empty() && std::min({ambient.r, ambient.g, ambient.b}) > 0.995f) return;
     constexpr int STEP = 16, COLS = FILM_W / STEP + 1, CHANNELS = 4 * FILM_W;
-    std::vector<uint16_t> above(2 * CHANNELS), below(above), row(above);  // what multiplies (128 is 1), then what is added
+    std::vector<uint16_t> above(2 * CHANNELS), below(above);  // what multiplies (128 is 1), then what is added
     const auto look = [&](int y, std::vector<uint16_t>& out) {
         std::array<Col, COLS> times, plus;
         for (int i = 0; i < COLS; ++i) {
@@ -220,13 +220,18 @@ void shade(Cel& frame, Col ambient, const std::vector<Glow>& glows) {
                                     out[size_t(CHANNELS + 4 * x) + k] = uint16_t(clamp01(levels[k + 4]) * 255);
         }
     };
+    std::array<uint16_t, 2 * CHANNELS> row;
     look(0, below);
     for (int y = 0; y < FILM_H; ++y) {
-        const int part = y % STEP;
+        const uint16_t part = uint16_t(y % STEP), rest = uint16_t(STEP - part);
         if (part == 0) std::swap(above, below), look(y + STEP, below);
-        for (size_t i = 0; i < row.size(); ++i) row[i] = uint16_t((above[i] * (STEP - part) + below[i] * part) / STEP);
+        const uint16_t *high = above.data(), *low = below.data();
+        for (uint32_t i = 0; i < 2 * CHANNELS; ++i) row[i] = uint16_t(uint16_t(high[i] * rest) + uint16_t(low[i] * part)) / STEP;
         uint8_t* bytes = reinterpret_cast<uint8_t*>(&frame.px[size_t(y * FILM_W)]);
-        for (size_t i = 0; i < CHANNELS; ++i) bytes[i] = uint8_t(std::min(((bytes[i] * row[i]) >> 7) + row[CHANNELS + i], 255));
+        for (uint32_t i = 0; i < CHANNELS; ++i) {  // all within 16 bits, so that eight are done at once
+            const int16_t lit = int16_t(uint16_t(uint16_t(bytes[i] * row[i]) >> 7) + row[CHANNELS + i]);
+            bytes[i] = uint8_t(std::min<int16_t>(lit, 255));
+        }
     }
 }
 
