@@ -122,6 +122,24 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     EXPECT_EQ(Game->solo_bots, 5);
 }
 
+TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
+    open();
+    for (const int score : {0, 100}) {
+        Game->start_local_game(0, false, "marathon");
+        main->screens->show_game();
+        frame();
+        Game->score = score;
+        while (!Game->dead) {
+            press("hard_drop");
+            advance_ms(100);
+        }
+        press(Key::enter);
+        frame();
+        EXPECT_EQ(Game->playing, score == 0);
+        EXPECT_EQ(says("SAVE SCORE"), score > 0) << "a best score gets its name first";
+    }
+}
+
 TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
     start_round(2);
     main->game_over->show_overlay(true);

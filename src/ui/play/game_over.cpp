@@ -75,9 +75,10 @@ Control& GameOver::_make_root() {
     return root;
 }
 
-// Others play on: no card before the field has sunk, but the way to the next round.
+// No card before the field has sunk, but the way to the next round.
 void GameOver::_offer_next_round() {
-    if (!Game->local_game || Game->sitting_out || Game->attract_mode || !Game->solo_mode.empty() || Game->solo_bots == 0 || !_main.game_view->showing()) return;
+    const bool known = Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->story && !Game->episode;
+    if (!known || !Game->local_game || Game->sitting_out || Game->attract_mode || !_main.game_view->showing()) return;
     Control& root = _make_root();
     auto& button = block_button(root, "PLAY AGAIN", Palette->NEON_YELLOW);
     button.pressed.connect(this, &GameOver::play_again);
@@ -245,6 +246,7 @@ void GameOver::_on_key(Event& e) {
 
 void GameOver::play_again() {
     if (Game->in_game && !_told) Game->end_game(false);      // the round that goes on without us counts as lost
+    if (scene.modal()) return;                     // a best score, or the day's result, comes first
     hide_overlay();
     if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);   // with the pieces of a challenge
     const bool on_map = Game->map_active && Game->pick_random_map().size() > 0;

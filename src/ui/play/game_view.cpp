@@ -44,6 +44,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
         _seats = int(Game->opp_fields.size());
         _only_others = false;
+        if (_keys) _keys->dismiss();               // read in the last round of a room
         clear_logs();
         refresh();
         if (showing() && scene.focus() && !scene.typing()) scene.focus()->drop_focus();   // keys and pad play
