@@ -20,8 +20,9 @@ uint32_t over(uint32_t top, uint32_t under) {
     return a == 255 ? top : top + times(under, 256 - a - (a >> 7));
 }
 uint32_t between(const uint32_t* row, size_t next, uint32_t x, uint32_t y) {  // of four pixels; x, y: 0 to 255
-    const uint32_t d = x * y >> 8, c = y - d, b = x - d, a = 256 - b - c - d;
     const uint32_t p = row[0], q = row[1], r = row[next], s = row[next + 1];
+    if (((p ^ q) | (p ^ r) | (p ^ s)) == 0) return p;  // drawings are flat
+    const uint32_t d = x * y >> 8, c = y - d, b = x - d, a = 256 - b - c - d;
     return (((p & PAIR) * a + (q & PAIR) * b + (r & PAIR) * c + (s & PAIR) * d) >> 8 & PAIR) |
            (((p >> 8 & PAIR) * a + (q >> 8 & PAIR) * b + (r >> 8 & PAIR) * c + (s >> 8 & PAIR) * d) & ~PAIR);
 }
@@ -78,9 +79,13 @@ void Cel::lay(Cel& to, const Place& at, float strength) const {
         int sx = fixed(from.x), sy = fixed(from.y);
         if (as_drawn) sx = (sx + 32768) & ~65535, sy = (sy + 32768) & ~65535;
         uint32_t* out = &to.px[size_t(y) * size_t(to.w) + size_t(x0)];
-        for (int x = x0; x < x1; ++x, ++out, sx += dx, sy += dy) {
+        const auto outside = [&](int i) { return uint32_t((sx + i * dx) >> 16) >= uint32_t(w - 1) || uint32_t((sy + i * dy) >> 16) >= uint32_t(h - 1); };
+        int first = 0, count = x1 - x0;
+        while (first < count && outside(first)) ++first;
+        while (first < count && outside(count - 1)) --count;
+        sx += first * dx, sy += first * dy, out += first;
+        for (int i = first; i < count; ++i, ++out, sx += dx, sy += dy) {
             const int ix = sx >> 16, iy = sy >> 16;
-            if (ix < 0 || iy < 0 || ix >= w - 1 || iy >= h - 1) continue;
             const uint32_t* seen = &px[size_t(iy) * size_t(w) + size_t(ix)];
             uint32_t c = as_drawn ? *seen : between(seen, size_t(w), uint32_t(sx) >> 8 & 255, uint32_t(sy) >> 8 & 255);
             if (c == 0) continue;

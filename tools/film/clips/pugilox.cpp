@@ -43,10 +43,10 @@ constexpr Fighter FIGHTERS[]{
     {"bulwark", "fortress", "BULWARK", "Bulwark!", 0x8ac8ff, {90, -80}, {"taunt", 2}},
     {"kite", "rooftop", "KITE", "Kite!", 0xff6a8a, {90, -90}, {"win", 4}},
     {"lynx", "temple", "LYNX", "/l/l/ih1/ng/k/s!", 0xffa04a, {60, -50}, {"taunt", 3}},
-    {"jolt", "power_station", "JOLT", "/jh/jh/ow1/l/t/t!", 0xffe83a, {100, -90}, {"win", 4}},
-    {"vex", "mirror_hall", "VEX", "Vex!", 0xff5ab8, {90, -90}, {"win", 4}},
-    {"havoc", "ring", "HAVOC", "/hh/ae1/v/v/ah/k/k!", 0xb0f03a, {90, -60}, {"win", 4}},
-    {"dread", "brimstone", "DREAD", "Dread!", 0xff6a3a, {80, -90}, {"taunt", 4}}};
+    {"jolt", "power_station", "JOLT", "/jh/jh/ow1/l/t/t!", 0xffe83a, {100, -90}, {"win", 4}, {0, -115}},
+    {"vex", "mirror_hall", "VEX", "Vex!", 0xff5ab8, {90, -90}, {"win", 4}, {10, -120}},
+    {"havoc", "ring", "HAVOC", "/hh/ae1/v/v/ah/k/k!", 0xb0f03a, {90, -60}, {"win", 4}, {0, -108}},
+    {"dread", "brimstone", "DREAD", "Dread!", 0xff6a3a, {80, -90}, {"taunt", 4}, {0, -115}}};
 
 constexpr std::string_view TITLE[]{"###### ##..## ###### ## ##...         ##..##",  //
                                    "##..## ##..## ##.... ## ##...         ##..##",  //
