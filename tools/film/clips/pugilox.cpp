@@ -2,7 +2,7 @@
 #include "announcer.h"
 #include "cries.h"
 #include "film.h"
-#include "tracks/players.h"
+#include "pugilox_music.h"
 
 namespace {
 
@@ -15,14 +15,14 @@ const Prop BALL = [](Sketch& s, const Place& at) {
 constexpr float BALL_TALL = 430;
 
 const Prop STREAK = [](Sketch& s, const Place& at) {  // what the eye keeps of the ball when it flies to the right
-    s.line = 0, s.shade = 0, s.cast = 0, s.rim_width = 0;
+    s.line = s.shade = s.cast = s.rim_width = 0;
     s.part(), s.fill(at({{-115, -3}, {0, -18}, {16, -10}, {16, 10}, {0, 18}, {-95, 6}}), 0xfff2b8);
     BALL(s, at);
 };
 
-Prop rays(V2 from, uint32_t colour) {  // for the moment of a blow there is nothing else
+Prop rays(V2 from, uint32_t colour) {  // all eyes on the blow
     return [=](Sketch& s, const Place&) {
-        s.line = 0, s.shade = 0, s.cast = 0, s.rim_width = 0;
+        s.line = s.shade = s.cast = s.rim_width = 0;
         for (int i = 0; i < 26; ++i) {
             const float at = (float(i) + 0.7f * chance(i, 1)) * 2 * PI / 26, wide = 0.03f + 0.07f * chance(i, 2), near = 150 + 160 * chance(i, 3);
             s.part(), s.fill({from + turn({near, 0}, at), from + turn({1500, 0}, at - wide), from + turn({1500, 0}, at + wide)}, colour);
@@ -33,11 +33,14 @@ Prop rays(V2 from, uint32_t colour) {  // for the moment of a blow there is noth
 struct Fighter {
     const char *key, *place, *name, *spoken;
     uint32_t colour;
-    V2 hit;                                 // where the blow lands, seen from the feet
-    struct { const char* state; int frame; } idea;  // what we see of him first
-    V2 face{0, -100};                       // what the camera looks at then
-    float tall = 560;
+    V2 hit;  // where the blow lands, in units from the feet
+    struct {
+        const char* state;
+        int frame;
+    } idea;            // what we see first
+    V2 face{0, -100};  // where the camera looks then
 };
+constexpr float TALL = 560, ZOOM = TALL / 150;
 constexpr Fighter FIGHTERS[]{
     {"anvil", "foundry", "ANVIL", "/ae1/ae1/n/v/v/ah/l!", 0xffc233, {90, -50}, {"win", 4}},
     {"bulwark", "fortress", "BULWARK", "Bulwark!", 0x8ac8ff, {90, -80}, {"taunt", 2}},
@@ -54,7 +57,7 @@ constexpr std::string_view TITLE[]{"###### ##..## ###### ## ##...         ##..##
                                    "###### ##..## ##.### ## ##...         ..##..",  //
                                    "##.... ##..## ##..## ## ##...         .####.",  //
                                    "##.... ###### ##..## ## #####         ##..##",  //
-                                   "##.... ###### ###### ## #####         ##..##"};  //  the gap is for the golden piece
+                                   "##.... ###### ###### ## #####         ##..##"};  // the gap is for the golden piece
 constexpr float CELL = 27;
 constexpr V2 TITLE_AT{640 - 22 * CELL, 72};
 
@@ -72,54 +75,11 @@ Prop letter(int from, int to) {
     };
 }
 
-// ---- Music: as before every match, told in twelve bars ----
-
-std::string times(int count, const std::string& notes) {
-    std::string out;
-    while (count--) out += notes;
-    return out;
-}
-std::string beats(std::string_view steps) {
-    std::string out;
-    for (const char step : steps) out += step == '.' ? "-:1 " : "c4:1 ";
-    return out;
-}
-std::string bass(std::string_view roots) {  // one for each half of a bar
-    std::string out;
-    for (size_t i = 0; i < roots.size(); ++i) {
-        const std::string note = std::string(1, roots[i]) + (roots[i] < 'c' ? "1" : roots[i] == 'e' ? "1" : "2");
-        out += note + ":1 -:1 " + note + ":1 " + note + ":1 -:1 " + note + ":1 " + (i % 2 ? "-:1 " + note + ":1 " : note + ":1 -:1 ");
-    }
-    return out;
-}
-
-const std::string PAUSE = "-:16 ", LAST = "d4+a4+d5:1 e4+b4+e5:13 -:2 ",
-    LEFT = PAUSE + "e5:3 b4:1 e5:2 g5:6 -:4 -:16 c5:3 a4:1 c5:2 e5:6 -:4 -:16 e5:2 g5:4 -:10 f#5:2 a4:4 -:10 b4:4 e5:4 b4:4 e5:4 f#5:8 d#5:6 -:2 "
-        "e5:4 g5:4 f#5:4 a4:4 f#5:4 d#5:4 e5:4 -:4 " + PAUSE,
-    RIGHT = PAUSE + "-:16 b4:3 e4:1 b4:2 g4:6 -:4 -:16 e5:3 a4:1 e5:2 c5:6 -:4 -:8 c5:2 g4:4 -:2 -:8 d5:2 f#4:4 -:2 e4:4 b4:4 e4:4 b4:4 b4:8 f#4:6 -:2 "
-        "g4:4 c5:4 a4:4 d5:4 b4:4 f#4:4 e4+b4:4 -:4 " + LAST,
-    LOW = "e1:14 -:2 " + bass("eeeeaaaaccddbbbb") + "c2:4 c2:4 d2:4 d2:4 b1:2 b1:2 b1:2 b1:2 e1:8 e1:14 -:2 ",
-    CHORDS = "e3+b3+e4:16 " + times(2, "e3+g3+b3:16 ") + times(2, "a3+c4+e4:16 ") + "g3+c4+e4:16 a3+d4+f#4:16 b3+e4+f#4:16 b3+d#4+f#4:16 "
-        "g3+c4+e4:8 a3+d4+f#4:8 b3+d#4+f#4:8 e3+g3+b3:8 e3+b3+e4:14 -:2 ",
-    GLASSES = times(10, PAUSE) + "-:8 b5:2 a5:2 e5:2 d5:2 e6:16 ",
-    KICKS = beats("x...............") + times(7, beats("x.....x...x.....")) + beats("x...x...x.x.x.x.") + beats("x...x...x...x...") + beats("x.x.x.x.x.......")
-        + beats("x..............."),
-    SNARES = PAUSE + times(3, beats("....x.......x...")) + beats("....x.......x.xx") + times(3, beats("....x.......x...")) + beats("x.x.x.x.xxxxxxxx")
-        + beats("x...x...x...xxxx") + beats("xxxxxxxxx.......") + PAUSE,
-    HATS = PAUSE + times(8, beats("x.x.x.x.x.x.x.x.")) + times(3, PAUSE),
-    DRUMS = beats("x...x...x..x.xxx") + times(3, beats("x.....x.........")) + beats("x.....x...x.x.xx") + times(3, beats("x.....x........."))
-        + beats("x...x...x.x.xxxx") + beats("x...x...x...x...") + beats("x...x...x.......") + beats("x..............."),
-    CRASHES = PAUSE + times(4, beats("x...............") + PAUSE) + beats("x...............") + beats("........x.......") + beats("x...............");
-const Mood QUARREL{60. / 144 / 4, -17, {{DRIVEN_LEAD, LEFT.c_str(), 0.24f, -0.45f}, {BRASS, RIGHT.c_str(), 0.57f, 0.45f}, {NIGHT_BASS, LOW.c_str(), 0.56f},
-    {CHOIR, CHORDS.c_str(), 0.17f}, {GLASS, GLASSES.c_str(), 0.4f}, {KICK, KICKS.c_str(), 0.5f}, {SNARE, SNARES.c_str(), 0.42f, 0.1f},
-    {HAT, HATS.c_str(), 0.38f, 0.2f}, {BIG_DRUM, DRUMS.c_str(), 0.32f, -0.1f}, {CRASH, CRASHES.c_str(), 0.3f}}};
-
 }  // namespace
 
 CLIP(pugilox_intro, "video") {
     const auto frames = [&](int count) { wait(double(count) / FPS); };
     const auto seconds = [](int count) { return double(count) / FPS; };
-
     const auto call = [&](const char* words) {
         Tape voice = announce(words);
         level(voice, 4);
@@ -130,12 +90,9 @@ CLIP(pugilox_intro, "video") {
     cut("arena_ring", 0x2a2050), music(QUARREL);
     Thing& golden = put(BALL, {640, -80}, BALL_TALL).shine(0xffc060, 420);
     golden.move({640, 560}, seconds(5), Ease::slow).spin(180, seconds(5), Ease::even);
-    const auto wake = [&](V2 at, float tall) {
-        const V2 to = V2{640, 560} - at;
-        put(eyes(way(to)), at, tall).layer(2);
-    };
+    const auto wake = [&](V2 at, float tall) { put(eyes(way(V2{640, 560} - at)), at, tall).layer(2), sound(POP, 4); };
     frames(5);
-    golden.hop(150, seconds(5)).spin(360, seconds(5), Ease::even), shake(8, 0.2);
+    golden.hop(150, seconds(5)).spin(360, seconds(5), Ease::even), shake(8, 0.2), sound(CLANK);
     frames(2), wake({330, 330}, 260);
     frames(3), golden.hop(50, seconds(4)), wake({930, 300}, 240);
     frames(2), wake({180, 470}, 220), wake({1100, 430}, 260);
@@ -146,31 +103,30 @@ CLIP(pugilox_intro, "video") {
     bool left = true;
     for (const Fighter& f : FIGHTERS) {
         const auto side = [&](float x) { return left ? x : FILM_W - x; };
-        const auto come = [&] {
-            Actor& fighter = enter(f.key, side(370), f.tall, 700);
-            if (!left) fighter.turn();
-            return &fighter;
+        const auto at = [&](V2 p) { return V2{side(370 + p.x * ZOOM), 700 + p.y * ZOOM}; };
+        const auto come = [&]() -> Actor& {
+            Actor& fighter = enter(f.key, side(370), TALL, 700);
+            return left ? fighter : fighter.turn();
         };
-        const float zoom = f.tall / 150;
         cut("arena_" + std::string(f.place));
-        camera({side(370 + f.face.x * zoom), 700 + f.face.y * zoom}, 1.8f);
-        come()->play(f.idea.state, f.idea.frame);
+        camera(at(f.face), 1.8f);
+        come().play(f.idea.state, f.idea.frame);
         frames(3), sound(cry(f.key, "attack")), frames(2);
 
         cut("arena_" + std::string(f.place));
-        Actor& fighter = *come();
-        const V2 hit{side(370 + f.hit.x * zoom), 700 + f.hit.y * zoom};
+        Actor& fighter = come();
+        const V2 hit = at(f.hit);
         Thing& ball = put(BALL, {side(1250), 150}, BALL_TALL).layer(1);
         ball.move(hit, seconds(5), Ease::even).spin(-270, seconds(5), Ease::even);
         fighter.play("attack", 1);
         frames(4), call(f.spoken), frames(1);
-        ball.show(0);
-        sound(THUD, -8);
-        scenery(rays(hit, f.colour)).layer(-1);
-        burst("flash", hit, 460);
+        ball.show(0), sound(THUD, -8);
+        scenery(rays(hit, f.colour)).layer(-1), burst("flash", hit, 460);
         const float half = float(letters(f.name, 170, 0).w) / 2;
         write(f.name, {side(1200 - half), 610}, 170, 0xfffaf0, 12).layer(2).grow(1.2f).grow(1, seconds(2)).spin(-4);
-        frames(1), put(STREAK, hit + V2{side(330) - side(0), -30}, BALL_TALL).layer(1).spin(left ? 0 : 180).move({side(1900), hit.y - 120}, seconds(4), Ease::even);
+        frames(1);
+        Thing& gone = put(STREAK, hit + V2{left ? 330.f : -330.f, -30}, BALL_TALL).layer(1).spin(left ? 0 : 180);
+        gone.move({side(1900), hit.y - 120}, seconds(4), Ease::even);
         frames(9);
         left = !left;
     }
@@ -203,8 +159,7 @@ CLIP(pugilox_intro, "video") {
     Thing& top = put(BALL, {640, 640 - 46 * 8 - 14}, 300);
     std::vector<Actor*> all;
     for (int i = 0; i < 8; ++i) {
-        const int place = i / 2;
-        const float x = 60 + 108 * float(place);
+        const float x = 60 + 108 * float(i / 2);
         all.push_back(&enter(FIGHTERS[i].key, i % 2 ? FILM_W - x : x, 250, i % 4 < 2 ? 650 : 700));
         if (i % 2) all.back()->turn();
     }
@@ -213,17 +168,18 @@ CLIP(pugilox_intro, "video") {
     frames(6);
     sound(BOOM, 3), burst("explode", {640, 440}, 1000);
     top.move({640, -300}, seconds(2), Ease::even);
-    const auto fly = [&](Thing& block, V2 at, double time) {  // away from the middle, for so many frames
+    const auto fly = [&](Thing& block, V2 at, int count) {  // away from the middle, for so many frames
         const float luck = chance(int(at.x), int(at.y));
-        block.layer(2).move(at + way(at - V2{640, 720}) * float(time * (110 + 60 * luck)), seconds(int(time)), Ease::even);
-        block.spin(float(time) * 90 * (luck - 0.5f), seconds(int(time)), Ease::even);
+        block.layer(2).move(at + way(at - V2{640, 720}) * (float(count) * (110 + 60 * luck)), seconds(count), Ease::even);
+        block.spin(float(count) * 90 * (luck - 0.5f), seconds(count), Ease::even);
     };
     for (const Block& b : heap) fly(b.thing, b.at, 3);
     frames(3);
 
     // What was in it, and what is missing
     cut("arena_ring", 0x9088c0);
-    scenery([](Sketch& s, const Place& at) { s.line = 0, s.shade = 0, s.rim_width = 0, s.part(), box(s, at, {-9, 40}, {1289, 290}, INK); }).show(0.6f);
+    const auto shadow = [](Sketch& s, const Place& at) { s.line = s.shade = s.rim_width = 0, s.part(), box(s, at, {-9, 40}, {1289, 290}, INK); };
+    scenery(shadow).show(0.6f);
     all.clear();
     for (const int i : {1, 2, 5, 6, 0, 3, 4, 7}) {
         all.push_back(&enter(FIGHTERS[i].key, 116 + 150 * float(i), 300, i % 4 % 3 ? 640 : 705));
