@@ -154,6 +154,7 @@ void GameRules::end_game(bool we_won) {
     _go_on();
     if (!end_time_ms) end_time_ms = clock_ms();
     _steps.stop();
+    _forget_targets();
     bots.clear();                                            // their boards stay on view
     if (!inventory.empty()) {
         inventory.clear();
@@ -208,6 +209,7 @@ void GameRules::reset_watch_board() {
     playing = dead = in_game = false;
     _go_on();
     _steps.stop();
+    _forget_targets();
     spec_focus = 0;
     _rel_number.clear();
     _rel_by_number.clear();
@@ -267,9 +269,7 @@ void GameRules::_reset_for_new_game() {
     _buf_rot = 0;
     _rel_number.clear();
     _rel_by_number.clear();
-    last_attacker = 0;
-    _revenge_until_ms = 0;
-    revenge_target_changed.emit(0);
+    _forget_targets();
 
     field = garbage = _last_sent = {};
     _gb_hole_col = 0;

@@ -417,6 +417,7 @@ private:
     void _number_targets();
     void _give_number(int slot);
     void _step_targets(int64_t now);
+    void _forget_targets();                                  // at the end of our game: no step will
 
     // game_effects.cpp
     static constexpr int RANDOM_CELLS = 10;                  // that "Random Blocks Clear" takes

@@ -41,6 +41,7 @@ void GameRules::_player_dead() {
     send_field(true);
     playing = false;
     _go_on();
+    _forget_targets();
     if (_online()) Net->send_playerlost();
 
     const bool watching = !_online() && _alive_bots() >= 2;  // they play on

@@ -75,6 +75,10 @@ void GameRules::_step_targets(int64_t now) {
     if (_special_target > 0 && now - _target_set_ms > TARGET_IDLE_MS) target_changed.emit(_special_target = 0);
     if (last_attacker && now >= _revenge_until_ms) _clear_revenge();
 }
+void GameRules::_forget_targets() {
+    if (_special_target > 0) target_changed.emit(_special_target = 0);
+    _clear_revenge();
+}
 
 // Relative numbers stay what they were when first shown: a seat that leaves takes its number along.
 void GameRules::_number_targets() {

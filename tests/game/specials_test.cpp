@@ -170,6 +170,20 @@ TEST_F(Specials, TargetsAndKeys) {
     EXPECT_EQ(keys(), (std::vector<int>{1, -1, 5, 6}));
 }
 
+// Fault: the marks stayed on the others' wells until the next round.
+TEST_F(Specials, WhoIsOutAimsAtNobody) {
+    Game->opp_fields = {{2, {}}, {3, {}}};
+    Game->cycle_target(1);
+    Net->special_received.emit(1, 7, 3);
+    EXPECT_EQ(Game->target_slot(), 2);
+    EXPECT_EQ(Game->last_attacker, 3);
+    Game->field = board(Board(22, "1..........."));
+    Game->add_lines(1);
+    EXPECT_TRUE(Game->dead);
+    EXPECT_EQ(Game->target_slot(), 0);
+    EXPECT_EQ(Game->last_attacker, 0);
+}
+
 TEST_F(Specials, OfflineAUseNeedsSomebodyThere) {
     Game->start_local_game(0, true);
     Game->inventory = {8, 7};
