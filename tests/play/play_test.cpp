@@ -138,6 +138,15 @@ TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
         EXPECT_EQ(Game->playing, score == 0);
         EXPECT_EQ(says("SAVE SCORE"), score > 0) << "a best score gets its name first";
     }
+    const auto name = [] { return dynamic_cast<TextField*>(scene.focus())->text(); };
+    const std::string own = name();
+    type("z");
+    frame();
+    EXPECT_EQ(name(), own) << "the last turn of the run";
+    advance_ms(1000);
+    type("z");
+    frame();
+    EXPECT_EQ(name(), own + "z");
 }
 
 TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {

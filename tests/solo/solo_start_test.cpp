@@ -74,7 +74,7 @@ TEST_F(SoloStartTest, MarathonToTheHighScoreByKeys) {
         advance_ms(100);
     }
     ASSERT_TRUE(wait_for("MARATHON — NEW BEST!"));
-    frame();
+    advance_ms(1000);                              // sooner it would be one of the run's own keys
     press(Key::enter);
     frame();
     EXPECT_FALSE(main->popups->any_open());

@@ -77,7 +77,7 @@ Control& GameOver::_make_root() {
 
 // No card before the field has sunk, but the way to the next round.
 void GameOver::_offer_next_round() {
-    const bool known = Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->story && !Game->episode;
+    const bool known = Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->is_daily() && !Game->story && !Game->episode;
     if (!known || !Game->local_game || Game->sitting_out || Game->attract_mode || !_main.game_view->showing()) return;
     Control& root = _make_root();
     auto& button = block_button(root, "PLAY AGAIN", Palette->NEON_YELLOW);

@@ -160,6 +160,9 @@ void RoundFlow::_ask_for_name() {
     };
     name.submitted.connect(&dialog, save);
     dialog.button("SAVE SCORE", Palette->NEON_MAGENTA).pressed.connect(&dialog, save);
+    dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {   // time may run out between two turns, and those are no name
+        if (now_ms() - shown < LAST_PRESSES_MS && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down)) e.used = true;
+    });
     if (!is_phone()) later(&name, [&name] { name.take_focus(); });
 }
 

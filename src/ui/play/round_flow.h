@@ -24,6 +24,7 @@ public:
 
 private:
     static constexpr int WATCH_OTHERS_MS = 7000;   // after the own end
+    static constexpr int LAST_PRESSES_MS = 700;
     static constexpr int CHIME_FROM_MS = 4000;     // after the login: who was there before is no news
 
     // The room's rounds
