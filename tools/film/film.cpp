@@ -154,7 +154,7 @@ Tape Cartoon::mix_sound() const {
     for (const Heard& heard : _sounds) {
         const size_t from = size_t(heard.at * RATE), count = heard.hush ? std::min(heard.tape.left.size(), all.left.size() - from) : 0;
         for (size_t i = 0; i < count; ++i) {
-            const float share = clamp01(float(std::min(i, count - i)) / (0.08f * RATE)), gain = std::pow(10.f, -heard.hush * share / 20);
+            const float share = clamp01(std::min(float(i) / (0.08f * RATE), float(count - i) / (0.4f * RATE))), gain = std::pow(10.f, -heard.hush * share / 20);
             all.left[from + i] *= gain, all.right[from + i] *= gain;
         }
     }

@@ -82,8 +82,8 @@ CLIP(pugilox_intro, "video") {
     const auto seconds = [](int count) { return double(count) / FPS; };
     const auto call = [&](const char* words) {
         Tape voice = announce(words);
-        level(voice, 4);
-        sound(std::move(voice), 10);
+        level(voice, 5);
+        sound(std::move(voice), 12);
     };
 
     // It falls, and somebody sees it. Everybody does.
@@ -120,7 +120,7 @@ CLIP(pugilox_intro, "video") {
         ball.move(hit, seconds(5), Ease::even).spin(-270, seconds(5), Ease::even);
         fighter.play("attack", 1);
         frames(4), call(f.spoken), frames(1);
-        ball.show(0), sound(THUD, -8);
+        ball.show(0), sound(THUD, -12);
         scenery(rays(hit, f.colour)).layer(-1), burst("flash", hit, 460);
         const float half = float(letters(f.name, 170, 0).w) / 2;
         write(f.name, {side(1200 - half), 610}, 170, 0xfffaf0, 12).layer(2).grow(1.2f).grow(1, seconds(2)).spin(-4);
