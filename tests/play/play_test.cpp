@@ -239,6 +239,23 @@ TEST_F(PlayTest, AttacksAreNumberedAndTellWhoIsOut) {
     EXPECT_EQ(log(), "");
 }
 
+// Fault: the key that sends a line also fired a special.
+TEST_F(PlayTest, SendingALineFiresNoSpecial) {
+    start_round(1);
+    Game->inventory = {7, 8};
+    main->ingame_chat->start_typing();
+    advance_ms(100);
+    type("hi");
+    frame();
+    for (const size_t left : {2u, 1u}) {           // the second time it is play
+        hold(Key::enter);
+        advance_ms(50);
+        release(Key::enter);
+        advance_ms(50);
+        EXPECT_EQ(Game->inventory.size(), left);
+    }
+}
+
 TEST_F(PlayTest, LinesOfTheGameChat) {
     start_round(1);
     EXPECT_NE(IngameChat::gmsg_bb(2, "", "hi").code.find(Palette->player_accent(2).hex() + "]P2["), std::string::npos);

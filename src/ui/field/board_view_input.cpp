@@ -47,12 +47,11 @@ void BoardView::_on_event(Event& e) {
         if (e.releases(action) && !held(action, false)) _let_go.insert(action);
         else if (e.presses(action) && _let_go.contains(action)) _prev.erase(action);
     }
-    if (e.kind == Event::key_down && e.alt) {      // Alt+Enter is for the window: its key counts as pressed long ago
-        for (const std::string_view action : GAME_ACTIONS)
+    if (!_gate_open() || (e.kind == Event::key_down && e.alt)) {     // Alt+Enter is for the window, a chat's Enter sends its line: such a key
+        for (const std::string_view action : GAME_ACTIONS)   // counts as pressed long ago, also when the way is free within this frame
             if (e.presses(action)) _prev.insert(action);
         return;
     }
-    if (!_gate_open()) return;
     const auto is_first = [&](std::string_view action) { return e.presses(action) && !_prev.contains(action); };
     for (const auto& [action, dir] : {std::pair("rotate_cw", 1), std::pair("rotate_ccw", -1)}) {
         if (!e.presses(action)) continue;
