@@ -50,3 +50,20 @@ TEST_F(MenuTest, AThemeIsPickedFromTheStrip) {
     EXPECT_EQ(Settings->theme, "Emerald");
     EXPECT_EQ(Palette->current_theme, "Emerald");
 }
+
+// Fault: a click into the field left "Player" standing beside what one typed.
+TEST_F(MenuTest, ANameTakesThePlaceOfPlayer) {
+    open();
+    click_text("CONNECT");
+    TextField* name = nullptr;
+    scene.root().walk([&name](Control& control) {
+        if (auto* field = dynamic_cast<TextField*>(&control); field && field->text() == "Player") name = field;
+        return control.visible();
+    });
+    ASSERT_TRUE(name);
+    click(*name);
+    frame();
+    type("Ann");
+    frame();
+    EXPECT_EQ(name->text(), "Ann");
+}

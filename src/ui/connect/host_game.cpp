@@ -57,8 +57,7 @@ void HostGame::open_dialog() {
     Control& content = dialog.content();
     content.set_min_size({std::min(phone_or(600, 480), scene.size().x - 84), 0});
     add_wrapped(content, "Your nickname", label_ink());
-    auto& nick = content.add<TextField>(Settings->nick);
-    nick.set_max_length(NetClient::MAX_NICK);
+    auto& nick = add_name_field(content, Settings->nick);
     _add_addresses(content);
     _add_rules(content);
     auto& status = add_wrapped(content, {}, {.size = phone_or(18, 15), .color = Palette->NEON_YELLOW});

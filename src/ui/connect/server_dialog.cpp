@@ -13,13 +13,6 @@
 static int usual_port(std::string_view mode) {
     return mode == Protocol::MODE_TSPEC ? Protocol::PORT_TSPEC : mode == Protocol::MODE_ZELVARIN ? Protocol::PORT_ZELVARIN : Protocol::PORT_TETRINET;
 }
-static TextField& add_field(Control& to, Text caption, const std::string& text, int most) {
-    add_wrapped(to, std::move(caption), label_ink());
-    auto& field = to.add<TextField>(text);
-    field.set_max_length(most);
-    field.set_min_size({0, phone_or(48, 0)});
-    return field;
-}
 
 void ServerDialog::open(MainScreen& main) {
     if (main.connection->dialog) main.connection->dialog->remove();
@@ -46,17 +39,21 @@ ServerDialog::ServerDialog(MainScreen& main, Dialog& dialog) : _main(main), _dia
     if (left != right) add_wrapped(*right, std::string(" "), label_ink());   // beside "Server"
     _add_browsers(*right);
     _add_player(*left);
-    _team = &add_field(*right, "Team (optional)", Settings->team, NetClient::MAX_TEAM);
+    add_wrapped(*right, "Team (optional)", label_ink());
+    _team = &right->add<TextField>(Settings->team);
+    _team->set_max_length(NetClient::MAX_TEAM);
     _add_mode(*right);
     _add_buttons();
     _fill(Settings->last_host, Settings->last_port, Settings->mode);
-    for (TextField* field : {_server, _nick, _team}) field->submitted.connect(this, &ServerDialog::_connect);
+    for (TextField* field : {_server, _nick, _team}) {
+        field->set_min_size({0, phone_or(48, 0)});
+        field->submitted.connect(this, &ServerDialog::_connect);
+    }
 }
 void ServerDialog::_add_server(Control& to) {
     add_wrapped(to, "Server", label_ink());
     auto& row = to.add<Row>(8);
     _server = &row.add<TextField>();
-    _server->set_min_size({0, phone_or(48, 0)});
     _server->expand();
     auto& recent = neon_button(row, std::string("▼"), Palette->NEON_CYAN);
     recent.name = "recent";
@@ -78,7 +75,10 @@ void ServerDialog::_add_browsers(Control& to) {
         LanBrowser::open(*_main.popups, {this, [this](const ServerAddress& game) { _fill(game.host, game.port, Protocol::MODE_ZELVARIN); }});
     });
 }
-void ServerDialog::_add_player(Control& to) { _nick = &add_field(to, "Nickname", Settings->nick, NetClient::MAX_NICK); }
+void ServerDialog::_add_player(Control& to) {
+    add_wrapped(to, "Nickname", label_ink());
+    _nick = &add_name_field(to, Settings->nick);
+}
 void ServerDialog::_add_mode(Control& to) {
     _modes = &dialog_option(to, "Mode", {Protocol::MODES.begin(), Protocol::MODES.end()}, 0);
     _modes->chosen.connect(this, [this] { _fill(read_address(_server->text(), 0).host, 0, {}); });   // its usual port

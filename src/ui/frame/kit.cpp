@@ -1,6 +1,7 @@
 #include "ui/frame/kit.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "net/net.h"
 #include "platform/system/system.h"
 
 // ---- Buttons ----
@@ -141,6 +142,18 @@ static Panel& add_mark(Control& to, Text text, const Box& box, Ink ink, Color c)
     ink.color = c;
     panel.add<Label>(std::move(text), ink).set_align(Align::center);
     return panel;
+}
+TextField& add_name_field(Control& to, const std::string& name) {
+    auto& field = to.add<TextField>(name);
+    field.set_max_length(NetClient::MAX_NICK);
+    const auto select = [&field] {                 // once the press has placed the caret
+        if (field.text() == "Player") later(&field, [&field] { field.select_all(); });
+    };
+    field.focused.connect(&field, select);
+    field.input.connect(&field, [select](const Event& e) {
+        if (e.kind == Event::press) select();
+    });
+    return field;
 }
 Panel& add_pill(Control& to, Text text, Color c) { return add_mark(to, std::move(text), pill_box(c), strong_ink(13), pill_ink(c)); }
 Panel& add_badge(Control& to, int count, Color c) {

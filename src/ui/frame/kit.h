@@ -34,6 +34,7 @@ void keep_over_keyboard(Control&);                 // moves it up while a phone'
 
 // Texts and panels
 Label& add_wrapped(Control& to, Text, Ink);        // as wide as there is room, in as many lines as it takes
+TextField& add_name_field(Control& to, const std::string& name);   // the player's; what one types takes the place of "Player"
 Panel& add_pill(Control& to, Text, Color);         // a word about something: "SRS", "FRIEND"
 Panel& add_badge(Control& to, int count, Color);   // none for 0
 Control& add_spacer(Control& to, float height);

@@ -4,14 +4,11 @@
 #include "net/net.h"
 #include "ui/records/surroundings.h"
 
-static constexpr int LONGEST_NAME = 20;
-
 void NamePrompts::_open(Prompt prompt, std::function<void(std::string)> on_yes, Fn on_no) {
     Dialog& dialog = _popups.make_dialog(std::move(prompt.title), Palette->NEON_CYAN);
     add_wrapped(dialog.content(), std::move(prompt.line), quiet_ink()).set_align(Align::center);
-    auto& field = dialog.content().add<TextField>(prompt.name);
+    auto& field = add_name_field(dialog.content(), prompt.name);
     field.set_hint("Your name");
-    field.set_max_length(LONGEST_NAME);
     if (!prompt.note.shown.empty()) add_wrapped(dialog.content(), std::move(prompt.note), small_ink()).set_align(Align::center);
     const auto yes = [&field, on_yes] { on_yes(trim(field.text())); };
     dialog.button(std::move(prompt.yes), Palette->NEON_CYAN).pressed.connect(this, yes);
