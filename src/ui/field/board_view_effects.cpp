@@ -397,8 +397,8 @@ static Color readable(Color color) {  // on a dark well; light themes have dark 
 }
 // A notice changes its size while it shows. Its letters are written once, in one size: all the sizes on the way would
 // fill the pictures' memory.
+static constexpr float RIM = 12;
 void BoardView::_paint_popup(Popup& popup) const {
-    constexpr float RIM = 12;
     const Font font = popup_font ? popup_font.bolder(0.9f) : I18n->title_font(700);
     const float wanted = std::max(18.f, 0.85f * grid.cell) * popup.scale * (has_picture_sign(popup.text) ? 1.9f : 1);
     const float size = std::floor(wanted * std::min(1.f, 0.92f * grid.field().w / (font.width(popup.text, wanted) + 1)));
@@ -424,6 +424,6 @@ void BoardView::_draw_popups(Canvas& c) {
         const Vec2 size = popup.picture.size() * pop, at{field.center().x, field.y + 0.4f * field.h - part * 2.5f * grid.cell - above};
         c.picture(popup.picture.picture(), {grid.snap(at - Vec2{size.x / 2, popup.baseline * pop}), size},
                   Color().alpha(std::clamp(1.6f * (1 - part), 0.f, 1.f)));
-        above += std::max(18.f, 0.85f * grid.cell) + 6;
+        above += std::max({18.f, 0.85f * grid.cell, popup.baseline * pop - RIM}) + 6;   // a large one is no ground for the next
     }
 }
