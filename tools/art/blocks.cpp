@@ -93,7 +93,8 @@ Image bevels(int side) {
             if (v > 5) {
                 const auto stamp = [&](V2 at) { return glyph(v, at * (1 / size)) * size - bold; };
                 c = mix(c, hex(0xffffff), 0.75f * cover(stamp(q - V2{0.05f, 0.05f}) / px, 2));
-                c = mix(c, special_ink(v) * special_ink(v) * 0.12f, cover(stamp(q) / px, 2));
+                const Col ink = special_ink(v);
+                c = mix(c, ink * ink * (0.12f - 0.1f * std::min({ink.r, ink.g, ink.b})), cover(stamp(q) / px, 2));  // white ink, too, is dark
             }
             return solid(c);
         });
