@@ -30,6 +30,7 @@ const std::map<std::string, std::string, std::less<>> SFX_FILES = [] {
 const Names STINGERS = {"hull_breach", "raid_win", "raid_fail", "win", "win_zodiac", "lose", "sting_fanfare", "sting_coins", "sting_synth", "sting_power", "sting_bells",
                         "ep_sting_win", "ep_sting_lose", "ep_sting_tbc", "ep_sting_next"};
 const std::map<std::string, int, std::less<>> MIN_GAP_MS = {{"drop", 55}, {"ep_clank", 140}, {"ep_scuff", 120}, {"ep_type", 45}};
+constexpr int AT_ONCE_MS = 25;                     // a special on oneself, rows from everybody, pings after a stall: copies would add up to a bang
 const Names JITTERED = {"move", "rotate", "lock", "drop", "line", "special", "attack"};
 const Names SOFT_THEMES = {"Abyss", "Rainy Day", "Ukiyo-e", "Crimson", "Aurelin", "Cosmos", "Sunny", "Cartoon", "Glam", "Heroes"};   // they play the second set
 
@@ -111,7 +112,9 @@ void SoundBoard::play_special_sfx(int code) {
     if (Settings->sfx_volume <= 0) return;
     if (code < 6 || code >= 6 + int(std::size(SPECIAL_SND))) return play_sfx("special");
     const std::string_view kind = SPECIAL_SND[code - 6];
-    Sound sound = _sound_of("spec_" + std::string(kind), false);
+    const std::string name = "spec_" + std::string(kind);
+    if (too_soon(_played_ms, name, AT_ONCE_MS)) return;
+    Sound sound = _sound_of(name, false);
     if (!sound) sound = made_once(_cues, kind, make_cue);
     Player& player = _next_player();
     player.set_db(decibels(Settings->sfx_volume));
@@ -119,7 +122,7 @@ void SoundBoard::play_special_sfx(int code) {
 }
 
 void SoundBoard::play_cue(std::string_view kind, float volume) {
-    if (Settings->sfx_volume <= 0) return;
+    if (Settings->sfx_volume <= 0 || too_soon(_played_ms, kind, AT_ONCE_MS)) return;
     Sound sound = _sound_of(kind, false);
     if (!sound) sound = made_once(_cues, kind, make_cue);
     Player& player = _next_player();
@@ -135,7 +138,7 @@ void SoundBoard::play_ui(std::string_view kind) {
 }
 
 void SoundBoard::play_chat_ping(std::string_view kind) {
-    if (!Settings->chat_sounds || Settings->sfx_volume <= 0) return;
+    if (!Settings->chat_sounds || Settings->sfx_volume <= 0 || too_soon(_played_ms, kind, AT_ONCE_MS)) return;
     Player& player = _next_player();
     player.set_db(decibels(Settings->sfx_volume * (kind == "join" ? 0.28 : 0.5)));
     player.play(made_once(_pings, kind == "pm" || kind == "join" ? kind : "mention", make_ping));

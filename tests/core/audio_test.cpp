@@ -112,6 +112,24 @@ TEST_F(SoundTest, SameEffectTooSoonIsLeftOut) {
     EXPECT_TRUE(is_new());                         // after 60 ms: the refused one does not count
 }
 
+// Fault: five players' rows in one frame, or a special used on oneself, sounded like one far too loud.
+TEST_F(SoundTest, CopiesAtTheSameMomentSoundOnce) {
+    const struct { const char* name; std::function<void()> play; } cases[] = {
+        {"special", [] { Audio->play_special_sfx(8); }}, {"cue", [] { Audio->play_cue("thud", 0.5f); }}, {"ping", [] { Audio->play_chat_ping("pm"); }}};
+    for (const auto& sound : cases) {
+        const auto loudest = [&](int times) {
+            take_sound();
+            while (times-- > 0) sound.play();
+            advance_ms(600);
+            const auto samples = take_sound();
+            return *std::max_element(samples.begin(), samples.end());
+        };
+        const float once = loudest(1);
+        EXPECT_GT(once, 0.05f) << sound.name;
+        EXPECT_NEAR(loudest(5), once, 0.01f) << sound.name;
+    }
+}
+
 TEST_F(SoundTest, VoicesAndTheirEnd) {
     EXPECT_EQ(Audio->voice_busy_ms(), 0);
     Audio->announce("ann_go");
