@@ -23,6 +23,8 @@ const Instrument BODY = drum({.from = 160, .to = 68, .fall = 0.09f, .ring = 0.75
     .drive = 1.6f, .width = 0.3f});
 const Instrument RUMBLE = analog({.voices = 0, .noise = 1, .level = {0.05f, 0.9f, 0, 0.2f}, .cutoff = 130, .follow = 0, .resonance = 0.4f,
     .sweep = 1.5f, .contour = {0.1f, 0.7f, 0, 0.2f}, .drive = 1.5f});
+const Instrument LOW_FIFTHS = analog({.wave = &SAW, .voices = 3, .detune = 12, .width = 0.6f, .sub = 0.4f, .level = {0.01f, 0.5f, 0.3f, 0.2f},
+    .cutoff = 260, .follow = 0.3f, .sweep = 1.5f, .contour = {0.01f, 0.12f, 0, 0.1f}, .drive = 0.4f});
 const Instrument BENT = tones({{1, 0.7f, 0.7f, 0.5f, 5, 0.5f}, {1.5f, 0.3f, 0.5f, 0.25f, 7, 0.4f}}, {0.004f, 60, 0, 0.3f}, 0.8f);
 
 void scatter(Effect& e, const Instrument& instrument, double from, double to, int count, float gain) {   // thinning out
@@ -60,12 +62,12 @@ constexpr Recipe EFFECTS[] = {
         e.hit(drum({.from = 300, .to = 110, .fall = 0.02f, .ring = 0.14f}), 0, 0.3f);
         e.room(0.35f, {.seconds = 0.9f, .delay = 0.01f});
     }},
-    {"four_lines", 2.2, -16, [](Effect& e) {       // the reward: a blow, open fifths, sparks that climb
+    {"four_lines", 2.2, -16, [](Effect& e) {       // the reward: a blow, open fifths and, once "Quad!" is said, sparks that climb
         e.hit(drum({.from = 260, .to = 46, .fall = 0.03f, .ring = 0.5f, .noise = 0.8f, .low = 250, .high = 6000, .rustle = 0.12f, .room = 0.3f,
             .drive = 0.9f, .width = 0.7f}), 0);
-        e.note(CRASH, 0, 1, 0, 0.3f);
-        e.line(BRASS, 0.01, 0.55, "e2+e3+b3+e4+b4:1", 0.2f);
-        for (int i = 0; i < 8; ++i) e.note(GLASS, 0.07 + 0.055 * i, 0.5, RISING[i], 0.9f);
+        e.note(CRASH, 0, 1, 0, 0.2f);
+        e.line(LOW_FIFTHS, 0.01, 0.55, "e2+b2+e3:1", 0.5f);
+        for (int i = 0; i < 8; ++i) e.note(GLASS, 0.6 + 0.055 * i, 0.5, RISING[i], 0.32f);
         echo(e.tape, 0.165, 0.35f, 0.25f);
         e.room(0.35f, {.seconds = 1.4f, .delay = 0.015f});
     }},

@@ -26,12 +26,12 @@ constexpr Recipe EFFECTS[] = {
         e.hit(LOG, 0, 0.6f);
         e.room(0.35f, {.seconds = 0.9f, .delay = 0.01f});
     }},
-    {"tetris", 2.4, -16, [](Effect& e) {
+    {"tetris", 2.8, -16, [](Effect& e) {          // the same in wood
         e.hit(BIG_DRUM, 0, 0.9f);
-        e.line(HARP, 0.01, 0.5, "e3+b3+e4:2", 0.5f);
-        for (int i = 0; i < 8; ++i) e.note(MARIMBA, 0.07 + 0.06 * i, 0.5, RISING[i], 0.6f, 0, -0.35f + 0.1f * float(i));
-        for (int i = 0; i < 8; ++i) e.note(HARP, 0.1 + 0.06 * i, 0.8, RISING[i], 0.45f, 0, 0.35f - 0.1f * float(i));
-        e.line(GLASS, 0.58, 0.5, "e6+b6:2", 0.3f);
+        e.line(HARP, 0.01, 0.5, "e2+b2+e3:2", 0.18f);
+        for (int i = 0; i < 8; ++i) e.note(MARIMBA, 0.55 + 0.06 * i, 0.5, RISING[i], 0.4f, 0, -0.35f + 0.1f * float(i));
+        for (int i = 0; i < 8; ++i) e.note(HARP, 0.58 + 0.06 * i, 0.8, RISING[i], 0.3f, 0, 0.35f - 0.1f * float(i));
+        e.line(GLASS, 1.06, 0.5, "e6+b6:2", 0.3f);
         e.room(0.4f, {.seconds = 1.6f, .delay = 0.015f});
     }},
     {"thud", 0.7, -16, [](Effect& e) {
