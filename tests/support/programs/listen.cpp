@@ -29,9 +29,9 @@ struct Hearing : Headless {
     void pass(double seconds) {                    // servers and decoders take real time
         for (int frames = int(seconds * 60); frames > 0; --frames) {
             frame();
-            if (frames % 30 == 0) keep();
             std::this_thread::sleep_for(std::chrono::microseconds(200));
         }
+        keep();
     }
     template <class F> void wait_until(F done) {
         for (int frames = 0; !done() && frames < 3000; ++frames) pass(1 / 60.);
@@ -62,21 +62,35 @@ void menu(Hearing& player, MainScreen&, double seconds) {
     }
 }
 
-void play(Hearing& player, MainScreen& main, double seconds, int others) {
-    Game->start_local_game(others, others > 0);
+void solo(Hearing& player, MainScreen& main, double seconds) {   // 2.5 pieces a second, and nothing of them stays
+    Game->start_local_game(0, false);
+    main.screens->show_game();
+    for (int pieces = 1; player.at() < seconds; ++pieces) {
+        player.press("rotate_cw");
+        player.pass(0.2);
+        player.press("hard_drop");
+        player.pass(0.2);
+        if (pieces % 20 == 0) Game->lines_event.emit(4, {18, 19, 20, 21});
+        else if (pieces % 4 == 0) Game->lines_event.emit(1, {21});
+        if (pieces % 2 == 0) Game->field = {};
+    }
+}
+
+void specials(Hearing& player, MainScreen& main, double seconds) {
+    constexpr int OTHERS = 5;
+    Game->start_local_game(OTHERS, true);
     main.screens->show_game();
     Game->enable_netbot();
     for (int step = 0; player.at() < seconds; ++step) {
         if (Game->dead || !Game->playing) {
             player.pass(5);
-            Game->start_local_game(others, others > 0);
+            Game->start_local_game(OTHERS, true);
             main.screens->show_game();
             Game->enable_netbot();
         }
-        if (others && step % 2) player.press("special_fire");
-        if (!others && step % 8 == 7) Game->lines_event.emit(4, {18, 19, 20, 21});
-        if (others && step % 20 == 19)
-            for (int from = 0; from < others; ++from) Game->garbage_added.emit(2);   // from all at once
+        if (step % 2) player.press("special_fire");
+        if (step % 20 == 19)
+            for (int from = 0; from < OTHERS; ++from) Game->garbage_added.emit(2);   // from all at once
         player.pass(1);
     }
 }
@@ -164,8 +178,8 @@ int main(int count, char** words) {
     player.pass(1);
     while (main.popups->back()) player.pass(0.5);
     if (scene_name == "menu") menu(player, main, seconds);
-    else if (scene_name == "solo") play(player, main, seconds, 0);
-    else if (scene_name == "specials") play(player, main, seconds, 5);
+    else if (scene_name == "solo") solo(player, main, seconds);
+    else if (scene_name == "specials") specials(player, main, seconds);
     else if (scene_name == "ends") ends(player, main, seconds);
     else if (scene_name == "lobby") lobby(player, main, seconds);
     else if (scene_name == "music") music(player, main, seconds);
