@@ -6,6 +6,7 @@
 #include "core/settings.h"
 #include "platform/system/files.h"
 #include "platform/system/input.h"
+#include <algorithm>
 #include <set>
 
 namespace {
@@ -91,9 +92,11 @@ Sound SoundBoard::_sound_of(std::string_view name, bool wav_too) {
     return wav_too ? _load_sfx(path) : path.empty() ? Sound() : load(path);
 }
 
-Player& SoundBoard::_next_player() {
-    Player& player = _pool[_next];
-    _next = (_next + 1) % std::size(_pool);
+Player& SoundBoard::_next_player() {               // a free one, else the one that began first: short sounds cut off no long one
+    const auto free = std::find_if(std::begin(_pool), std::end(_pool), [](const Player& player) { return !player.playing(); });
+    const auto next = free == std::end(_pool) ? std::begin(_pool) : free;
+    std::rotate(next, next + 1, std::end(_pool));
+    Player& player = *std::prev(std::end(_pool));
     player.set_pitch(1);
     return player;
 }

@@ -60,8 +60,7 @@ private:
     std::map<std::string, Sound, std::less<>> _cues, _clicks, _pings;   // made, by kind
     std::map<std::string, int64_t, std::less<>> _played_ms, _clicked_ms;   // when last accepted
     Bus _left{&effects}, _right{&effects};
-    Player _pool[8], _stinger, _voice, _interface;
-    size_t _next = 0;
+    Player _pool[8], _stinger, _voice, _interface;   // the pool in the order in which they began
     Random _random;
 
     Player _tracks[2];                             // they take turns in a crossfade

@@ -130,6 +130,26 @@ TEST_F(SoundTest, CopiesAtTheSameMomentSoundOnce) {
     }
 }
 
+// Fault: in quick play every fanfare for four rows broke off after a second, though most players were free.
+TEST_F(SoundTest, OnlyTheNinthSoundAtOnceCutsOffTheFirst) {
+    add("sfx/four_lines.wav", 2500, 2);
+    add("sfx/lock.wav", 700, 2);
+    find_assets();
+    Audio->play_sfx("tetris");
+    for (int i = 0; i < 10; ++i) {
+        advance_ms(60);
+        Audio->play_sfx("drop");                   // 30 ms
+    }
+    advance_ms(300);
+    EXPECT_TRUE(hears(Audio->effects, 2500));
+    for (int i = 0; i < 7; ++i) Audio->play_sfx("lock");
+    advance_ms(300);
+    EXPECT_TRUE(hears(Audio->effects, 2500));
+    Audio->play_sfx("lock");
+    advance_ms(300);
+    EXPECT_FALSE(hears(Audio->effects, 2500));
+}
+
 TEST_F(SoundTest, VoicesAndTheirEnd) {
     EXPECT_EQ(Audio->voice_busy_ms(), 0);
     Audio->announce("ann_go");
