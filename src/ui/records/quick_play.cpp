@@ -35,7 +35,7 @@ QuickPlay::QuickPlay() {
     };
     Net->disconnected.connect(this, over);
     Net->connect_failed.connect(this, over);
-    Game->game_started.connect(this, [this, over] { if (Game->local_game) over(); });
+    Game->game_started.connect(this, [over] { if (Game->local_game) over(); });
 }
 
 std::string QuickPlay::best_room(const std::vector<Channel>& rooms) {

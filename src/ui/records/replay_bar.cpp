@@ -7,7 +7,6 @@
 
 namespace {
 constexpr double SPEEDS[] = {0.5, 1, 2, 4};
-constexpr size_t NORMAL = 1;
 constexpr double JUMP_MS = 10000;
 }
 
