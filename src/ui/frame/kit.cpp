@@ -108,10 +108,15 @@ void ButtonRow::arrange() {
 }
 
 bool phone_is_upright() { return is_phone() && scene.size().y > scene.size().x; }
+bool phone_lies_flat() { return is_phone() && scene.size().x > scene.size().y; }
+Vec2 window_pixels() {
+    const Vec2 exact = scene.size() * scene.density();
+    return {std::round(exact.x), std::round(exact.y)};
+}
 float menu_scale() {
     static constexpr Vec2 UPRIGHT{480, 900};       // units that have to fit
     if (!phone_is_upright()) return phone_or(1.5f, 1);
-    const Vec2 exact = scene.size() * scene.density(), pixels{std::round(exact.x), std::round(exact.y)};     // the same whatever the scale is now
+    const Vec2 pixels = window_pixels();
     return std::min(pixels.x / UPRIGHT.x, pixels.y / UPRIGHT.y) / std::min(pixels.x / 1280, pixels.y / 860);
 }
 

@@ -27,7 +27,8 @@ private:
     bool _fits(float width) const;
 };
 
-bool phone_is_upright();
+bool phone_is_upright(), phone_lies_flat();
+Vec2 window_pixels();                              // whole ones: the same whatever the scale of the contents is now
 float menu_scale();                                // of the menus on phones: held upright, they are as large as the width allows
 
 void keep_over_keyboard(Control&);                 // moves it up while a phone's keyboard hides the field that one types in

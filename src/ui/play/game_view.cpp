@@ -126,7 +126,7 @@ void GameView::refresh() {
     _partyline_btn->set_text(is_phone() ? Text(std::string("◂")) : Text("◂ PARTYLINE"));
     const float edge = phone_or(8, 14), foot = _main.ingame_chat->foot_height();
     _root->set_margin({edge + 2, edge, !is_phone() && Net->is_connected_to_server() ? IngameChat::RAIL + 8 : edge + 2, is_phone() ? FOOT_EDGE : edge});
-    play_area->set_margin({0, 0, 0, _on_its_side() ? 0 : foot});
+    play_area->set_margin({0, 0, 0, phone_lies_flat() ? 0 : foot});
     play_area->queue_layout();
 }
 
@@ -137,7 +137,6 @@ void GameView::show_only_others(bool on) {
     if (std::exchange(_only_others, on) != on) refresh();
 }
 
-bool GameView::_on_its_side() { return scene.size().x > scene.size().y; }
 
 // Where the fields need less than the height, their first row stands beside the top of the own well.
 static Rect top_aligned(Rect place, int fields) {
@@ -175,7 +174,7 @@ void GameView::_arrange() {
     board_view->set_visible(own);
     hud->set_visible(own);
     if (!own) Game->player_cell = 0;               // the others may grow beyond it
-    const float foot = is_phone() && _on_its_side() ? _main.ingame_chat->foot_height() : 0;
+    const float foot = phone_lies_flat() ? _main.ingame_chat->foot_height() : 0;
     Rect others = own && !is_phone() ? top_aligned(layout.opponents, _seats) : layout.opponents;
     others.h -= foot;                              // there the chat lies
     if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + touch_foot->min_height(size.x)});
@@ -200,7 +199,7 @@ void GameView::_arrange() {
 // Text in tall and in small windows would be tiny.
 float GameView::scale() const {
     if (phone_is_upright()) return menu_scale();
-    const Vec2 exact = scene.size() * scene.density(), pixels{std::round(exact.x), std::round(exact.y)};     // the same whatever the scale is now
+    const Vec2 pixels = window_pixels();
     const float scale = RoundLayout::scale_for(pixels);
     return is_phone() ? std::max(scale, std::clamp(0.82f * pixels.x / pixels.y, 1.1f, 1.45f)) : scale;   // tablets are less wide, and larger
 }

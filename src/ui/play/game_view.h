@@ -38,7 +38,6 @@ private:
     float _place_corner();
     void _add_buttons(Control& panel);
     void _refresh_buttons();
-    static bool _on_its_side();                    // a phone
     void _on_event(Event&), _on_stick(const Event&);
     bool _round_runs() const;                      // in the room, or our own
 

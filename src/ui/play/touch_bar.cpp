@@ -11,14 +11,13 @@
 static constexpr float GAP = 8, LEAST_WIDTH = 78, DIMMED = 0.45f;
 static constexpr int MOST_REPEATS = 24;            // in one frame
 
-static bool is_tall() { return scene.size().y > scene.size().x; }
-static float button_height() { return is_tall() ? 60 : 50; }     // upright, there is room enough
+static float button_height() { return phone_is_upright() ? 60 : 50; }     // upright, there is room enough
 
 // Opaque: the wells' glow and a busy backdrop lie behind them.
 static Look button_look(const std::string& label) {
     Look look = glass_look(Palette->NEON_CYAN);
     look.ink.size = utf8_length(label) > 1 ? 16 : 24;
-    if (is_tall()) look.normal.box->inner = {4, 4, 4, 4};        // six share the width
+    if (phone_is_upright()) look.normal.box->inner = {4, 4, 4, 4};        // six share the width
     if (!classic_chrome()) {
         const Color panel = Palette->BG_PANEL.alpha(0.94f), accent = Palette->NEON_CYAN.alpha(0.94f);
         look.normal.box->fill = panel;
@@ -40,7 +39,7 @@ TouchBar::Kind TouchBar::_wanted() {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
     return {.moves = Settings->touch_scheme == TouchInput::BUTTONS, .split = Settings->touch_split,
         .ball = online ? !Net->ball_mode.empty() : Game->ball_active(), .versus = Game->local_vs || (online && Net->versus_mode),
-        .episode = Game->local_game && Game->solo_mode == "episode", .tall = is_tall()};
+        .episode = Game->local_game && Game->solo_mode == "episode", .tall = phone_is_upright()};
 }
 
 std::vector<TouchBar::Deed> TouchBar::_moving() {

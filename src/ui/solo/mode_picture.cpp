@@ -1,6 +1,5 @@
 #include "ui/solo/mode_picture.h"
 #include "platform/system/files.h"
-#include "platform/system/system.h"
 
 std::string mode_picture(std::string_view mode) { return fmt("assets/images/mode_%s.jpg", mode); }
 
@@ -11,5 +10,3 @@ void add_mode_picture(Control& to, std::string_view mode) {
     picture.set_min_size({220, std::min(180.f, scene.size().y * 0.27f)});
     picture.set_radius(6);
 }
-
-bool phone_lies_flat() { return is_phone() && scene.size().x > scene.size().y; }

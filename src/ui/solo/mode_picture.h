@@ -4,4 +4,3 @@
 
 std::string mode_picture(std::string_view mode);   // its path
 void add_mode_picture(Control& to, std::string_view mode);   // nothing for a mode without one
-bool phone_lies_flat();                            // there it stands beside the words, so that the buttons stay in view
