@@ -7,17 +7,21 @@
 #include <stdexcept>
 #include <vorbis/vorbisenc.h>
 
+void write_wav(const std::vector<int16_t>& samples, uint32_t channels, uint32_t rate, std::ostream& file) {
+    const uint32_t size = uint32_t(samples.size() * 2), frame = channels * 2;
+    const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, channels << 16 | 1, rate, rate * frame, 0x100000 | frame, 0x61746164, size};
+    file.write(reinterpret_cast<const char*>(head), sizeof head);
+    file.write(reinterpret_cast<const char*>(samples.data()), size);
+}
+
 namespace {
 void save_wav(const Tape& tape, std::ostream& file) {
-    const uint32_t size = uint32_t(tape.left.size() * 4);
-    const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, 0x20001, RATE, RATE * 4, 0x100004, 0x61746164, size};
     std::vector<int16_t> samples;
     Dice dice;
     for (size_t i = 0; i < tape.left.size(); ++i)
         for (float sample : {tape.left[i], tape.right[i]})   // a little noise hides the steps of 16 bits
             samples.push_back(int16_t(std::lround(std::clamp(sample * 32767 + (dice() + dice()) * 0.5f, -32767.f, 32767.f))));
-    file.write(reinterpret_cast<const char*>(head), sizeof head);
-    file.write(reinterpret_cast<const char*>(samples.data()), size);
+    write_wav(samples, 2, RATE, file);
 }
 }
 

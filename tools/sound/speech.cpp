@@ -223,10 +223,7 @@ void save_voice(const Tape& tape, const std::string& path) {
     samples.erase(std::ranges::find_if(samples.rbegin(), samples.rend(), louder(60)).base(), samples.end());
     samples.erase(samples.begin(), std::ranges::find_if(samples, louder(150)));   // a cry is heard at once
 
-    const uint32_t size = uint32_t(samples.size() * 2);
-    const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, 0x10001, RATE / 2, RATE, 0x100002, 0x61746164, size};
     std::ofstream file(path, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(head), sizeof head);
-    file.write(reinterpret_cast<const char*>(samples.data()), size);
+    write_wav(samples, 1, RATE / 2, file);
     if (!file.flush()) throw std::runtime_error("cannot write " + path);
 }

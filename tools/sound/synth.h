@@ -125,6 +125,7 @@ float loudness(const Tape&);                       // LUFS, pauses left out
 void to_loudness(Tape&, float lufs, float ceiling_db = -3);
 void save(const Tape&, const std::string& path);   // .wav, .ogg or .mp3
 void write_ogg(const Tape&, std::ostream&);
+void write_wav(const std::vector<int16_t>& samples, uint32_t channels, uint32_t rate, std::ostream&);
 
 // ---- Music as data
 
