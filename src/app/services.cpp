@@ -7,7 +7,10 @@
 #include "core/patch_loader.h"
 #include "core/settings.h"
 #include "game/discord_presence.h"
+#include "game/episode.h"
+#include "game/fighters.h"
 #include "game/game.h"
+#include "game/runner.h"
 #include "net/net.h"
 #include "game/replay.h"
 #include "ui/field/ko_finisher.h"
@@ -25,8 +28,20 @@ Services::Services() {
     Replay.start();
     DiscordPresence.start();
 
+    Settings->fighters = Fighters::roster;
+    Settings->costume_exists = [](const std::string& costume) { return Fighters::skin(costume) != nullptr; };
+    Net->arenas = Fighters::arenas;
+    Net->costume_base = [](const std::string& costume) {
+        const FighterSkin* const skin = Fighters::skin(costume);
+        return skin ? skin->fighter : std::string();
+    };
     Cosmetics->own_seat = [] { return Net->our_slot; };
     Audio->solo_mode = [] { return Game->in_game && Game->local_game ? Game->solo_mode : std::string(); };
+    Game->make_episode = [](const Map& mission, const std::vector<std::string>& squad) {
+        return std::make_shared<Runner>(mission, squad, Game->round_seed ? Random(Game->round_seed) : Random());
+    };
+    Game->villain_name = [](const std::string& id) { return Episode::person(id)["name"].text(); };
+    Cosmetics->finale_mission_id = Episode::finale_mission_id;
     Replay->finisher_of = [](int seat) {
         const KoFinisher::Credit credit = KoFinisher::resolve(seat);
         return ReplayDeck::Finisher{credit.style, credit.by};

@@ -20,6 +20,7 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->level_update.connect(this, &GameRules::_on_player_level);
     Net->game_paused.connect(this, &GameRules::_on_net_pause);
     Net->vs_state.connect(this, &GameRules::_on_vs_state);
+    Net->vs_round_over.connect(this, [this](int, int winner, int) { vs_intermission(winner >= 0); });
     Net->vs_fx.connect(this, &GameRules::_on_vs_fx);
     Net->player_joined.connect(this, &GameRules::ensure_opp);
     Net->player_left.connect(this, &GameRules::_drop_opp);
@@ -50,7 +51,7 @@ void GameRules::_go_on() {
     paused = false;
 }
 
-void GameRules::start_local_game(int num_bots, bool specials, const std::string& mode, bool use_map) {
+void GameRules::start_local_game(int num_bots, bool specials, const std::string& mode, bool use_map, CpuSkill cpu) {
     tut_ungate();
     tut_no_gravity = false;
     local_game = true;
@@ -63,18 +64,21 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
     if (!mode.empty()) {
         num_bots = mode == "episode" && episode_cfg["type"].text() == "showdown" ? 1 : 0;
         specials = false;
+        if (mode == "episode") cpu = {episode_cfg["cpu_level"].integer(3), episode_cfg["cpu_speed"].integer(2)};
     }
 
     static_cast<RoomRules&>(*this) = {};
     solo_specials = specials;
     if (!specials) special_weights.assign(13, 0);
 
-    Table table;                                             // the room goes on unseen, and silently
-    table.our_slot = 1;
-    Net->show_table(std::move(table));
+    if (!local_vs || Net->shows_server_table()) {            // a referee has laid his own
+        Table table;                                         // the room goes on unseen, and silently
+        table.our_slot = 1;
+        Net->show_table(std::move(table));
+    }
     Net->give_way = [this] { if (_gives_way()) abort_game(); };
     _reset_for_new_game();
-    _setup_bots(std::clamp(num_bots, 0, 5));
+    _setup_bots(std::clamp(num_bots, 0, 5), cpu);
 
     playing = true;
     dead = false;

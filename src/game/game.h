@@ -48,6 +48,7 @@ struct TimelineHit { int t = 0, n = 0; };                    // garbage rows tha
 struct Ball { float x = 0, y = 0, vx = 0, vy = 0; int straight = 0; };   // in cells, from the top left corner
 struct Capsule { float x = 0, y = 0; int code = 0; };
 
+struct CpuSkill { int level = 0, speed = 0; };               // 1 to 5; 0: as the player has set it
 struct SoloMode {
     std::string_view id, label;
     bool lower;                                              // less is better: the score is a time in ms
@@ -207,7 +208,7 @@ public:
     Signal<bool, int, int> tut_hint;                         // the lessons': shown, column, rows
 
     // ---- Start and end (game.cpp)
-    void start_local_game(int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false);
+    void start_local_game(int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false, CpuSkill = {});
     void start_networked_game(const Map&);
     void end_game(bool we_won);
     void abort_game();                                       // without a result
@@ -450,7 +451,7 @@ private:
     void _timeline_sample(int64_t now);
 
     // game_bots.cpp
-    void _setup_bots(int count);
+    void _setup_bots(int count, CpuSkill);
     Random _bot_random(int slot) const;
     void _tick_bots(float seconds);
     bool _tick_bot(BlockBot&, float seconds, bool may_place);    // true: it placed a piece

@@ -37,16 +37,17 @@ bool worth_firing(int code, const Field& at) {
 
 }
 
-void GameRules::_setup_bots(int count) {
+void GameRules::_setup_bots(int count, CpuSkill cpu) {
+    const int level = std::clamp(cpu.level ? cpu.level : Settings->bot_difficulty, 1, 5), speed = std::clamp(cpu.speed ? cpu.speed : Settings->bot_speed, 1, 5);
     clear_opponents();
     solo_bots = count;
     for (int slot = 2; slot < 2 + count; ++slot) {
-        const auto bot = std::make_shared<BlockBot>(slot, Settings->bot_difficulty, Settings->bot_speed, _bot_random(slot), *this);
+        const auto bot = std::make_shared<BlockBot>(slot, level, speed, _bot_random(slot), *this);
         bot->specials_enabled = solo_specials;
-        bot->boss = slot == 2 && Settings->bot_difficulty >= 5;
+        bot->boss = slot == 2 && level >= 5;
         bots.push_back(bot);
         opp_fields[slot] = bot->field;
-        Net->players[slot] = {.nick = bot->boss ? "CPU BOSS" : fmt("CPU %d", slot), .cpu = true};
+        Net->players.try_emplace(slot, SeatPlayer{.nick = bot->boss ? "CPU BOSS" : fmt("CPU %d", slot), .cpu = true});
         opp_added.emit(slot);
     }
 }

@@ -24,8 +24,6 @@ void GameRules::_start_story() {
 void GameRules::_start_episode() {
     episode = make_episode ? make_episode(episode_cfg, episode_squad) : nullptr;
     if (episode_cfg["type"].text() == "showdown" && !bots.empty()) {
-        bots[0]->difficulty = std::clamp(episode_cfg["cpu_level"].integer(3), 1, 5);
-        bots[0]->apply_difficulty(bots[0]->difficulty);
         episode_villain(episode_cfg["villain"].text());
     }
     if (const auto runner = episode) runner->begin(*this);

@@ -29,7 +29,7 @@ public:
     void set_favorite(const std::string& path, bool on);   // kept for good
     void set_web_url(const std::string& path, const std::string& url);
     void remove(const std::string& path);
-    Signal<> list_changed;                         // a round was saved
+    Signal<> list_changed;
 
     // ---- player
     bool playing = false;                          // also while it is paused; false from the end on
@@ -70,7 +70,7 @@ private:
     // replay_recorder.cpp
     void _open(const Map& config);
     void _close(), _finish();                      // with the last boards; without
-    void _save();
+    void _save(), _list_changed();
     void _record(const char* kind, const Map& payload);
     void _sample(int seat, bool always = false);
     void _sample_late(), _sample_balls();

@@ -113,7 +113,7 @@ std::string ReplayDeck::import_replay(const std::string& file) {
     document.set("imported", true);
     const std::string path = ReplayFiles::path_of(date);
     if (!ReplayFiles::write(path, document)) return "";
-    _list.reset(), ++_changes;
+    _list_changed();
     return path;
 }
 

@@ -191,15 +191,20 @@ std::vector<ReplayRecord> ReplayDeck::list() {
     if (!_list) _list = ReplayFiles::records();
     return *_list;
 }
+void ReplayDeck::_list_changed() {
+    _list.reset();
+    ++_changes;
+    list_changed.emit();
+}
 void ReplayDeck::set_favorite(const std::string& path, bool on) {
     ReplayFiles::change(path, "fav", on);
-    _list.reset(), ++_changes;
+    _list_changed();
 }
 void ReplayDeck::set_web_url(const std::string& path, const std::string& url) {
     ReplayFiles::change(path, "web_url", url);
-    _list.reset(), ++_changes;
+    _list_changed();
 }
 void ReplayDeck::remove(const std::string& path) {
     remove_file(path);
-    _list.reset(), ++_changes;
+    _list_changed();
 }

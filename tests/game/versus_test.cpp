@@ -114,3 +114,43 @@ TEST_F(VersusTest, Tricks) {
     advance_ms(700);
     EXPECT_EQ(Game->active.col, col + 1) << "away from the wall, whatever was drawn";
 }
+
+TEST_F(VersusTest, ARefereesTableStays) {
+    Game->abort_game();
+    Table table;
+    table.our_slot = 1;
+    table.versus_mode = true;
+    table.vs_seats = {1, 2};
+    table.players = {{1, {.nick = "NOVA"}}, {2, {.nick = "SPARRING LYNX", .cpu = true}}};
+    Net->show_table(table);
+    Game->local_vs = &referee;
+    Net->local_vs = &referee;
+    std::string seen;
+    Game->game_started.connect(this, [&] { seen = Net->players.at(2).nick + (Net->versus_mode ? " versus" : ""); });
+    Game->start_local_game(1, true);
+    EXPECT_EQ(seen, "SPARRING LYNX versus");
+    EXPECT_TRUE(Game->versus_active());
+    EXPECT_EQ(Game->bots.size(), 1u);
+}
+
+TEST_F(VersusTest, AVillainPlaysAsHisMissionSays) {
+    Game->abort_game();
+    Game->local_vs = nullptr;
+    Settings->bot_difficulty = 1;
+    Settings->bot_speed = 5;
+    Game->episode_cfg = {{"type", "showdown"}, {"cpu_level", 5}, {"cpu_speed", 2}, {"villain", "vanta"}};
+    Game->start_local_game(0, false, "episode");
+    const double at_2 = Game->bots.at(0)->drop_interval;
+    EXPECT_TRUE(Game->bots[0]->boss);
+    EXPECT_EQ(at_2, BlockBot(2, 5, 2).drop_interval);
+    EXPECT_EQ(Settings->bot_speed, 5);
+    EXPECT_EQ(Net->players.at(2).nick, "VILLAIN");
+}
+TEST_F(VersusTest, ARoundsEndHoldsTheBoardWithoutAnyView) {
+    Net->vs_state.emit(1);
+    Net->vs_round_over.emit(1, 2, 4000);
+    EXPECT_FALSE(Game->playing);
+    EXPECT_EQ(Game->field, Field{});
+    Net->vs_state.emit(2);
+    EXPECT_TRUE(Game->playing);
+}

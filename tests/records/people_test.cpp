@@ -43,7 +43,7 @@ TEST_F(People, QuickPlayGoesToTheFirstServerOfTheFeed) {
     QuickPlay play;
     around.connect = [this](const auto& host, int port, const auto& mode) { told.push_back(fmt("%s:%d %s", host, port, mode)); };
     around.join_after_login = [this](const auto& room, bool) { told.push_back("then " + room); };
-    around.presence = {{"servers", List{Map{{"host", "one.example"}, {"port", 31457}, {"kind", "tetrinet"}, {"channels", List{Map{{"name", "fun"}, {"players", 2}, {"max", 6}}}}}}}};
+    around.presence.servers = {{.host = "one.example", .kind = "tetrinet", .port = 31457, .rooms = {{.name = "fun", .cur = 2, .max = 6}}}};
     play.quick_play();
     EXPECT_EQ(take_told(), (Lines{"Quick Play — connecting to one.example…", "one.example:31457 TetriNET", "then fun"}));
     EXPECT_EQ(Settings->last_host, "one.example");
@@ -143,7 +143,7 @@ TEST_F(People, FeedNotices) {
     Settings->starred_rooms = {"duel"};
     around.online_friends = [&] { return online; };
     const auto poll = [&] {
-        around.presence = {{"servers", List{Map{{"channels", List{Map{{"name", "#Duel"}, {"players", players}}}}}}}};
+        around.presence.servers = {{.rooms = {{.name = "#Duel", .cur = players}}}};
         friends.feed_came();
         return take_told();
     };

@@ -145,7 +145,8 @@ void GameServer::_chat(const ClientPtr& client, const Said& said) {
 void GameServer::_command(const ClientPtr& client, const std::string& text) {
     const std::string verb = lower(parts(text, ' ')[0]), rest = after_word(text), word(parts(rest, ' ')[0]);
     if (verb == "/join" && !rest.empty()) {
-        const std::string to = room_key(word);
+        const auto known = std::find_if(rooms.begin(), rooms.end(), [&word](auto& room) { return room_key(room.first) == room_key(word); });
+        const std::string to = known == rooms.end() ? room_key(word) : known->first;
         if (to == client->room || to.empty()) return;
         for (auto& other : _seated(client->room))      // who watches gets no new seat, and with it no empty table
             if (other != client) client->send(fmt("leave %d", other->slot));

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/services.h"
 #include "base/log.h"
+#include "core/settings.h"
 #include "net/net.h"
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
@@ -16,6 +17,7 @@ struct MainScreenTest : testing::Test, Headless {
     ScratchFolder folder;                          // the player's; empty: the very first start
     std::unique_ptr<Services> services;
     MainScreen* main = nullptr;
+    bool shell = false;                            // the arcade shell, or the classic menus
     int warnings = log_warnings();
 
     ~MainScreenTest() override {
@@ -24,6 +26,7 @@ struct MainScreenTest : testing::Test, Headless {
     }
     void open() {                                  // after settings that a test wants to find
         if (!services) services = std::make_unique<Services>();
+        Settings->shell_ui = shell;
         main = &scene.root().add<MainScreen>();
         main->start();
         frame();

@@ -191,7 +191,7 @@ void Window::set_turn(Turn turn) {
 void Window::set_vsync(bool on) {
     program.vsync = on;
     if (!handle()) return;
-    SDL_GL_SetSwapInterval(on ? 1 : 0);
+    if (!is_browser()) SDL_GL_SetSwapInterval(on ? 1 : 0);   // there the page's frames would no longer wait for the screen
     display.redraw();
 }
 void Window::set_frame_cap(int frames) { program.frame_cap = std::max(0, frames); }

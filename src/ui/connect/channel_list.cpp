@@ -5,6 +5,7 @@
 #include "ui/connect/channel_column.h"
 #include "ui/connect/full_game.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/lobby/lobby.h"
 #include "ui/records/surroundings.h"
 
@@ -33,7 +34,7 @@ void ChannelList::join(const std::string& room) {
 
 void ChannelList::refresh() {
     Net->request_channels();
-    _refresh = every_ms(this, REFRESH_MS, [this] { _needs_asking() && _main.lobby->showing() ? Net->request_channels() : _refresh.stop(); });
+    _refresh = every_ms(this, REFRESH_MS, [this] { _needs_asking() && _main.screens->shows_room() ? Net->request_channels() : _refresh.stop(); });
 }
 bool ChannelList::_needs_asking() const { return Net->is_connected_to_server() && !Net->is_native() && Net->is_multichannel; }
 

@@ -18,6 +18,7 @@
 #include "ui/frame/screens.h"
 #include "ui/frame/version_check.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/lobby/lobby.h"
 #include "ui/records/name_prompts.h"
 #include "ui/records/records.h"
 
@@ -69,6 +70,7 @@ void Connection::_on_logged_in(int slot) {
     Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
     Settings->save_settings();
     _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
+    if (_main.lobby->showing()) _main.channel_list->refresh();   // the line was lost there and is back
     _main.screens->show_room();
 
     if (const std::string room = std::exchange(_join_after_login, {}); !room.empty()) {

@@ -36,6 +36,13 @@ void soft_light(Canvas& canvas, Vec2 center, float radius, Color color) {
     canvas.picture(light, {center.x - radius, center.y - radius, 2 * radius, 2 * radius}, color);
 }
 
+void soft_ellipse(Canvas& canvas, Vec2 center, Vec2 radius, Color color) {
+    const Transform before = canvas.set_transform({});
+    canvas.set_transform({.shift = before.shift, .scale = {1, radius.y / radius.x}, .pivot = center});
+    soft_light(canvas, center, radius.x, color);
+    canvas.set_transform(before);
+}
+
 static Picture cloud_picture() {
     constexpr int WIDTH = 160, HEIGHT = 96;
     constexpr struct { Vec2 at; float radius; } PUFFS[] = {{{40, 58}, 38}, {{70, 42}, 42}, {{104, 46}, 44}, {{124, 60}, 34}, {{84, 62}, 34}};

@@ -10,6 +10,7 @@ void turned_outline(Canvas&, const std::array<Vec2, 4>& square, Color, float wid
 void ring(Canvas&, Vec2 center, float radius, Color, float width);
 void corner_marks(Canvas&, Rect, float arm, Color, float width);   // along its edges; an arm below 0 points away from it
 void soft_light(Canvas&, Vec2 center, float radius, Color);  // brightest in the middle, gone at the radius
+void soft_ellipse(Canvas&, Vec2 center, Vec2 radius, Color);   // on the ground: a pool of light, or with a dark colour a shadow
 void draw_cloud(Canvas&, Rect, Rect inside, Color);          // what lies outside is cut off
 
 // A cell of a field that has come loose, its edges lit like those of every solid block.

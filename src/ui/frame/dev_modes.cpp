@@ -7,6 +7,7 @@
 #include "net/net.h"
 #include "platform/system/window.h"
 #include "ui/connect/channel_list.h"
+#include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/perf_spikes.h"
 #include "ui/frame/screens.h"
@@ -21,12 +22,13 @@ DevModes::DevModes(MainScreen& main) : _main(main) {
     });
 }
 bool DevModes::asked() {
-    return argument("--attract") || argument("--tspin") || argument("--perfbench") || argument("--netbot") || argument("--netwatch");
+    return argument("--attract") || argument("--tspin") || argument("--perfbench") || argument("--fight") || argument("--netbot") || argument("--netwatch");
 }
 void DevModes::start_from_arguments() {
     if (argument("--attract")) later(this, [this] { start_attract(); });
     if (argument("--tspin")) later(this, [this] { start_tspin_demo(); });
     if (argument("--perfbench")) later(this, [this] { start_perfbench(); });
+    if (const auto level = argument("--fight")) later(this, [this, level] { _main.training->start_match(int(std::clamp<int64_t>(whole_number(*level).value_or(3), 1, 5))); });
     if (const auto plays = argument("--netbot")) later(this, [this, plays] { start_netbot(*plays, false); });
     else if (const auto watches = argument("--netwatch")) later(this, [this, watches] { start_netbot(*watches, true); });
 }

@@ -86,15 +86,17 @@ class Card : public Button {
 public:
     Card(Text title, Text blurb, const std::string& art, bool first = false);   // the first one glows, its title is larger
     void set_note(Text, Color);                    // at the foot: "● 12 online"
+    void turn_to(Text title, Text blurb, const std::string& art);   // fades over to something else
 
 protected:
     void draw(Canvas&) override;
     void state_changed() override;
 
 private:
-    Label *_title, *_note;
-    CardArt _art;
+    Ink _title_ink() const;
+    Label *_title, *_blurb, *_note;
+    CardArt _art, _old;
     bool _first, _lit = false;
-    float _risen = 0;                              // the toys, 0 to 1
-    Wait _rising;
+    float _risen = 0, _turned = 1;                 // the toys; from the old picture to the new one
+    Wait _rising, _turning;
 };

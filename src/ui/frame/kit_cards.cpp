@@ -1,3 +1,4 @@
+#include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/system/files.h"
@@ -82,14 +83,14 @@ static Picture veil() {                            // darkens the left, where th
 Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(first) {
     set_look({.normal = {Box{.radius = card_box().radius, .inner = {14, 10, 12, 12}}, {}}});
     auto& words = add<Column>(2);
-    _title = &words.add<Label>(std::move(title), card_ink(first));
+    _title = &words.add<Label>(std::move(title), _title_ink());
     _title->set_overflow(Overflow::cut);
     auto& half = words.add<Row>();                 // the toys keep to the right
     half.expand();
-    auto& text = add_wrapped(half, std::move(blurb), quiet_ink());
-    text.expand();
-    text.set_align(Align::start, Align::start);
-    text.set_max_lines(3);
+    _blurb = &add_wrapped(half, std::move(blurb), quiet_ink());
+    _blurb->expand();
+    _blurb->set_align(Align::start, Align::start);
+    _blurb->set_max_lines(3);
     half.add().expand();
     _note = &words.add<Label>(std::string(), strong_ink(13));
     _note->set_visible(false);
@@ -105,13 +106,27 @@ void Card::set_note(Text note, Color c) {
     ink.color = c;
     _note->set_ink(ink);
 }
+Ink Card::_title_ink() const {
+    Ink ink = card_ink(_first);
+    if (_lit || _first) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
+    return ink;
+}
+void Card::turn_to(Text title, Text blurb, const std::string& art) {
+    _old = std::exchange(_art, {});
+    _turned = 0;
+    _title->set_text(std::move(title));
+    _blurb->set_text(std::move(blurb));
+    load_card_art(this, art, [this](const CardArt& loaded) {
+        _art = loaded;
+        _turning = animate(this, {Settings->ambience > 0 ? 340 : 0, [this](float turned) { _turned = turned, redraw(); }, Ease::sine});
+    });
+}
 void Card::state_changed() {
     Button::state_changed();
     const bool lit = hovered() || shows_focus();
     if (std::exchange(_lit, lit) == lit) return;
-    Ink ink = card_ink(_first);
-    if (lit) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
-    _title->set_ink(ink);
+    if (hovered()) Audio->play_ui("hover");
+    _title->set_ink(_title_ink());
     const int ms = Settings->ambience > 0 ? 200 : 0;
     scale_to(lit ? Vec2{1.02f, 1.02f} : Vec2{1, 1}, ms, Ease::cubic_out);
     _rising = animate(this, {ms, [this](float risen) { _risen = risen, redraw(); }, Ease::cubic_out, _risen, lit ? 1.f : 0.f});
@@ -122,8 +137,10 @@ void Card::draw(Canvas& c) {
     const Corners radius = card_box().radius;
     const bool loud = _lit || _first;
     c.box(r, {.fill = _lit ? panel.mix(cyan, 0.12f).alpha(0.97f) : panel.alpha(0.82f), .glow = cyan.alpha(loud ? 0.4f : 0), .radius = radius, .glow_size = loud ? 9.f : 0});
-    draw_covering(c, _art.ground, _lit ? 0.6f : 0.42f, radius);
-    c.picture(veil(), r, {}, radius);
-    draw_covering(c, _art.toys, loud ? 1 : 0.78f, radius, _risen);
+    for (const bool toys : {false, true}) {
+        if (toys) c.picture(veil(), r, {}, radius);
+        for (const auto& [art, part] : {std::pair(&_old, 1 - _turned), {&_art, _turned}})
+            if (part > 0) draw_covering(c, toys ? art->toys : art->ground, part * (toys ? loud ? 1 : 0.78f : _lit ? 0.6f : 0.42f), radius, toys ? _risen : 0);
+    }
     c.box(r, {.edge = loud ? cyan.alpha(_lit ? 1 : 0.8f) : Palette->TEXT_DIM.alpha(0.32f), .radius = radius, .border = _lit ? 3.f : _first ? 2.f : 1.f});
 }

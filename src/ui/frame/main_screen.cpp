@@ -13,6 +13,7 @@
 #include "ui/connect/identify.h"
 #include "ui/connect/reconnect.h"
 #include "ui/connect/update_prompt.h"
+#include "ui/fight/training.h"
 #include "ui/frame/dev_modes.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/first_run.h"
@@ -48,6 +49,7 @@
 #include "ui/records/records.h"
 #include "ui/settings/settings_ui.h"
 #include "ui/settings/shell_options.h"
+#include "ui/shell/shell.h"
 #include "ui/solo/daily.h"
 #include "ui/solo/solo_start.h"
 
@@ -70,14 +72,16 @@ MainScreen::MainScreen() {
     all(connection, reconnect, identify, channel_list, round, room_controls);
     all(game_view, game_over, raid_hud, ingame_chat, calibration);
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
-    all(connect_screen, host_game, channel_browser, carousel, solo, daily);
-    all(shell_options, settings_ui, records);
+    all(connect_screen, host_game, channel_browser, carousel, solo, daily, training);
+    all(shell_options, settings_ui, records, shell);
     all(first_run, links, version_check, update_prompt, spikes, dev, memory_watch);
-    all(pugilox, trials, episodes, fight_training, journey, death_fields, nudges);
+    all(pugilox, trials, episodes, journey, death_fields, nudges);
 
-    for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get()}) screens->add(*screen);
+    for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get(), shell.get()}) screens->add(*screen);
     screens->build();
-    add<Osk>(*this);
+    add<Osk>(*this).waits_for_accept = [this](const TextField& field) {   // pages have fields on the way to other things
+        return scene.steering() && shell->panel() && shell->panel()->contains(&field);
+    };
     add<FocusRing>().set_level(Layer::FOCUS_RING);
 
     Settings->problem_changed.connect(this, &MainScreen::_tell_problem);

@@ -19,12 +19,14 @@ class HostGame; class SoloStart; class Daily; class UpdatePrompt;
 class Lobby; class ChatView; class Composer; class PmConvos; class Scrollback; class Roster; class Friends; class Motd;
 // ui/play
 class GameView; class RoundFlow; class RoomControls; class GameOver; class RaidHud; class IngameChat; class TouchCalibration;
+// ui/fight
+class Training;
 // ui/records
 class Records;
-// ui/settings
-class SettingsUI; class ShellOptions;
+// ui/settings, ui/shell
+class SettingsUI; class ShellOptions; class Shell;
 // not built yet: harmless answers, stand_ins.h
-struct Pugilox; struct ZodiacTrials; struct Palisar; struct FightTraining; struct Journey; struct DeathFields; struct Nudges;
+struct Pugilox; struct ZodiacTrials; struct Palisar; struct Journey; struct DeathFields; struct Nudges;
 
 class MainScreen : public Control {
 public:
@@ -69,9 +71,11 @@ public:
     std::unique_ptr<Carousel> carousel;
     std::unique_ptr<SoloStart> solo;
     std::unique_ptr<Daily> daily;
+    std::unique_ptr<Training> training;            // of the fighting mode
     std::unique_ptr<ShellOptions> shell_options;
     std::unique_ptr<SettingsUI> settings_ui;
     std::unique_ptr<Records> records;              // what is kept of the player: replays, ranks, friends, achievements
+    std::unique_ptr<Shell> shell;                  // the front-end of today; it follows all of the above
 
     // Start-up and tools
     std::unique_ptr<FirstRun> first_run;
@@ -86,7 +90,6 @@ public:
     std::unique_ptr<Pugilox> pugilox;
     std::unique_ptr<ZodiacTrials> trials;
     std::unique_ptr<Palisar> episodes;
-    std::unique_ptr<FightTraining> fight_training;
     std::unique_ptr<Journey> journey;
     std::unique_ptr<DeathFields> death_fields;
     std::unique_ptr<Nudges> nudges;

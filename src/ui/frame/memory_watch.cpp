@@ -6,6 +6,7 @@
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/lobby.h"
 #include "ui/play/game_view.h"
@@ -22,7 +23,7 @@ MemoryWatch::MemoryWatch(MainScreen& main) : _main(main) {
 }
 
 void MemoryWatch::_tell() {
-    const char* where = _main.game_view->showing() ? "game" : _main.lobby->showing() ? "lobby" : "menu";
+    const char* where = _main.game_view->showing() ? "game" : _main.screens->shows_room() ? "lobby" : "menu";
     log_info("MEMWATCH t=%ds nodes=%d orphan=%d vramMB=%d staticMB=%d scene=%s", seconds_running(), live_controls.last(), loose_controls.last(),
         texture_memory.last() / 1024, memory_used() >> 20, where);
 }

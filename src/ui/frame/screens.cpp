@@ -16,8 +16,9 @@
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/settings/settings_ui.h"
+#include "ui/shell/shell.h"
 
-bool shell_is_front() { return false; }
+bool shell_is_front() { return Settings->shell_ui; }
 
 Screens::Screens(MainScreen& main) : _main(main) {
     Palette->theme_changed.connect(this, &Screens::rebuild);
@@ -67,14 +68,22 @@ void Screens::show(Screen& screen) {
 }
 void Screens::_choose_music() {
     const bool in_game = _current == _main.game_view.get();
-    if (_main.round->in_progress && (in_game || _current == _main.lobby.get())) Audio->play_music();
+    if (_main.round->in_progress && (in_game || shows_room())) Audio->play_music();
     else if (!in_game) Audio->play_ambient();
 }
-void Screens::show_front() { show_connect(); }
+void Screens::show_front() {
+    if (!shell_is_front()) return show_connect();
+    if (_main.shell->at() == "lobby") _main.shell->go("home");
+    show(*_main.shell);
+}
 void Screens::show_connect() { show(*_main.connect_screen); }
 void Screens::show_room() {
-    if (!_main.pugilox->holding_board()) show_lobby();
+    if (_main.pugilox->holding_board()) return;
+    if (!shell_is_front()) return show_lobby();
+    _main.shell->go("lobby");
+    show(*_main.shell);
 }
+bool Screens::shows_room() const { return _main.lobby->showing() || _main.shell->shows("lobby"); }
 void Screens::show_lobby(bool no_channels) {
     _main.lobby->no_channels = no_channels;
     show(*_main.lobby);

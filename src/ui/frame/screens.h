@@ -15,7 +15,7 @@ public:
     void rebuild();                                // at the end of this frame, in one call; asked often, done once
 
     void show(Screen&);                            // shows its first button focused, unless it says otherwise
-    void show_front();                             // where the player begins
+    void show_front();                             // where the player begins: the arcade shell, or the classic menu
     void show_connect();                           // the classic front menu
     void show_room();                              // the room's screen: the lobby
     void show_lobby(bool no_channels = false);
@@ -24,6 +24,7 @@ public:
     void leave_settings();                         // to the room, else to the front screen
 
     Screen* current() const { return _current; }
+    bool shows_room() const;                       // its chat is in sight, on whichever screen
     Signal<> switched;                             // another one shows
     Signal<> rebuilt;                              // all controls are new
 

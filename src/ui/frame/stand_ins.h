@@ -5,7 +5,6 @@
 struct Pugilox { bool holding_board() const { return false; } void refresh_ui() {} };
 struct ZodiacTrials { bool active = false; void teardown() {} };
 struct Palisar { bool active = false; void teardown() {} };
-struct FightTraining { void stop() {} };
 struct Journey {};
 struct DeathFields {};
 struct Nudges {};

@@ -60,7 +60,7 @@ Toasts::Toasts(MainScreen& main) : _main(main) {
     Net->raid_fell.connect(this, [this](const std::string& nick) { raid_fallen(nick); });
     Game->game_started.connect(this, [this] { _hide(RITUAL); });   // it would lie over the next pieces
     main.screens->switched.connect(this, [this] {
-        if (_main.lobby->showing()) hide_gmsg();   // the game is out of sight
+        if (_main.screens->shows_room()) hide_gmsg();   // the game is out of sight
     });
 }
 

@@ -12,26 +12,6 @@
 #include "ui/frame/screens.h"
 #include "ui/lobby/reactions.h"
 
-PickerPopup::PickerPopup(Control& anchor, const Box& box) : card(add<Panel>(box)), _anchor(anchor) {
-    dark = 0;
-    card.set_pointer(Pointer::stop);
-}
-PickerPopup::PickerPopup(Vec2 at, const Box& box) : card(add<Panel>(box)), _at(at) {
-    dark = 0.35f;
-    card.set_pointer(Pointer::stop);
-}
-void PickerPopup::arrange() {
-    const float width = card.min_width(), height = card.min_height(width), edge = _anchor ? 6 : 8;
-    Vec2 at = _at;
-    if (_anchor) {
-        const Rect anchor = _anchor->rect_in(*this);
-        at = {anchor.x, anchor.y - height - 6};
-        if (at.y < edge) at.y = anchor.bottom() + 6;
-    }
-    const auto inside = [edge](float at, float size, float room) { return std::clamp(at, edge, std::max(edge, room - size - edge)); };
-    card.set_rect({inside(at.x, width, size().x), inside(at.y, height, size().y), width, height});
-}
-
 static Box picker_box(Color edge, Sides inner) {
     return {.fill = classic_chrome() ? Palette->BG_PANEL.alpha(1) : Color{0.1f, 0.08f, 0.16f, 0.98f}, .edge = edge, .radius = classic_chrome() ? 3.f : 10.f, .border = 1, .inner = inner};
 }

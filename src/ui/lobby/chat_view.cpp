@@ -32,18 +32,18 @@ ChatView::ChatView(MainScreen& main) : _main(main) {
         record.clear();
         _rooms_known = false;
         outdated = true;
-        _arrived = _main.lobby->showing();
+        _arrived = _main.screens->shows_room();
     });
     main.channel_list->room_changed.connect(this, &ChatView::_on_room);
     main.screens->switched.connect(this, [this] {
-        _arrived = _arrived || _main.lobby->showing();
+        _arrived = _arrived || _main.screens->shows_room();
         if (_rows() && _looked_at()) _rows()->scroll.reveal_divider();
     });
 }
 ChatView::~ChatView() = default;
 
 ChatRows* ChatView::_rows() const { return dynamic_cast<ChatRows*>(_page.get()); }
-bool ChatView::_looked_at() const { return !_arrived || (_main.lobby->showing() && _main.pm_convos->shown().empty()); }
+bool ChatView::_looked_at() const { return !_arrived || (_main.screens->shows_room() && _main.pm_convos->shown().empty()); }
 
 // ---- Drawing it all ----
 

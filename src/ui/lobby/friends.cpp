@@ -24,6 +24,7 @@ Friends::Friends(MainScreen& main) : _main(main), _feed(std::make_unique<Presenc
 }
 
 Friends::~Friends() = default;
+void Friends::ask_feed() { _feed->ask(); }
 
 bool Friends::has(const std::string& nick) const {
     const std::string key = name_key(nick);
@@ -44,13 +45,10 @@ std::vector<Surroundings::Friend> Friends::_in_feed() {
     std::set<std::string> left;
     for (const std::string& nick : Settings->friend_nicks) left.insert(name_key(nick));
     std::vector<Surroundings::Friend> found;
-    for (const Value& server : around.presence["servers"].list())
-        for (const Value& user : server["roster"].list()) {
-            const std::string nick = plain_text(user["n"].text());
-            if (left.erase(name_key(nick)) == 0) continue;
-            const std::string host = server["host"].text();
-            found.push_back({nick, host, server["port"].integer(), server["kind"].text("zelvarin"), server["name"].text(host), user["c"].text(), user["w"].flag()});
-        }
+    for (const Presence::Server& server : around.presence.servers)
+        for (const Presence::Player& player : server.players)
+            if (left.erase(name_key(player.nick)) > 0)
+                found.push_back({player.nick, server.host, server.port, server.kind, server.name, player.room, player.watching});
     return found;
 }
 // ---- The button

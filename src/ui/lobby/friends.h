@@ -16,8 +16,8 @@ public:
     void set(const std::string& nick, bool);       // says so in the chat
     void build_button(Control& to);                // invisible while there are no friends
     void open();
+    void ask_feed();                               // where everybody is, now: around.presence
     Signal<> changed;
-
 
 private:
     static std::vector<Surroundings::Friend> _in_feed();   // the public one; each once

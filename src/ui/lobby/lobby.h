@@ -30,9 +30,12 @@ public:
 
     bool no_channels = false;                      // the server has one room only
     void show(Page);                               // where the layout has tabs, else nothing
-    bool has_tabs() const { return _layout >= TABS_BELOW; }
+    bool has_tabs() const { return _layout >= TABS_BELOW && !_chat_lent; }
     Page page() const { return _page; }
     void refresh() { _refresh.ask(); }             // counts and buttons
+
+    // There is one chat. Another screen may have it, with what is typed and where one reads.
+    void lend_chat(Control& to), take_chat_back();
 
 private:
     // lobby.cpp
@@ -44,8 +47,8 @@ private:
     static Layout _wanted_layout();                // a phone held upright has room for one part at a time
 
     // lobby_parts.cpp
-    Panel& _add_chat(Control& to);
-    void _add_head(Control& to);
+    Control& _add_chat(Control& to);
+    void _add_head(Control& to), _dress_chat();
     Control& _add_players(Control& to);
     Control& _add_winlist(Control& to);
     Control& _add_rooms(Control& to);
@@ -57,7 +60,12 @@ private:
     Page _page = ROOM_CHAT;
     bool _folded = false;                          // the standings
 
+    bool _chat_lent = false;
+
     // Made anew by build()
+    Weak<Panel> _chat;
+    std::optional<Box> _chat_box;
+    Weak<Control> _chat_home, _chat_head, _chat_controls, _chat_spectrum;
     Layout _layout = GROUPED;
     Control *_areas[PAGES]{}, *_standings = nullptr, *_rail = nullptr;
     Toggle* _tabs[PAGES]{};

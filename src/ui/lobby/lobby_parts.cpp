@@ -25,10 +25,19 @@
 
 // ---- The chat
 
-Panel& Lobby::_add_chat(Control& to) {
-    auto& panel = framed_panel(to, Palette->NEON_CYAN);
-    panel.set_min_size({260, 0});
-    if (!classic_chrome()) panel.add<AudioViz>().set_pointer(Pointer::ignore);   // there the white chat covers all but specks of it
+Control& Lobby::_add_chat(Control& to) {
+    auto& home = to.add();                         // stays while the chat is lent
+    home.set_min_size({260, 0});
+    auto& panel = framed_panel(home, Palette->NEON_CYAN);
+    _chat = panel;
+    _chat_box = panel.box();
+    _chat_home = home;
+    _chat_lent = false;
+    if (!classic_chrome()) {                       // there the white chat covers all but specks of it
+        auto& spectrum = panel.add<AudioViz>();
+        spectrum.set_pointer(Pointer::ignore);
+        _chat_spectrum = spectrum;
+    }
     auto& lines = panel.add<Column>(6);
     _add_head(lines);
     notes->build_banners(lines);
@@ -36,19 +45,44 @@ Panel& Lobby::_add_chat(Control& to) {
     _main.pm_convos->build_tabs(lines);
     search->build(lines);
     auto& pages = lines.add();
-    pages.set_min_size({0, 140});
+    pages.set_min_size({0, phone_or(80, 140)});
     pages.expand();
     _main.chat->build(_main.pm_convos->build_pages(pages));
     notes->build_typing(lines);
     _main.pm_convos->build_reply(lines);
     _main.chat_composer->build(lines);
-    if (has_tabs()) _add_controls(lines);
+    if (has_tabs()) _add_controls(*(_chat_controls = lines.add<Column>(6)));
     add_panel_glow(panel, Palette->NEON_CYAN);
-    return panel;
+    return home;
+}
+void Lobby::lend_chat(Control& to) {
+    if (!_chat) return;
+    _chat->move_to(to);
+    _chat_lent = true;
+    _dress_chat();
+}
+void Lobby::take_chat_back() {
+    if (!std::exchange(_chat_lent, false) || !_chat) return;
+    _chat->move_to(*_chat_home);
+    _dress_chat();
+}
+void Lobby::_dress_chat() {                        // who borrows it has a head and buttons of his own
+    for (const Weak<Control>& part : {_chat_head, _chat_controls, _chat_spectrum})
+        if (part) part->set_visible(!_chat_lent);
+    Box box = *_chat_box;
+    if (_chat_lent && !classic_chrome()) {
+        box = card_box();
+        box.fill = Palette->BG_PANEL.alpha(0.92f);
+    }
+    _chat->set_box(box);
+    for (Control* part : _chat->children())
+        if (dynamic_cast<PanelGlow*>(part)) part->set_visible(!_chat_lent);
+    _main.pm_convos->refresh();
 }
 
 void Lobby::_add_head(Control& to) {
     auto& head = to.add<Row>(8);
+    _chat_head = head;
     _title = &head.add<MarqueeLabel>();
     _title->set_min_size({phone_or(104, 80), phone_or(24, 20)});
     _title->expand();

@@ -6,6 +6,7 @@
 #include "net/net.h"
 #include "net/wire_text.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_avatar.h"
@@ -45,7 +46,7 @@ PmConvos::~PmConvos() = default;
 
 bool PmConvos::possible() const { return Net->is_native() && Net->is_connected_to_server(); }
 bool PmConvos::_server_wide() const { return Net->is_native() && (Net->is_multichannel || Net->server_has_rooms); }
-bool PmConvos::_on_screen(const Convo& convo) const { return convo.key == _shown && _main.lobby->showing(); }
+bool PmConvos::_on_screen(const Convo& convo) const { return convo.key == _shown && _main.screens->shows_room(); }
 PmConvos::Convo* PmConvos::_find(const std::string& key) const {
     const auto found = std::find_if(_convos.begin(), _convos.end(), [&key](auto& convo) { return convo->key == key; });
     return found == _convos.end() ? nullptr : found->get();

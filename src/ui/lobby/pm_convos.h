@@ -28,6 +28,7 @@ public:
 
     const std::string& shown() const { return _shown; }   // whose is on the screen, as ChatView::key_of(); empty: the room's chat
     void note_room_item();                         // somebody wrote in the room: its tab counts what isn't seen
+    void refresh() { _refresh_tabs(); }            // the chat stands elsewhere
     bool possible() const;                         // this server carries private messages
     int unread(const std::string& nick) const;
     int unread() const;                            // in all of them

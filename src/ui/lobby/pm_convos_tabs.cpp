@@ -32,7 +32,7 @@ PmConvos::Convo& PmConvos::_ensure(const std::string& nick) {
 void PmConvos::open(const std::string& nick) {
     if (!possible() || Protocol::name_key(nick).empty()) return;
     const std::string key = _ensure(nick).key;
-    if (!_main.lobby->showing() && !_main.round->in_progress) _main.screens->show_room();
+    if (!_main.screens->shows_room() && !_main.round->in_progress) _main.screens->show_room();
     _shown = key;
     if (_main.lobby->has_tabs()) _main.lobby->show(Lobby::PRIVATE_CHATS);
     else show(key);
@@ -97,7 +97,7 @@ Control& PmConvos::build_pages(Control& to) {
 void PmConvos::_build_page(Convo& convo) {
     if (!_pages) return;
     const ChatRows::Talk talk{convo.reactions, [this](const std::string& nick, const std::string& text) { _reply_to(nick, text); }};
-    if (Settings->modern_chat) convo.page = _pages->add<ChatRows>(_main, talk, [this, key = convo.key] { return _shown == key && _main.lobby->showing(); }, 1.f);
+    if (Settings->modern_chat) convo.page = _pages->add<ChatRows>(_main, talk, [this, key = convo.key] { return _shown == key && _main.screens->shows_room(); }, 1.f);
     else convo.page = _pages->add<ChatLog>(_main, 1.f);
     convo.page->set_redrawing(true);
     for (const ChatEntry& line : convo.lines) convo.page->add_entry(line);

@@ -10,6 +10,7 @@
 #include "ui/records/friend_rows.h"
 #include "ui/records/records.h"
 #include "ui/records/surroundings.h"
+#include "ui/shell/shell.h"
 
 PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
     _fetch.timeout = 30;
@@ -18,8 +19,13 @@ PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
     every_ms(this, 5000, [this] { _ask_if_due(); });
 }
 int PresenceFeed::_period() const {
-    if (_main.connect_screen->showing()) return PRESENCE_POLL_S;
+    if (_main.shell->shows("online")) return ONLINE_POLL_S;
+    if (_main.connect_screen->showing() || around.shell_shown()) return PRESENCE_POLL_S;
     return Net->is_connected_to_server() && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;
+}
+void PresenceFeed::ask() {
+    _asked_ms = 0;
+    _ask_if_due();
 }
 void PresenceFeed::_ask_if_due() {
     const std::string page = site_url("/servers/counts.php");
@@ -36,7 +42,7 @@ void PresenceFeed::_on_answer() {
         return;
     }
     _failures = 0;
-    around.presence = _fetch.document.map();
+    around.presence = Presence::read(_fetch.document.map());
     if (Net->is_connected_to_server()) Net->request_channel_users();   // fresher, for this server
     _main.records->friend_rows->feed_came();
     around.changed.emit();

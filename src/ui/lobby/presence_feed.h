@@ -7,8 +7,9 @@ class MainScreen;
 
 class PresenceFeed : public Owner {
 public:
-    static constexpr int PRESENCE_POLL_S = 90, PRESENCE_FRIENDS_POLL_S = 300, PRESENCE_FAIL_MAX_S = 600;
+    static constexpr int ONLINE_POLL_S = 30, PRESENCE_POLL_S = 90, PRESENCE_FRIENDS_POLL_S = 300, PRESENCE_FAIL_MAX_S = 600;
     explicit PresenceFeed(MainScreen&);
+    void ask();                                    // now
 
 private:
     int _period() const;                           // seconds; 0: nobody needs it

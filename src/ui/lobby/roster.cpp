@@ -19,6 +19,7 @@
 #include "ui/records/profile_card.h"
 #include "ui/records/ranks.h"
 #include "ui/records/records.h"
+#include "ui/records/seat_crest.h"
 
 static constexpr int LONG_PRESS_MS = 450;
 
@@ -69,14 +70,21 @@ void Roster::_on_moved(int seat, const std::string& nick, const std::string& roo
 
 // ---- The list
 
-void Roster::build(Control& holder) {
+void Roster::build(Control& holder, bool roomy) {
     auto& list = holder.add<Column>(2);
-    list.set_margin({0, 0, phone_or(18, 12), 0});  // the scroll bar's
-    _list = list;
+    if (!roomy) list.set_margin({0, 0, phone_or(18, 12), 0});    // the scroll bar's
+    _places.push_back({list, roomy});
     _fill();
 }
 void Roster::_fill() {
-    if (!_list) return;
+    std::erase_if(_places, [](const Place& place) { return !place.list; });
+    for (const Place& place : std::vector(_places)) {
+        _list = place.list.get();
+        _roomy = place.roomy;
+        _fill_list();
+    }
+}
+void Roster::_fill_list() {
     const Control* const focus = scene.focus();
     const std::string at = focus && _list->contains(focus) ? focus->name : "";
     _list->clear();
@@ -104,16 +112,17 @@ void Roster::_add_seat(int seat) {
     auto& row = _list->add<Button>();
     row.name = fmt("seat %d", seat);
     Look look = row_look(own);
-    look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner = {4, 5, 6, 5};
+    look.normal.box->inner = look.hover.box->inner = look.pressed.box->inner = _roomy ? Sides(4, 8, 10, 8) : Sides(4, 5, 6, 5);
     row.set_look(look);
+    if (_roomy) row.set_min_size({0, phone_or(54, 46)});         // as high without the button for messages
     if (away) row.set_tooltip(plain_text(_away[seat]));
-    auto& line = row.add<Row>(7);
+    auto& line = row.add<Row>(_roomy ? 12.f : 7.f);
     auto& bar = line.add<Panel>(Box{.fill = Palette->player_accent(seat), .radius = 2});
     bar.set_min_size({4, 0});
     const float size = float(Settings->list_font_size);
     line.add<Label>(std::to_string(seat), quiet_ink(size - 2));
 
-    if (Net->ready_available && !_main.round->in_progress) {
+    if (!_roomy && Net->ready_available && !_main.round->in_progress) {
         const auto ready = Net->ready_map.find(seat);
         const Color sign = ready == Net->ready_map.end() ? CLEAR : ready->second ? good_color() : Palette->TEXT_DIM.alpha(0.45f);
         auto& dot = line.add<Panel>(Box{.fill = sign, .glow = sign.alpha(ready != Net->ready_map.end() && ready->second ? 0.5f : 0), .radius = 5, .glow_size = 5});
@@ -127,16 +136,18 @@ void Roster::_add_seat(int seat) {
     const Color color = away ? quiet_color().alpha(0.7f) : own ? good_color() : legible(Palette->player_accent(seat), Palette->BG_PANEL);
     Markup name = name_flair_bb(nick, away ? "none" : style, color.hex(), int(size));
     if (own) name += Markup{" "} + rich("%s", tr("(you)"));
-    name += chat_badges(seat) + rank_pip(seat);
+    name += chat_badges(seat) + (_roomy ? Markup() : rank_pip(seat));
     if (!own && _main.friends->has(nick)) name += colored("\u00a0★", "ffd166");
-    if (away) name += colored("\u00a0\u00a0💤", "7a7a90");
+    if (away && !_roomy) name += colored("\u00a0\u00a0💤", "7a7a90");
     if (!own && Net->is_native() && _main.chat->is_muted(nick)) name += colored("\u00a0\u00a0🔇", "8a8a8a");
     words.add<RichText>(Markup{"[b]"} + name + Markup{"[/b]"}, Ink{.size = size, .color = color}).set_overflow(Overflow::cut);
     if (const std::string team = trim(plain_text(own ? Net->team : player.team)); !team.empty())
         words.add<Label>(team, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
 
     if (!own && Net->is_native() && named) add_badge(line, _main.pm_convos->unread(nick), Palette->NEON_PINK);
-    for (Control* part : line.children()) part->set_pointer(Pointer::ignore);
+    if (_roomy) _add_marks(line, seat, nick);
+    for (Control* part : line.children())
+        if (!dynamic_cast<Button*>(part)) part->set_pointer(Pointer::ignore);
 
     if (!_main.pm_convos->possible() || !named) return row.set_cursor(Cursor::arrow);
     auto& since = row.attach<int64_t>(0);
@@ -145,6 +156,24 @@ void Roster::_add_seat(int seat) {
         const Rect at = row.rect_in(_main);
         _press(seat, scene.steering() ? at.center() : at.at() + row.pointer_at(), int(now_ms() - since));
     });
+}
+void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
+    const bool own = seat == Net->server_table().our_slot;
+    if (SeatCrest::badge(seat)) line.add<SeatCrest>(seat, SeatCrest::Style{.width = 20, .letter = 12, .label = SeatCrest::in_tooltip}).place(Align::center, Align::center);
+    const auto ready = Net->ready_map.find(seat);
+    if (_away.contains(seat)) add_pill(line, "AWAY", warn_color());
+    else if (Net->ready_available && !_main.round->in_progress) {
+        if (ready != Net->ready_map.end() && ready->second) add_pill(line, "READY", good_color());
+        else line.add<Label>("not ready", quiet_ink(13));
+    }
+    if (own || !_main.pm_convos->possible()) return;
+    auto& write = small_button(line, std::string());
+    write.name = fmt("write %d", seat);
+    write.set_tooltip(tr("Message %s", plain_text(nick)));
+    write.set_min_size({phone_or(42, 36), phone_or(38, 30)});
+    write.place(Align::center, Align::center);
+    set_sign(write, "mail", 17);
+    write.pressed.connect(this, [this, nick] { _main.pm_convos->open(nick); });
 }
 // A finger's tap writes to that player; everything else shows the card, where one can write, too.
 void Roster::_press(int seat, Vec2 at, int held_ms) {

@@ -14,19 +14,23 @@ class Roster : public Owner {
 public:
     explicit Roster(MainScreen&);
     ~Roster() override;
-    void build(Control& holder);
+    void build(Control& holder, bool roomy = false);   // roomy: larger rows, with what they hint at written out
     void refresh() { _soon.ask(); }                // once a frame at most
 
 private:
     void _on_joined(int seat, const std::string& nick), _on_left(int seat, const std::string& nick);
     void _on_moved(int seat, const std::string& nick, const std::string& room);
-    void _fill();
+    void _fill(), _fill_list();
     void _add_seat(int seat), _add_watchers();
+    void _add_marks(Control& line, int seat, const std::string& nick);
     void _press(int seat, Vec2 at, int held_ms);
 
     MainScreen& _main;
     const std::unique_ptr<Entrances> _entrances;
     std::map<int, std::string> _away;              // seats, and what they said
-    Weak<Column> _list;
+    struct Place { Weak<Column> list; bool roomy; };
+    std::vector<Place> _places;
+    Column* _list = nullptr;                       // that is being filled
+    bool _roomy = false;
     Soon _soon{this, [this] { _fill(); }};
 };

@@ -2,6 +2,7 @@
 #include "core/palette.h"
 #include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/lobby.h"
@@ -37,7 +38,7 @@ std::vector<int> SearchBar::find_in_log(const std::string& log, const Query& que
 
 SearchBar::SearchBar(MainScreen& main) : _main(main) {
     main.first_look.connect(this, [this](Event& e) {
-        if (e.kind != Event::key_down || e.repeat || !e.ctrl || e.character != Key('f') || !_main.lobby->showing() || scene.modal()) return;
+        if (e.kind != Event::key_down || e.repeat || !e.ctrl || e.character != Key('f') || !_main.screens->shows_room() || scene.modal()) return;
         e.used = true;
         open();
     });

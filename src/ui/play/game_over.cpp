@@ -18,6 +18,7 @@
 #include "ui/play/raid_hud.h"
 #include "ui/play/room_controls.h"
 #include "ui/play/round_flow.h"
+#include "ui/play/round_lead.h"
 #include "ui/solo/solo_start.h"
 
 GameOver::GameOver(MainScreen& main) : _main(main) {
@@ -248,11 +249,13 @@ void GameOver::play_again() {
     if (Game->in_game && !_told) Game->end_game(false);      // the round that goes on without us counts as lost
     if (scene.modal()) return;                     // a best score, or the day's result, comes first
     hide_overlay();
+    if (_main.round->lead() && _main.round->lead()->again()) return;
     if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);   // with the pieces of a challenge
     const bool on_map = Game->map_active && Game->pick_random_map().size() > 0;
     _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, on_map);
 }
 void GameOver::leave() {
+    if (_main.round->lead() && _main.round->lead()->leave()) return;
     Game->abort_game();
     hide_overlay();
     if (Net->is_connected_to_server()) _main.screens->show_room();

@@ -7,6 +7,7 @@
 #include "platform/system/window.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
+#include "ui/fight/versus_hud.h"
 #include "ui/frame/kit.h"
 #include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
@@ -21,12 +22,14 @@
 #include "ui/play/round_flow.h"
 #include "ui/play/round_fx.h"
 #include "ui/play/round_layout.h"
+#include "ui/play/round_lead.h"
 #include "ui/play/touch_controls.h"
 #include "ui/records/profile_card.h"
 #include "ui/records/records.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
 static constexpr float FOOT_EDGE = 6;              // below the touch bar
+static constexpr float STAGE_WIDTH = 440;          // that fighters or a mission need at least, and the strip of numbers above them
 
 namespace {
 struct PlayArea : Control {                        // the screen says where its parts lie
@@ -53,6 +56,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     for (Signal<>* changed : {&main.round->changed, &main.room_controls->changed, &Net->ingame, &Net->endgame}) changed->connect(this, &GameView::refresh);
     Net->state_changed.connect(this, &GameView::refresh);
     Net->spectate_state.connect(this, &GameView::refresh);
+    Net->vs_mode_changed.connect(this, &GameView::refresh);
     window.focus_changed.connect(this, [this] {
         if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->attract_mode) open_key_card();
     });
@@ -78,6 +82,7 @@ void GameView::build(Control& panel) {
     hud = &play_area->add<Hud>(is_phone());
     _attacks = &play_area->add<AttackLog>(_attack_lines);
     opponents = &play_area->add<Opponents>();
+    fight = &play_area->add<VersusHud>();
     _swipe = nullptr;
     if (is_phone()) {
         _swipe = &play_area->add<Panel>(Box{.fill = Palette->NEON_CYAN.alpha(0.05f), .radius = 10});
@@ -160,6 +165,12 @@ float GameView::_place_corner() {
     return chat + size.x + 6;
 }
 
+Rect GameView::_watched_stage() const {
+    const Opponents::Gap gap = opponents->versus_spectator_band();
+    const float left = gap.left - play_area->rect_in(scene.root()).x;
+    return gap.right > gap.left ? Rect{left + 8, 0, gap.right - gap.left - 16, play_area->size().y} : Rect();
+}
+
 void GameView::_arrange() {
     const Vec2 size = play_area->size();
     if (size.x <= 0 || size.y <= 0) return;
@@ -169,7 +180,8 @@ void GameView::_arrange() {
     const auto phone = !is_phone() ? RoundLayout::Round::none : phone_is_upright() ? RoundLayout::Round::upright : RoundLayout::Round::on_its_side;
     const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
-        .corner = _place_corner(), .phone = phone, .watching = watching(), .scores = !opponents->shows_fields()});
+        .corner = _place_corner(), .phone = phone, .watching = watching(), .scores = !opponents->shows_fields(),
+        .stage = Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") ? STAGE_WIDTH : 0});
     const bool own = !watching();
     board_view->set_visible(own);
     hud->set_visible(own);
@@ -182,6 +194,9 @@ void GameView::_arrange() {
     hud->set_rect(layout.numbers);
     opponents->set_rect(others);
     opponents->set_visible(others.w > 0);
+    _stage = own ? layout.stage : Net->versus_mode ? _watched_stage() : Rect();
+    fight->set_visible(_stage.w > 0 && Net->versus_mode);
+    fight->set_rect(_stage);
     Rect attacks = layout.attacks;
     if (ways > 0) {
         attacks.h = std::max(0.f, attacks.h - ways);
@@ -229,7 +244,7 @@ bool GameView::back() {
 }
 
 void GameView::open_key_card() {
-    if (_keys || scene.modal()) return;
+    if (_keys || scene.modal() || (_main.round->lead() && _main.round->lead()->pause())) return;
     const bool alone = Game->local_game;
     if (alone) Game->set_paused(true);
     _keys = _main.popups->open<KeyCard>(Layer::PAUSE, KeyCard::Ways{

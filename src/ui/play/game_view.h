@@ -11,6 +11,7 @@ class BoardView;
 class Opponents;
 class Hud;
 class KeyCard;
+class VersusHud;
 
 class GameView : public Screen {
 public:
@@ -24,8 +25,11 @@ public:
     BoardView* board_view = nullptr;
     Opponents* opponents = nullptr;
     Hud* hud = nullptr;
+    VersusHud* fight = nullptr;                    // in the fighting mode, between the wells
     Control* play_area = nullptr;                  // holds them; over it lie only chat, wheel and buttons
     Control* touch_foot = nullptr;                 // phones: with the touch bar, over the whole width; null elsewhere
+
+    Rect stage() const { return _stage; }          // of fighters or a mission, as play_area counts; empty without them
 
     void show_only_others(bool);                   // who is out may see the others larger, until the next round
     bool watching() const;                         // the own well is not shown
@@ -36,6 +40,7 @@ public:
 private:
     void _arrange();
     float _place_corner();
+    Rect _watched_stage() const;
     void _add_buttons(Control& panel);
     void _refresh_buttons();
     void _on_event(Event&), _on_stick(const Event&);
@@ -48,6 +53,7 @@ private:
     Strip* _ways = nullptr;                        // out of the round: below the attacks, on phones in the corner
     Button *_exit_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _keys;
+    Rect _stage;
     int _seats = 0;                                // of the others, as the round began
     bool _only_others = false, _wheel_by_stick = false;
 };

@@ -75,7 +75,7 @@ static int previews() { return Game->enhanced_features() ? 2 : 1; }
 std::vector<Hud::Section> Hud::_sections() const {
     std::vector<Section> all{NEXT};
     if (Game->enhanced_features()) all.push_back(HOLD);
-    if ((_is_strip() && !_big_next) || Game->specials_in_play()) all.push_back(INVENTORY);
+    if ((_is_strip() && !_big_next && Game->solo_mode != "episode") || Game->specials_in_play()) all.push_back(INVENTORY);
     all.push_back(STATS);
     return all;
 }
@@ -186,7 +186,8 @@ void Hud::_draw_next(Canvas& c, Rect body) {
     const int shown = std::min(previews(), int(Game->next_types.size()));
     const bool side_by_side = _is_strip();
     const float height = side_by_side ? SLOT * 1.15f + 6 : body.h - 8;
-    draw_classic_box(c, {body.x - 2, body.y - 3, body.w + 4, height});
+    _next_rect = {body.x - 2, body.y - 3, body.w + 4, height};
+    draw_classic_box(c, _next_rect);
     float y = body.y;
     for (int i = 0; i < shown; ++i) {
         const int type = Game->vs_preview_type(Game->next_types[size_t(i)], i), rot = i < int(Game->next_rots.size()) ? Game->next_rots[size_t(i)] : 0;

@@ -13,6 +13,7 @@ public:
 
     explicit Hud(bool big_next = false);           // big_next: the special in front is large, for fingers
     float column_height(float width, float most) const;      // larger previews take what is free up to there
+    Rect next_rect() const { return _next_rect; }  // of the next pieces, as last drawn
 
 protected:
     void arrange() override;
@@ -33,7 +34,7 @@ private:
 
     bool _big_next;
     float _grown = 1;                              // the previews, in this drawing
-    Rect _front_rect, _held_rect;                  // as last drawn
+    Rect _next_rect, _front_rect, _held_rect;      // as last drawn
     Control* _spectrum;
 
     // ---- hud_motion.cpp

@@ -18,6 +18,7 @@
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/raid_hud.h"
+#include "ui/play/round_lead.h"
 #include "ui/solo/daily.h"
 
 RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_unique<Countdown>(main)) {
@@ -36,6 +37,9 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     });
     _main.channel_list->room_changed.connect(this, &RoundFlow::_on_room_changed);
 
+    _main.screens->switched.connect(this, [this] {
+        if (_lead && !_main.game_view->showing() && _main.screens->current() != _lead->screen()) set_lead(nullptr);
+    });
     _main.screens->switched.connect(this, [this] {   // away from the result of a round alone: the room's seats show again
         if (Game->local_game && !Game->in_game && !_main.game_view->showing()) Game->abort_game();
     });
@@ -111,8 +115,14 @@ void RoundFlow::_leave_room() {
 
 // ---- Any round, alone or with others
 
+void RoundFlow::set_lead(RoundLead* lead) {
+    if (RoundLead* const last = std::exchange(_lead, lead); last && last != lead) last->close();
+}
+
 void RoundFlow::_on_started() {
+    if (!Game->local_game) set_lead(nullptr);
     _counted = false;
+    _bows.stop();
     _watch_others.stop();
     Audio->play_music();
 }
@@ -130,7 +140,14 @@ void RoundFlow::_on_ended(bool we_won) {           // twice when others play on 
     Audio->stop_music();
     if (Game->attract_mode) return;
     if (!std::exchange(_counted, true)) _count(we_won);
+    if (_lead && _lead->round_over(we_won)) return;
     if (!_main.game_view->showing()) return;
+    if (Net->versus_mode) {                        // the fighters take their bows first
+        _bows = after_ms(this, BOWS_MS, [this, we_won] {
+            if (_main.game_view->showing() && !Game->in_game) _main.game_over->show_overlay(we_won);
+        });
+        return;
+    }
     if (Net->raid_active && _main.raid_hud->last_result == 0) return _main.raid_hud->go_down();
     if (_main.raid_hud->last_result != 0) return _main.raid_hud->show_outcome();
     _main.game_over->show_overlay(we_won);

@@ -9,6 +9,7 @@
 
 class MainScreen;
 class Countdown;
+class RoundLead;
 
 class RoundFlow : public Owner {
 public:
@@ -21,9 +22,12 @@ public:
     bool last_won = false;                         // the last round that ended
     struct { int games = 0, wins = 0, quad_games = 0, lines = 0; double ppm_sum = 0; } session;   // since the program started
     Signal<> changed;
+    void set_lead(RoundLead*);
+    RoundLead* lead() const { return _lead; }
 
 private:
     static constexpr int WATCH_OTHERS_MS = 7000;   // after the own end
+    static constexpr int BOWS_MS = 4000;           // from a fight's end to its card
     static constexpr int LAST_PRESSES_MS = 700;
     static constexpr int CHIME_FROM_MS = 4000;     // after the login: who was there before is no news
 
@@ -41,9 +45,10 @@ private:
     void _chime() const;
 
     MainScreen& _main;
+    RoundLead* _lead = nullptr;
     const std::unique_ptr<Countdown> _countdown;
     bool _counted = false;                         // this round, in `session`
-    Wait _watch_others;
+    Wait _watch_others, _bows;
     std::string _room;
     bool _new_seat = false;                        // in a room whose name is still to come
     int64_t _entered_ms = 0;

@@ -1,12 +1,14 @@
 #include "ui/play/round_layout.h"
 #include "net/protocol.h"
 #include <algorithm>
+#include <utility>
 
 static constexpr float W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT, GAP = 18;
 
 static constexpr float OWN_SHARE = 0.45f;          // of the wells' width, if several others would make the own one small
 
 // What the two views keep free besides the cells.
+static constexpr float LEAST_STAGE = 300;
 static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
 
 namespace {
@@ -92,7 +94,34 @@ void RoundLayout::_place_on_its_side(const Round& round) {
     }
 }
 
+void RoundLayout::_place_around_stage(const Round& round) {
+    const Wells wells(round.opponents, round.frame_k);
+    const Vec2 room = round.size;
+    const float n = round.opponents > 0 ? 2 : 1, corner = round.corner;
+    tall = n == 2 && room.y > room.x;              // both wells below, numbers and stage above them
+    const float widest = tall ? (room.x - GAP) / 2 : (room.x - corner - round.stage) / n - GAP;
+    const float height = std::min(tall ? room.y - round.low_height - LEAST_STAGE : room.y, wells.own_height_for(widest)), own = wells.own(height);
+    const float top = tall ? room.y - height : (room.y - height) / 2, right = room.x - (top >= corner ? 0 : corner);
+    const float left = tall ? (room.x - 2 * own - GAP) / 2 : 0;
+    well = {left, top - wells.above, own, height + wells.above - wells.reach};
+    if (n == 2) opponents = Rect(tall ? left + own + GAP : right - own, top, own, height).grown(OTHERS_GAP / 2);
+    const float from = own + GAP, to = right - (n == 2 ? from : 0);
+    const Rect middle = tall ? Rect{0, 0, room.x, top - wells.above} : Rect{from, top, to - from, height};
+    numbers = {middle.x, middle.y, tall ? room.x - corner : middle.w, round.low_height};
+    stage = {middle.x, numbers.bottom() + PANEL_GAP, middle.w, middle.bottom() - numbers.bottom() - (tall ? 2 : 1) * PANEL_GAP};
+}
+
 RoundLayout::RoundLayout(const Round& round) {
+    if (round.stage > 0 && !round.watching) {
+        if (round.phone == Round::upright) {
+            tall = true;
+            Round as_scores = round;               // alone, the stage has the room above the well
+            as_scores.scores = round.opponents == 0;
+            _place_upright(as_scores);
+            stage = std::exchange(as_scores.scores ? opponents : attacks, {});
+        } else _place_around_stage(round);
+        return;
+    }
     if (round.phone != Round::none) {
         tall = round.phone == Round::upright;
         round.watching ? _place_watched(round) : tall ? _place_upright(round) : _place_on_its_side(round);

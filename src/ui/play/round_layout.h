@@ -16,11 +16,13 @@ struct RoundLayout {
         enum Phone { none, upright, on_its_side } phone = none;
         bool watching = false;                     // the own well gives its room to the others
         bool scores = false;                       // of a solo mode, in place of the others
+        float stage = 0;                           // least width of a stage beside the own well, 0: none
     };
     explicit RoundLayout(const Round&);
 
     bool tall = false;                             // the panels lie above the wells
     Rect well, opponents;                          // as BoardView and Opponents want them, with room for their titles
+    Rect stage;                                    // of fighters, or a mission
     Rect numbers, attacks;                         // the two panels; numbers and well are empty while watching
 
     static constexpr float PANEL_WIDTH = 232, MOST_EXTRA = 200, LEAST_ATTACKS = 72, PANEL_GAP = 12;
@@ -28,5 +30,5 @@ struct RoundLayout {
     static float scale_for(Vec2 pixels);           // of the contents: text in tall and in small windows would be tiny
 
 private:
-    void _place_watched(const Round&), _place_upright(const Round&), _place_on_its_side(const Round&);
+    void _place_watched(const Round&), _place_upright(const Round&), _place_on_its_side(const Round&), _place_around_stage(const Round&);
 };

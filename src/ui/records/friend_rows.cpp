@@ -152,15 +152,14 @@ void FriendRows::_notify_friends() {
 }
 
 void FriendRows::_notify_rooms() {
-    if (!around.presence["servers"].is_list()) return;
     std::map<std::string, int> players;
     std::map<std::string, std::string> names;
-    for (const Value& server : around.presence["servers"].list())
-        for (const Value& channel : server["channels"].list()) {
-            const std::string name = channel["name"].text(), key = room_key(name);
+    for (const Presence::Server& server : around.presence.servers)
+        for (const Channel& room : server.rooms) {
+            const std::string key = room_key(room.name);
             if (std::find(Settings->starred_rooms.begin(), Settings->starred_rooms.end(), key) == Settings->starred_rooms.end()) continue;
-            players[key] += channel["players"].integer();
-            names[key] = room_name(name);
+            players[key] += room.cur;
+            names[key] = room_name(room.name);
         }
     const auto before = std::exchange(_stars_before, players);
     if (!before || Net->is_connected_to_server() || Game->playing) return;

@@ -63,14 +63,12 @@ void QuickPlay::quick_play() {
     if (!has_name()) return;
     std::string host = maker_value("home_server"), mode = Protocol::MODE_ZELVARIN, room;
     int port = Protocol::PORT_ZELVARIN;
-    if (const List& servers = around.presence["servers"].list(); !servers.empty()) {
-        const Value& first = servers[0];
-        host = first["host"].text(host);
-        port = first["port"].integer(port);
-        mode = mode_of_kind(first["kind"].text("zelvarin"));
-        std::vector<Channel> rooms;
-        for (const Value& one : first["channels"].list()) rooms.push_back({.name = one["name"].text(), .cur = one["players"].integer(), .max = one["max"].integer()});
-        room = best_room(rooms);
+    if (!around.presence.servers.empty()) {
+        const Presence::Server& first = around.presence.servers[0];
+        if (!first.host.empty()) host = first.host;
+        if (first.port > 0) port = first.port;
+        mode = mode_of_kind(first.kind);
+        room = best_room(first.rooms);
     }
     if (host.empty() && !Settings->recent_servers.empty()) return around.ask_for_server();
     if (host.empty()) return around.play_cpu();    // no server is known, but the player wants to play
@@ -166,6 +164,6 @@ std::string QuickPlay::room_hint() {
     return Net->players.size() <= 1 ? waiting : tr("Press START GAME when everyone is here.");
 }
 std::string QuickPlay::label() {
-    const int online = around.presence["total_players"].integer();
+    const int online = around.presence.online;
     return online > 0 ? tr("QUICK PLAY  ·  %d online", online) : tr("QUICK PLAY");
 }

@@ -73,6 +73,16 @@ std::string replay_label(const ReplayRecord& record, bool with_tag) {
     return stamp_of(record.date) + "\n" + (names.empty() ? tr("game") : names) + " · " + length + (with_tag && !record.tag.empty() ? " · " + record.tag : "");
 }
 
+std::string replay_day(const ReplayRecord& record) {
+    const Date date = local_date(double(record.date));
+    const std::string day = fmt("%s %d", MONTHS[date.month - 1], date.day);
+    return date.year == local_date(unix_time()).year ? day : day + fmt(", %d", date.year);
+}
+std::string replay_length(const ReplayRecord& record) {
+    const int seconds = (record.duration_ms + 500) / 1000;
+    return seconds >= 3600 ? fmt("%dh %02dm", seconds / 3600, seconds / 60 % 60) : seconds >= 60 ? fmt("%dm %02ds", seconds / 60, seconds % 60) : fmt("%ds", seconds);
+}
+
 std::string replay_art(const ReplayRecord& record) {
     const std::string key = !record.channel.empty() ? around.room_art(record.channel)
         : record.tag == "Zarerivor" ? "raid" : record.tag == "Pugilox" ? "arena" : record.tag == "Orbit" ? "orbit" : "";

@@ -2,7 +2,7 @@
 #pragma once
 #include "base/geometry.h"
 #include "base/signals.h"
-#include "base/value.h"
+#include "ui/records/presence.h"
 #include <functional>
 #include <map>
 
@@ -44,7 +44,7 @@ struct Surroundings {
     Ask<std::string, std::string /*nick*/> nick_color = [](auto&&) { return "#dcdcec"; };
     std::function<void(class Control& to, const std::string& nick, float side)> add_avatar = [](auto&&...) {};
     Ask<bool, std::string /*nick*/> is_muted = [](auto&&) { return false; };
-    Map presence;                                  // the public feed: "servers" with "channels", "total_players"
+    Presence presence;                             // the public feed
     struct Friend { std::string nick{}, host{}; int port = 0; std::string kind = "zelvarin", server{}, chan{}; bool watching = false; };
     Ask<std::vector<Friend>> online_friends = [] { return std::vector<Friend>(); };   // as that feed knows them
     Ask<std::string, std::string /*room*/> room_art = [](auto&&) { return "default"; };   // the key of its picture

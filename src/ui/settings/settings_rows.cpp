@@ -24,9 +24,7 @@ Label& SettingsRows::text(Text words, Ink ink) { return add_wrapped(row({}), std
 Button& SettingsRows::button(std::string name, Text words, Color color) { return neon_button(row(std::move(name)), std::move(words), color); }
 
 template <class T> void SettingsRows::_bind(T& control, std::string key, std::function<void(const Value&)> show) {
-    const auto refresh = [&options = _options, key = std::move(key), show = std::move(show)] { show(options.value(key)); };
-    refresh();
-    _options.changed.connect(&control, refresh);
+    _options.follow(control, key, std::move(show));
 }
 Row& SettingsRows::_captioned(const std::string& name, Text caption) {
     auto& place = row(name);

@@ -119,6 +119,12 @@ static constexpr std::string_view SLOT = "qc_slot_";
 
 // ---- Setting and reading ----
 
+void ShellOptions::follow(Owner& owner, std::string_view key, std::function<void(const Value&)> show) {
+    const auto refresh = [this, key = std::string(key), show = std::move(show)] { show(value(key)); };
+    refresh();
+    changed.connect(&owner, refresh);
+}
+
 ShellOptions::ShellOptions(MainScreen& main) : _main(main) {
     gfx_changed.connect(this, [this] {
         _main.backdrop->apply_bg_effects();

@@ -21,6 +21,7 @@ public:
     void set(const std::string& key, const Value&);
     Value value(std::string_view key) const;
     Signal<> changed;                              // any of them, whoever changed it
+    void follow(Owner&, std::string_view key, std::function<void(const Value&)> show);   // now, and after every change
     std::string renderer_note() const;             // what runs, and what a restart will change
 
     using Defaults = std::vector<std::pair<std::string, Value>>;   // by key

@@ -9,9 +9,9 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
-#include "ui/frame/stand_ins.h"
 #include "ui/frame/toasts.h"
 #include "ui/play/raid_hud.h"
+#include "ui/play/round_flow.h"
 #include "ui/records/solo_badges.h"
 #include "ui/solo/daily_board.h"
 #include "ui/solo/mode_picture.h"
@@ -84,14 +84,14 @@ void SoloStart::start_cpu_game(int players, bool specials, bool on_map) {
     _begin([=] { Game->start_local_game(players, specials, {}, on_map); });
 }
 void SoloStart::_begin(const Fn& game) {
-    _main.fight_training->stop();
-    _leave_server();
+    leave_server();
+    _main.round->set_lead(nullptr);
     _main.carousel->close();
     _main.raid_hud->clear_outcome();
     game();
     _main.screens->show_game();
 }
-void SoloStart::_leave_server() {
+void SoloStart::leave_server() {
     if (!Net->is_connected_to_server()) return _main.connection->leave();   // it may still be dialling
     _main.connection->user_disconnect = true;
     Net->disconnect_from_server("Playing solo");

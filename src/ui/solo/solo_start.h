@@ -15,12 +15,13 @@ public:
     void show_map_info(Map map = {});              // without a map: one by chance
     void show_bot_settings(bool specials, const Map& map = {});
 
+    void leave_server();                           // shows the front screen at once
+
     // Both leave a server first.
     void start(const std::string& mode, bool keep_challenge = false);
     void start_cpu_game(int players, bool specials, bool on_map = false);   // the map that `Game` holds ready
 
 private:
-    void _leave_server();
     void _begin(const Fn& game);
     MainScreen& _main;
 };

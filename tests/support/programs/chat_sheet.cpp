@@ -44,6 +44,7 @@ int main(int count, char** given) {
     Settings->theme = theme;
     Palette->apply_theme(theme);
     Settings->nick = "Nova";
+    Settings->shell_ui = false;                   // the classic menus
     Settings->nick_chosen = true;
     Settings->cos_avatar = "cat";
     auto& main = scene.root().add<MainScreen>();

@@ -168,6 +168,7 @@ int main(int count, char** words) {
     const ScratchFolder own;
     auto services = std::make_unique<Services>();
     Settings->nick = "Nova";
+    Settings->shell_ui = false;                   // the classic menus
     Settings->nick_chosen = true;
     Settings->whatsnew_seen = WHATS_NEW_ID;
     if (silent) Settings->sfx_volume = Settings->music_volume = 0;

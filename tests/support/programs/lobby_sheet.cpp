@@ -37,6 +37,7 @@ int main(int count, char** words) {
     Settings->theme = theme;
     Palette->apply_theme(theme);
     Settings->nick = "Nova";
+    Settings->shell_ui = false;                   // the classic menus
     Settings->nick_chosen = true;
     Settings->whatsnew_seen = WHATS_NEW_ID;
     Settings->partyline_style = style;

@@ -28,6 +28,7 @@ int main(int count, char** given) {
     Settings->theme = theme;
     Palette->apply_theme(theme);
     Settings->nick = "Nova";
+    Settings->shell_ui = false;                   // the classic menus
     Settings->nick_chosen = true;
     auto& main = scene.root().add<MainScreen>();
     main.start();

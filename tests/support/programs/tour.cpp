@@ -124,6 +124,7 @@ int main(int count, char** words) {
         if (std::string_view(words[i]) == "--touch") tour.set_phone(true);
     Settings.start();
     Settings->nick = "Nova";
+    Settings->shell_ui = false;                   // the classic menus
     Settings->theme = option(count, words, "--theme=", "Synthwave");
     {
         const Services services;

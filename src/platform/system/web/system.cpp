@@ -10,7 +10,12 @@
 
 EM_JS(char*, ask_page, (const char* name, const char* values), {
     const ask = globalThis[UTF8ToString(name)];
-    const answer = typeof ask === 'function' ? ask(...JSON.parse(UTF8ToString(values))) : ask;
+    let answer = null;
+    try {                                          // what comes out of here ends the game: phones refuse new Notification(), for one
+        answer = typeof ask === 'function' ? ask(...JSON.parse(UTF8ToString(values))) : ask;
+    } catch (error) {
+        console.warn(UTF8ToString(name) + ': ' + error);
+    }
     const text = JSON.stringify(answer === undefined ? null : answer);
     const size = lengthBytesUTF8(text) + 1, bytes = _malloc(size);
     stringToUTF8(text, bytes, size);

@@ -1,0 +1,30 @@
+// The story campaign as data: assets/data/campaign.json, read once, and what is looked up in it. Nothing here changes; only
+// which episodes are open follows from the player's stars.
+// A mission's record comes finished: scaled for its difficulty, and with every default written into it. So rules, picture
+// and texts read the same numbers, and none of them has a default of its own.
+#pragma once
+#include "base/geometry.h"
+#include "base/value.h"
+
+class Episode {
+public:
+    struct Difficulty { const char *name, *text; };
+    static const Difficulty DIFFICULTIES[4];
+
+    static int count();
+    static const Map& episode(int index);          // clamped
+    static bool unlocked(int index);
+    static const Map& find_mission(std::string_view id);   // as it is written; empty for an unknown one
+    static Map mission(int episode, int mission);  // finished for the player's difficulty; clamped
+    static Map finished(const Map& mission, int difficulty);
+    static std::string finale_mission_id();
+    static std::vector<std::string> squad_of(int episode, int mission = 0);   // as it starts out
+
+    static const Map& person(std::string_view id); // a member of the squad or a villain; empty for anybody else
+    static bool in_squad(std::string_view id);
+    static std::string name_of(std::string_view id);         // the id itself for a stranger
+    static Color accent_of(std::string_view id, Color otherwise);
+    static std::string sig_text(std::string_view id, std::string_view kind), passive_text(std::string_view id, std::string_view kind);
+    static std::string team_up_name(std::string_view one, std::string_view other);
+    static std::string voice_of(std::string_view line);      // the file of a radio line, empty without one
+};

@@ -1,0 +1,35 @@
+// Who fights, in which costumes, where, and what each fighter's super does. The pictures' measures come from
+// assets/images/fighters/roster.json, which is read once; without it there is nobody.
+#pragma once
+#include "base/geometry.h"
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct FighterSkin {                                         // of a fighter, or of a costume
+    std::string fighter{};                                   // who wears it
+    std::map<std::string, int, std::less<>> frames{};        // pose -> cells of its sheet, which lie side by side
+    int impact = 0;                                          // the cell of "attack" on which the blow lands
+};
+struct FighterSuper {
+    std::string_view fighter, kind, name, to_caster, to_victim;   // kind: as "vsfx" names it
+    int ms;
+    bool on_self;
+};
+
+class Fighters {
+public:
+    static constexpr float FPS = 14;                         // of every sheet
+
+    static const std::vector<std::string>& roster();         // sorted
+    static const std::vector<std::string>& arenas();         // in the data's order, without "training"
+    static bool knows_arena(std::string_view key);           // "training" too
+    static const FighterSkin* skin(std::string_view key);
+    static Vec2 cell();                                      // of all sheets, in pixels
+    static const FighterSuper& super_of(std::string_view fighter);
+    static const FighterSuper* super_by_kind(std::string_view kind);
+    static std::string name(std::string_view key), voice(std::string_view key);   // of a skin: some costumes are somebody else
+    static float impact_seconds(std::string_view key);       // from the start of an attack
+    static std::string sheet(std::string_view key, std::string_view pose), face(std::string_view fighter), arena(std::string_view key);   // their files
+};

@@ -1,0 +1,196 @@
+// The painting, its weather, and the net that listens or looks. All motion follows from the time and a number: nothing is kept.
+#include "base/random.h"
+#include "ui/campaign/scene_view.h"
+#include "ui/field/fx_shapes.h"
+
+static float frac(float v) { return v - std::floor(v); }
+static float scattered(int i, float by) { return frac(by * float(i)); }   // evenly, but without a pattern
+
+void SceneView::_draw_stage(Canvas& c) const {
+    if (!_painting) return c.fill(_stage, {0.1f, 0.12f, 0.2f});
+    c.picture(_painting.part(_region()), _stage.grown(1));
+    const float shade = 0.22f * _stage.h;
+    const Color dark{0, 0, 0, 0.4f}, corners[] = {dark, dark, dark.alpha(0), dark.alpha(0)};
+    const Vec2 top[] = {_stage.at(), {_stage.right(), _stage.y}, {_stage.right(), _stage.y + shade}, {_stage.x, _stage.y + shade}};
+    c.polygon(top, corners);
+}
+
+// ---- Weather ----
+
+namespace {
+
+enum class Weather { none, snow, dust, water, rain, storm_inside, sea, night, dawn };
+
+Weather weather_of(std::string_view stage) {
+    static constexpr std::pair<std::string_view, Weather> ALL[] = {
+        {"perimeter", Weather::snow}, {"lake", Weather::snow}, {"hangar", Weather::dust},
+        {"icecave", Weather::water}, {"moonpool", Weather::water}, {"sublab", Weather::water},
+        {"storm", Weather::rain}, {"flightdeck", Weather::rain}, {"bridge", Weather::storm_inside},
+        {"harbor", Weather::sea}, {"hull", Weather::night}, {"foredeck", Weather::dawn},
+        {"gate", Weather::rain}, {"courtyard", Weather::night}, {"summit", Weather::storm_inside},
+    };
+    for (const auto& [name, weather] : ALL)
+        if (name == stage) return weather;
+    return Weather::none;
+}
+
+struct Flakes {                                    // lengths in parts of the stage's width and height, speeds a second
+    int count;
+    Vec2 speed, vary, sway;
+    float pace, radius, grow;
+    Color color;
+    float vary_alpha = 0, top = 0, band = 1;
+};
+constexpr Flakes SNOW{70, {0.1f, 0.16f}, {0.05f, 0.08f}, {0.01f, 0}, 1.7f, 0.004f, 0.004f, {1, 1, 1, 0.55f}, 0.3f};
+constexpr Flakes DUST{26, {0.012f, -0.01f}, {}, {0, 0.02f}, 0.7f, 0.003f, 0, {1, 0.93f, 0.8f, 0.22f}};
+constexpr Flakes SPECKS{40, {0, 0.025f}, {}, {0.01f, 0}, 0.5f, 0.0025f, 0, {0.8f, 0.95f, 1, 0.35f}};
+constexpr Flakes SPRAY{30, {-0.5f, 0}, {-0.3f, 0}, {}, 1, 0.003f, 0, {1, 1, 1, 0.35f}, 0, 0.7f, 0.28f};
+
+void draw_flakes(Canvas& c, const Flakes& f, Rect stage, float t) {
+    for (int i = 0; i < f.count; ++i) {
+        const float x = scattered(i, 0.6180339f) + t * (f.speed.x + f.vary.x * scattered(i, 0.37f)) + f.sway.x * std::sin(f.pace * t + float(i));
+        const float y = scattered(i, 0.381966f) * f.band + t * (f.speed.y + f.vary.y * scattered(i, 0.53f)) + f.sway.y * std::sin(f.pace * t + float(i));
+        const float radius = std::max(1.f, (f.radius + f.grow * scattered(i, 0.71f)) * stage.h);
+        c.disc({stage.x + frac(x) * stage.w, stage.y + (f.top + wrap(y, f.band)) * stage.h}, radius, f.color.alpha(f.color.a + f.vary_alpha * scattered(i, 0.29f)));
+    }
+}
+
+}
+
+float SceneView::_flash() const {
+    const float age = _s.age(_s.struck);
+    return age < 0 || age > 0.5f ? 0 : age < 0.07f ? 1 : age < 0.13f ? 0.25f : age < 0.2f ? 0.75f : 0.75f * (0.5f - age) / 0.3f;
+}
+void SceneView::_draw_lightning(Canvas& c) const {
+    const float flash = _flash();
+    if (flash <= 0) return;
+    c.fill(_stage, {0.8f, 0.88f, 1, 0.32f * flash});
+    Random random(_s.bolt_seed);
+    std::vector<Vec2> bolt{{random.real(0.25f, 0.85f), 0}};
+    while (bolt.back().y < 0.42f) bolt.push_back(bolt.back() + Vec2{random.real(-0.06f, 0.06f), random.real(0.05f, 0.09f)});
+    for (Vec2& p : bolt) p = _stage.at() + Vec2{p.x * _stage.w, p.y * _stage.h};
+    c.line(bolt, {0.7f, 0.5f, 1, 0.5f * flash}, std::max(4.f, 0.02f * _stage.h), Edge::smooth);
+    c.line(bolt, Color{1, 1, 1, flash}, std::max(1.5f, 0.006f * _stage.h), Edge::smooth);
+}
+
+void SceneView::_draw_weather(Canvas& c, bool front) const {
+    const float t = _t, w = _stage.w, h = _stage.h;
+    const auto at = [&](float x, float y) { return Vec2{_stage.x + x * w, _stage.y + y * h}; };
+    const auto mist = [&](int count, float speed, float wraps, float y, float spread, float alpha) {
+        for (int i = 0; i < count; ++i)
+            soft_ellipse(c, at(wrap(0.31f * float(i) + t * speed * (1 + 0.3f * float(i)), wraps) - 0.15f, y + spread * float(i % 3)), {0.34f * w, 0.06f * h},
+                {0.85f, 0.92f, 1, alpha});
+    };
+    switch (weather_of(_s.mission["stage"].text())) {
+    case Weather::snow: return front ? draw_flakes(c, SNOW, _stage, t) : mist(4, 0.02f, 1.3f, (_ground() - _stage.y) / h + 0.02f, 0, 0.12f);
+    case Weather::dust:
+        if (front) draw_flakes(c, DUST, _stage, t);
+        return;
+    case Weather::water:
+        if (front) {
+            draw_flakes(c, SPECKS, _stage, t);
+            for (int i = 0; i < 36; ++i) {                   // four columns of bubbles
+                const float column = float(i / 9), phase = frac(t * (0.22f + 0.04f * column) + float(i % 9) / 9 + 0.17f * column);
+                const float x = 0.12f + 0.25f * column + 0.05f * std::sin(2.3f * column) + std::sin(3 * t + 1.3f * float(i) + column) * 0.012f;
+                ring(c, at(x, 1 - phase), std::max(1.5f, (0.006f + 0.012f * phase) * h), {0.8f, 0.97f, 1, 0.55f * (1 - 0.6f * phase)}, 1.2f);
+            }
+        } else
+            for (int k = 0; k < 5; ++k) {
+                std::array<Vec2, 17> light;
+                for (size_t i = 0; i < light.size(); ++i) {
+                    const float x = float(i) / 16;
+                    light[i] = at(x, 0.08f + 0.09f * float(k) + std::sin(0.035f * x * w + t * (1.1f + 0.2f * float(k)) + float(k)) * 0.018f);
+                }
+                c.line(light, {0.7f, 0.97f, 1, 0.07f}, std::max(1.5f, 0.008f * h));
+            }
+        return;
+    case Weather::rain:
+        if (!front) return _draw_lightning(c);
+        for (int i = 0; i < 80; ++i) {
+            const float length = 0.05f * h, x = wrap(scattered(i, 0.6180339f) * w + t * 0.35f * w, w + length),
+                y = wrap(scattered(i, 0.381966f) * h + t * (1.6f + 0.4f * scattered(i, 0.41f)) * h, h);
+            const Vec2 from = _stage.at() + Vec2{x - 0.3f * length, y};
+            c.line(from, from + Vec2{0.3f * length, length}, {0.75f, 0.87f, 1, 0.32f + 0.3f * _flash()}, 1.2f);
+        }
+        return;
+    case Weather::storm_inside:
+        if (!front) _draw_lightning(c);
+        return;
+    case Weather::sea:
+        if (front) return draw_flakes(c, SPRAY, _stage, t);
+        for (int i = 0; i < 24; ++i) {
+            const Vec2 glint = at(frac(scattered(i, 0.6180339f) - 0.05f * t), 0.42f + 0.22f * scattered(i, 0.381966f));
+            c.line(glint, glint + Vec2{0.02f * h, 0}, {1, 1, 1, 0.35f * (0.5f + 0.5f * std::sin(4 * t + 2.1f * float(i)))}, 1.5f);
+        }
+        for (int g = 0; g < 3; ++g) {                        // gulls
+            const float n = float(g), span = (0.022f - 0.004f * n) * h, flap = std::sin(t * (6 + n)) * 0.012f * h;
+            const Vec2 p = at(wrap(0.37f * n + t * (0.04f + 0.015f * n), 1.2f) - 0.1f, 0.1f + 0.07f * n + 0.02f * std::sin(0.8f * t + n));
+            const Vec2 wings[] = {p + Vec2{-span, -flap}, p + Vec2{-span / 2, -0.4f * span}, p, p + Vec2{span / 2, -0.4f * span}, p + Vec2{span, -flap}};
+            c.line(wings, {0.1f, 0.1f, 0.15f, 0.75f}, 2, Edge::smooth);
+        }
+        return;
+    case Weather::night: {
+        if (front) return mist(5, 0.025f, 1.4f, 0.7f, 0.05f, 0.1f);
+        const Vec2 lamp = at(0.94f, 0.04f);
+        const float angle = 0.62f * TAU / 2 + 0.38f * std::sin(0.45f * t);
+        for (const auto& [half, alpha] : {std::pair{0.11f, 0.1f}, {0.044f, 0.08f}}) {
+            const Vec2 cone[] = {lamp, lamp + at_angle(angle - half, 1.4f * h), lamp + at_angle(angle + half, 1.4f * h)};
+            const Color light{1, 0.97f, 0.8f, 2 * alpha}, colors[] = {light, light.alpha(0), light.alpha(0)};
+            c.polygon(cone, colors);
+        }
+        return c.disc(lamp, 0.018f * h, {1, 0.98f, 0.85f, 0.9f});
+    }
+    case Weather::dawn:
+        if (!front)
+            for (int k = 0; k < 5; ++k) c.disc(at(0.16f, 0.3f), (0.06f + 0.07f * float(k)) * h, {1, 0.7f, 0.35f, 0.05f});
+        else if (const float q = wrap(t, 3.2f) / 3.2f / 0.4f; q < 1)
+            for (int i = 0; i < 14; ++i) {
+                const Vec2 fly = at_angle(-TAU / 2 * (0.55f + 0.35f * scattered(i, 0.618f)), (0.25f + 0.2f * scattered(i, 0.37f)) * h * q);
+                c.disc(at(0.96f, 0.92f) + fly + Vec2{0, 0.5f * h * q * q}, std::max(1.5f, 0.008f * h), {1, 1, 1, 0.6f * (1 - q)});
+            }
+        return;
+    case Weather::none: return;
+    }
+}
+
+// ---- Stealth ----
+
+static constexpr Color SONAR{0.35f, 0.95f, 1}, LAMP{1, 0.95f, 0.75f};
+
+void SceneView::_draw_heard(Canvas& c) const {
+    if (const float left = 1 - _s.age(_s.heard) / 0.5f; left > 0 && left <= 1) c.fill(_stage, {1, 0.15f, 0.2f, 0.25f * left});
+}
+void SceneView::_draw_sonar(Canvas& c) const {
+    if (_s.kind != "stealth") return;
+    const Vec2 source{_stage.right() - 6, _stage.y + 0.55f * _stage.h};
+    const float age = _s.age(_s.pinged);
+    const bool warned = _s.age(_s.warned) < 3, pings = age < _s.ping_seconds + 0.6f;
+    const float blink = 0.5f + 0.5f * std::sin(_t * (warned || pings ? 22 : 3));
+    if (pings) {
+        c.fill(_stage, SONAR.alpha(0.06f + 0.04f * blink));
+        for (int i = 0; i < 3; ++i) {
+            const float part = frac(age / std::max(0.3f, _s.ping_seconds) + float(i) / 3);
+            c.line(arc(source, part * 1.15f * _stage.w, 0.31f * TAU, 0.69f * TAU, 49), SONAR.alpha(0.55f * (1 - part)), 3, Edge::smooth);
+        }
+    }
+    c.disc(source, 7, SONAR.alpha(0.35f + 0.55f * blink));
+    c.line(arc(source, 12, TAU / 4, 3 * TAU / 4), SONAR.alpha(0.6f), 2, Edge::smooth);
+    _draw_heard(c);
+}
+void SceneView::_draw_lamps(Canvas& c) const {
+    const bool on = _rules && _rules->pinging(), warned = _s.age(_s.warned) < 3;
+    const float alpha = on ? 0.2f + 0.06f * std::sin(9 * _t) : warned ? 0.06f + 0.1f * std::fabs(std::sin(26 * _t)) : 0.07f;
+    for (int i = 0; i < 2; ++i) {
+        const Vec2 painted = _on_painting(i ? Vec2{0.88f, 0.11f} : Vec2{0.13f, 0.12f});
+        const Vec2 lamp{std::clamp(painted.x, _stage.x + 8, _stage.right() - 8), std::max(painted.y, _stage.y + 8)};
+        const Vec2 aim{_stage.x + (0.45f + 0.35f * std::sin(_t * (on ? 1.7f : 0.6f) + 2.1f * float(i))) * _stage.w, _ground()};
+        const Vec2 way = aim - lamp, end = lamp + way * 1.05f, side = Vec2{-way.y, way.x} * (1 / std::max(1.f, way.length()));
+        const float spread = way.length() * 1.05f * (on ? 0.16f : 0.1f);
+        const Vec2 beam[] = {lamp - side * 3, lamp + side * 3, end + side * spread, end - side * spread};
+        c.polygon(beam, LAMP.alpha(alpha));
+        soft_ellipse(c, end, {1.3f * spread, 0.4f * spread}, LAMP.alpha(1.6f * alpha));
+        c.disc(lamp, 6, LAMP.alpha(std::min(1.f, 0.5f + 1.2f * alpha)));
+    }
+    if (on) c.fill(_stage, LAMP.alpha(0.05f));
+    _draw_heard(c);
+}

@@ -1,0 +1,103 @@
+#include "ui/fight/fighter_view.h"
+#include "game/fighters.h"
+#include "platform/controls/controls.h"
+#include "ui/field/fx_shapes.h"
+
+static constexpr std::string_view NAMES[] = {"idle", "ready", "attack", "hit", "win", "lose", "taunt"};
+static constexpr float FEET = 0.965f;              // of a cell's height
+
+FighterView::FighterView() {
+    set_pointer(Pointer::ignore);
+    _figure = &add<Drawing>([this](Canvas& canvas) {
+        const Vec2 cell = Fighters::cell(), size = canvas.size();
+        const Picture sheet = _sheet();
+        if (!sheet || size.y <= 0) return;
+        const float width = size.y * cell.x / cell.y;
+        const bool turned = _faces_left != (_pose == taunt && _skin == "vex");   // she turns away for it
+        if (turned) canvas.set_transform({.scale = {-1, 1}, .pivot = {size.x / 2, 0}});
+        canvas.picture(sheet.part({float(_order[_at]) * cell.x, 0, cell.x, cell.y}), {(size.x - width) / 2, 0, width, size.y}, _tint);
+    });
+    _figure->set_pointer(Pointer::ignore);
+}
+
+void FighterView::set_skin(const std::string& key, bool faces_left) {
+    if (key == _skin && faces_left == _faces_left) return;
+    _skin = key;
+    _faces_left = faces_left;
+    const FighterSkin* const skin = Fighters::skin(key);
+    for (const Pose pose : {idle, ready, attack, hit, win, lose, taunt})
+        _sheets[pose] = skin && skin->frames.contains(NAMES[pose]) ? load_soon(Fighters::sheet(key, NAMES[pose])) : Picture();
+    play(idle);
+}
+void FighterView::set_figure_tint(Color tint) {
+    if (tint == _tint) return;
+    _tint = tint;
+    _figure->redraw();
+}
+
+int FighterView::_cells(Pose pose) const {
+    const FighterSkin* const skin = Fighters::skin(_skin);
+    const auto cells = skin ? skin->frames.find(NAMES[pose]) : decltype(skin->frames.end())();
+    return skin && cells != skin->frames.end() ? cells->second : 1;
+}
+Picture FighterView::_sheet() const { return _sheets[_pose].ready() || !_sheets[idle] ? _sheets[_pose] : _sheets[idle]; }
+
+void FighterView::play(Pose pose) {
+    _pose = _sheets[pose] ? pose : idle;
+    const int count = _cells(_pose);
+    _order.clear();
+    for (int i = 0; i < count; ++i) _order.push_back(i);
+    const auto back = [&](int last) { for (int i = count - 2; i >= last; --i) _order.push_back(i); };
+    if (_pose == idle) back(1);                    // to and fro
+    if (_pose == win)
+        for (int round = 0; round < 2; ++round) {
+            back(0);
+            for (int i = 1; i < count; ++i) _order.push_back(i);
+        }
+    _at = 0;
+    _seconds = 0;
+    wake();
+    _figure->redraw();
+}
+bool FighterView::busy() const { return _pose != idle && _at + 1 < _order.size(); }
+
+void FighterView::flash(Color color, float seconds) {
+    _light = 1;
+    _light_time = seconds;
+    _light_color = color;
+    _show_light();
+    wake();
+}
+void FighterView::_show_light() {
+    const float part = std::clamp(_light, 0.f, 1.f), rim = std::max(part, _glow);
+    const Color color = part > 0 ? _light_color : _glow_color;
+    _figure->set_effect(rim > 0 ? Effect{"flash", {0.85f * part, rim, color.r, color.g, color.b}} : Effect());
+}
+void FighterView::glow(Color color, float strength) {
+    if (strength == 0 && _glow == 0) return;
+    _glow = strength;
+    _glow_color = color;
+    _show_light();
+}
+
+void FighterView::step(float seconds) {
+    if (_light > 0) {
+        _light -= seconds / _light_time;
+        _show_light();
+    }
+    _seconds += seconds * pace;
+    const size_t at = size_t(_seconds * Fighters::FPS);
+    if (at == _at) return;
+    const bool held = _pose == win || _pose == lose || _pose == ready || _pose == taunt;
+    if (at < _order.size()) _at = at;
+    else if (held) _at = _order.size() - 1;
+    else if (_pose == idle) _seconds = 0, _at = 0;
+    else return play(idle);
+    _figure->redraw();
+}
+
+void FighterView::draw(Canvas& canvas) {           // the shadow
+    const Vec2 size = canvas.size(), foot{size.x / 2 + (_faces_left ? 0.03f : -0.03f) * size.y, FEET * size.y};
+    soft_ellipse(canvas, foot, Vec2{0.42f, 0.084f} * size.y, {0, 0, 0.05f, 0.85f});
+    soft_ellipse(canvas, foot, Vec2{0.28f, 0.056f} * size.y, {0, 0, 0.05f, 0.6f});
+}

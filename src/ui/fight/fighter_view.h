@@ -1,0 +1,41 @@
+// One fighter: a skin in one of seven poses, cut cell by cell from its sheet. He stands in the middle of the view's foot and
+// throws a shadow there; what he strikes at lies at the view's edge before him.
+#pragma once
+#include "ui/frame/scenes/moving.h"
+
+class FighterView : public Moving {
+public:
+    enum Pose { idle, ready, attack, hit, win, lose, taunt };
+
+    FighterView();
+    void set_skin(const std::string& key, bool faces_left);
+    void set_figure_tint(Color);                   // not of the shadow
+    void play(Pose);                               // from its start; without such a sheet: idle
+    Pose pose() const { return _pose; }
+    bool busy() const;                             // neither idle nor on its last cell
+    float seconds() const { return _seconds; }     // of this pose, in the fighter's own time
+    void flash(Color, float seconds = 0.12f);      // the whole figure lights up
+    void glow(Color, float strength);              // a line around him, until it is 0
+    void lift(float units) { _figure->set_shift({0, -units}); }   // off the ground, where his shadow stays
+    float pace = 1;                                // 0: he stands still
+
+protected:
+    void draw(Canvas&) override;
+    void step(float seconds) override;
+
+private:
+    int _cells(Pose) const;
+    Picture _sheet() const;
+    void _show_light();
+
+    std::string _skin;
+    bool _faces_left = false;
+    Picture _sheets[7];                            // by pose
+    Pose _pose = idle;
+    std::vector<int> _order{0};                    // the cells of this pose, one after the other
+    size_t _at = 0;
+    float _seconds = 0, _light = 0, _light_time = 1;
+    float _glow = 0;
+    Color _tint, _light_color, _glow_color;
+    Control* _figure;
+};

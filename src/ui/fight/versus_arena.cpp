@@ -1,0 +1,89 @@
+#include "ui/fight/versus_arena.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/fighters.h"
+#include "platform/controls/controls.h"
+#include "ui/field/fx_shapes.h"
+#include "ui/field/particles.h"
+
+static constexpr float CALM_EVERY = 0.07f;         // seconds: lamps that only sway
+static constexpr float SPARE = 16;                 // around the view, for what shakes it
+
+VersusArena::VersusArena() {
+    set_pointer(Pointer::ignore);
+}
+void VersusArena::set_arena(const std::string& key) {
+    if (key == _key) return;
+    _key = key;
+    _picture = load_soon(Fighters::arena(key));
+    redraw();
+}
+
+void VersusArena::cheer(float strength) {
+    _heat = std::min(1.4f, _heat + strength);
+    if (Settings->ambience <= 0) return;
+    for (int i = int(26 * strength * Settings->ambience_mul()); i > 0; --i)
+        _photos.push_back({{fx_random.real(0.02f, 0.98f), fx_random.real(0.24f, HORIZON - 0.04f)}, fx_random.real(7, 20), fx_random.real(0, 0.9f * strength)});
+}
+void VersusArena::light(Vec2 at, Color color, float strength) { _blow = {at, color, strength}; }
+
+void VersusArena::step(float seconds) {
+    _t += seconds;
+    _heat = std::max(0.f, _heat - 0.55f * seconds * pace);
+    _blow.strength = std::max(0.f, _blow.strength - 4 * seconds * pace);
+    for (Photo& photo : _photos) photo.t += seconds;
+    std::erase_if(_photos, [](const Photo& photo) { return photo.t > photo.wait + 0.22f; });
+    const bool calm = _photos.empty() && _heat <= 0 && _blow.strength <= 0;
+    if (calm && (Settings->ambience <= 0 || _t - _drawn < CALM_EVERY)) return;
+    _drawn = _t;
+    redraw();
+}
+
+void VersusArena::draw(Canvas& canvas) {
+    const Rect all = Rect({}, canvas.size()).grown(SPARE);
+    canvas.fill(all, {0.03f, 0.02f, 0.07f});
+    if (_picture) {
+        Rect at = fitted(_picture.size(), all.size(), Fit::cover).moved(all.at());
+        at.y = all.bottom() - at.h;                // what juts out is sky
+        const float light = 0.74f + 0.26f * std::min(1.f, _heat + _blow.strength);
+        canvas.picture(_picture, at, {light, light, light});
+    }
+    _draw_lamps(canvas);
+    _draw_photos(canvas);
+    const Color dark{0.02f, 0.01f, 0.05f, 0.96f}, clear = dark.alpha(0);       // behind the bars
+    const float low = std::min(150.f, 0.36f * all.h);
+    canvas.polygon(std::array{all.at(), Vec2{all.right(), all.y}, Vec2{all.right(), all.y + low}, Vec2{all.x, all.y + low}}, std::array{dark, dark, clear, clear});
+    canvas.polygon(std::array{Vec2{all.x, all.bottom() - 50}, Vec2{all.right(), all.bottom() - 50}, Vec2{all.right(), all.bottom()}, Vec2{all.x, all.bottom()}},
+        std::array{clear, clear, dark.alpha(0.5f), dark.alpha(0.5f)});
+}
+
+void VersusArena::_draw_lamps(Canvas& canvas) const {
+    const Vec2 size = canvas.size();
+    const Blend before = canvas.set_blend(Blend::add);
+    const float strength = 0.1f + 0.16f * std::min(1.f, _heat);
+    for (const float side : {0.f, 1.f}) {
+        const Color color = side > 0 ? Palette->NEON_MAGENTA : Palette->NEON_CYAN;
+        const float sway = Settings->ambience > 0 ? 0.05f * std::sin(0.7f * _t + 2 * side) + 0.04f * _heat * std::sin(5 * _t + 3 * side) : 0;
+        const Vec2 lamp{size.x * (side > 0 ? 0.9f : 0.1f), -SPARE}, foot{size.x * ((side > 0 ? 0.68f : 0.32f) + sway), _floor};
+        const float wide = 0.2f * size.x;
+        const Color from = color.alpha(strength), to = color.alpha(0);
+        for (const float way : {-1.f, 1.f})        // each half of the beam fades toward its edge
+            canvas.polygon(std::array{lamp, Vec2{lamp.x + way * 0.3f * wide, lamp.y}, Vec2{foot.x + way * wide, foot.y}, foot}, std::array{from, to, to, from.alpha(0.5f * strength)});
+        soft_ellipse(canvas, foot, Vec2{1.5f, 0.3f} * wide, color.alpha(1.8f * strength));
+    }
+    if (_blow.strength > 0) soft_light(canvas, _blow.at, 0.75f * size.x, _blow.color.alpha(0.6f * std::min(1.f, _blow.strength)));
+    canvas.set_blend(before);
+}
+
+void VersusArena::_draw_photos(Canvas& canvas) const {
+    const Blend before = canvas.set_blend(Blend::add);
+    for (const auto& [at, side, wait, t] : _photos) {
+        if (t < wait) continue;
+        const float k = 1 - (t - wait) / 0.22f;
+        const Vec2 place{at.x * canvas.size().x, at.y * canvas.size().y};
+        soft_light(canvas, place, side, Color{0.85f, 0.92f, 1}.alpha(k));
+        canvas.line(place - Vec2{side * k, 0}, place + Vec2{side * k, 0}, Color().alpha(0.8f * k), 1.5f);
+        canvas.line(place - Vec2{0, 0.6f * side * k}, place + Vec2{0, 0.6f * side * k}, Color().alpha(0.8f * k), 1.5f);
+    }
+    canvas.set_blend(before);
+}

@@ -1,0 +1,22 @@
+// A band across the stage when somebody fires a super: his face large, what it is called and what it does. It slides in from
+// his side and lies above the fighters' heads. Until then, and after it, it costs nothing.
+#pragma once
+#include "ui/frame/scenes/moving.h"
+
+class VersusCutin : public Moving {
+public:
+    struct Call { std::string skin{}, name{}, text{}; Color color{}; bool right = false; };
+
+    VersusCutin();
+    void call(Call);
+
+protected:
+    void draw(Canvas&) override;
+    void step(float seconds) override;
+
+private:
+    static constexpr float IN = 0.14f, LASTS = 2.3f, OUT = 0.18f;
+    void _draw_words(Canvas&, Rect room) const;
+    Call _call;
+    float _t = -1;                                 // -1: nothing to see
+};

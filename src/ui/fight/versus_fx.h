@@ -1,0 +1,33 @@
+// Short bursts over a fight: where a blow lands, at a taunting fighter's feet, and one for each super. Drawing only.
+#pragma once
+#include "ui/frame/scenes/moving.h"
+
+class VersusFx : public Moving {
+public:
+    static constexpr size_t MOST = 24;
+    enum Kind { ring, star, slash, sparks, ground, dust };
+
+    VersusFx();
+    void burst(Kind, Vec2 at, Color, float power = 1);
+    void super_burst(std::string_view kind, Vec2 at, float floor);
+    size_t running() const { return _bursts.size(); }
+    float pace = 1;
+
+protected:
+    void draw(Canvas&) override;
+    void step(float seconds) override;
+
+private:
+    struct Burst {
+        Kind kind;
+        std::string_view super;                    // its kind, if it is one
+        Vec2 at;
+        Color color;
+        float power, lasts, turn, t = 0, floor = 0;
+        bool mirrored = false;
+        uint64_t seed = 0;
+    };
+    void _add(Burst);
+    static void _draw(Canvas&, const Burst&), _draw_super(Canvas&, const Burst&);
+    std::vector<Burst> _bursts;
+};

@@ -1,0 +1,172 @@
+#include "ui/fight/versus_hud.h"
+#include "core/audio.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/fighters.h"
+#include "game/game.h"
+#include "platform/controls/controls.h"
+#include "ui/fight/versus_arena.h"
+#include "ui/fight/versus_cutin.h"
+#include "ui/fight/versus_fx.h"
+#include "ui/play/attack_log.h"
+
+static constexpr float LONGEST_STEP = 1 / 30.f;
+static constexpr float MOST_HEIGHT = 430, FIGURE = 0.8f;     // of a fighter's view; how much of it he fills
+static constexpr float BODY = 0.1f;                // of its width: from his middle to where blows land
+
+namespace {
+struct Placed : Control {
+    explicit Placed(Fn place) : _place(std::move(place)) {}
+
+protected:
+    void arrange() override { _place(); }
+
+private:
+    Fn _place;
+};
+
+float reach_of(const std::string& skin) {          // from his middle to the fist, in widths of his view, as the sheets show it
+    const FighterSkin* const known = Fighters::skin(skin);
+    return known && known->fighter == "lynx" ? 0.27f : 0.44f;
+}
+}
+
+VersusHud::VersusHud() {
+    set_pointer(Pointer::ignore);
+    set_clip(true);
+    _camera = &add<Placed>([this] { _place_fighters(); });
+    _arena = &_camera->add<VersusArena>();
+    for (Side& side : _sides) side.fighter = &_camera->add<FighterView>();
+    _fx = &_camera->add<VersusFx>();
+    _cutin = &add<VersusCutin>();
+    _cutin->set_level(1);                          // combos lie beneath it, words above
+    _front = &add<Drawing>([this](Canvas& canvas) { _draw_front(canvas); });
+    for (Control* layer : {_camera, _front}) layer->set_pointer(Pointer::ignore);
+    _connect();
+    _read_seats();
+    _round = Net->vs_round;
+}
+VersusHud::~VersusHud() {
+    if (Audio) Audio->set_music_danger(false);     // the services may have stopped before
+}
+
+void VersusHud::_connect() {
+    hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
+    Net->vs_event.connect(this, &VersusHud::_on_event);
+    Net->vs_fx.connect(this, &VersusHud::_on_super);
+    Net->vs_taunt.connect(this, &VersusHud::_on_taunt);
+    Net->vs_combo_changed.connect(this, &VersusHud::_on_combo);
+    Net->vs_state.connect(this, &VersusHud::_on_state);
+    Net->vs_round_over.connect(this, &VersusHud::_on_round_over);
+    Net->vs_match_over.connect(this, [this](int winner) {
+        _outcome = {winner, _round, true};
+        _over = true;
+    });
+    Game->game_started.connect(this, &VersusHud::_on_started);
+    const auto read = [this] { _read_seats(); };
+    for (auto* changed : {&Net->vs_char_changed, &Net->vs_costume_changed}) changed->connect(this, read);
+    Net->vs_arena_changed.connect(this, read);
+    Net->vs_mode_changed.connect(this, read);
+}
+
+// ---- Seats ----
+
+void VersusHud::_read_seats() {
+    std::vector<int> seats = Net->vs_seats;
+    for (const auto& [seat, player] : Net->players)
+        if (seats.size() < 2 && std::find(seats.begin(), seats.end(), seat) == seats.end()) seats.push_back(seat);
+    if (seats.size() == 2 && seats[1] == Net->our_slot) std::swap(seats[0], seats[1]);
+    for (size_t i = 0; i < 2; ++i) {
+        Side& side = _sides[i];
+        side.seat = i < seats.size() ? seats[i] : 0;
+        const std::string skin = side.seat ? Net->vs_skin(side.seat) : "";
+        if (skin != side.skin) side.ghost = 100;
+        side.skin = skin;
+        side.fighter->set_skin(skin, i == 1);
+        side.fighter->set_visible(!skin.empty());
+    }
+    const bool twins = !_sides[0].skin.empty() && _sides[0].skin == _sides[1].skin;
+    _sides[1].fighter->set_figure_tint(twins ? Color{1, 0.74f, 0.72f} : Color());
+    _arena->set_arena(Fighters::knows_arena(Net->vs_arena) ? Net->vs_arena : "training");
+    _front->redraw();
+}
+int VersusHud::_side_of(int seat) const { return seat <= 0 ? -1 : seat == _sides[0].seat ? 0 : seat == _sides[1].seat ? 1 : -1; }
+bool VersusHud::_live() const { return shown() && Net->versus_mode; }
+bool VersusHud::_seated() const { return !Net->is_spectating && _side_of(Net->our_slot) == 0; }
+
+// ---- Places ----
+
+void VersusHud::arrange() {
+    Control::arrange();
+    const float top = _bars_height() + 12 * _k();
+    _cutin->set_rect({0, top, size().x, std::clamp(0.25f * size().y, 64.f, 190.f)});
+    _front->redraw();
+}
+void VersusHud::_place_fighters() {
+    const Vec2 room = size(), cell = Fighters::cell();
+    _floor = room.y - std::clamp(0.055f * room.y, 6.f, 34.f);
+    const float aspect = cell.x / cell.y, height = std::min({(_floor - _bars_height()) / FIGURE, 0.8f * room.x / aspect, MOST_HEIGHT}), width = height * aspect;
+    _stride = std::clamp(room.x - 0.62f * width, 0.62f * width, 0.8f * width);   // behind both is room to be thrown to
+    for (const int i : {0, 1}) {
+        const float middle = room.x / 2 + (i ? 0.5f : -0.5f) * _stride;
+        _sides[i].fighter->set_rect({middle - width / 2, _floor - 0.965f * height, width, height});
+    }
+    _arena->set_floor(_floor);
+    for (Control* layer : std::initializer_list<Control*>{_arena, _fx}) layer->set_rect({{}, room});
+}
+
+// How far an attacker is on his way to the other one: back a little, forward with the blow, and home again.
+float VersusHud::_lunge(const Side& side) const {
+    if (side.fighter->pose() != FighterView::attack) return 0;
+    const float width = side.fighter->size().x, t = side.fighter->seconds(), impact = std::max(0.1f, Fighters::impact_seconds(side.skin));
+    const Side& other = &side == &_sides[0] ? _sides[1] : _sides[0];
+    const float way = std::max(0.08f * width, _stride - (reach_of(side.skin) + BODY) * width + 0.6f * other.thrown.x), back = 0.07f * width;
+    const float start = 0.55f * impact, stay = impact + 0.16f;
+    if (t < start) return -back * std::sin(t / start * TAU / 4);
+    if (t < impact) {
+        const float k = (t - start) / (impact - start);
+        return -back + (way + back) * k * k;
+    }
+    return t < stay ? way : way * std::max(0.f, 1 - (t - stay) / 0.28f);
+}
+Vec2 VersusHud::_body(int side) const {
+    const Control& fighter = *_sides[side].fighter;
+    const Rect at = fighter.rect();
+    return {at.center().x + fighter.shift().x + (side ? -BODY : BODY) * at.w, at.y + 0.62f * at.h};
+}
+
+void VersusHud::_move_fighters(float seconds) {
+    for (const int i : {0, 1}) {
+        Side& side = _sides[i];
+        side.speed.x -= (9 * side.speed.x + (side.down ? 0 : 26) * side.thrown.x) * seconds;
+        side.speed.y -= 1700 * seconds;
+        side.thrown = side.thrown + side.speed * seconds;
+        const Rect at = side.fighter->rect();
+        const float most = std::max(0.f, (i ? size().x - at.center().x : at.center().x) - 0.23f * at.w);   // he stays on the stage
+        side.thrown.x = std::min(side.thrown.x, most);
+        if (side.thrown.y <= 0) side.thrown.y = side.speed.y = 0;
+        if (side.down && side.fighter->pose() == FighterView::idle) side.fighter->play(FighterView::lose);
+        const float away = side.thrown.x - _lunge(side);
+        side.fighter->set_shift({i ? away : -away, 0});
+        side.fighter->lift(side.thrown.y);
+    }
+}
+
+// ---- A frame ----
+
+void VersusHud::step(float seconds) {
+    if (!Net->versus_mode) return;
+    seconds = std::min(seconds, LONGEST_STEP);
+    const float pace = Game->paused || _stopped > 0 ? 0 : _slow > 0 ? 0.25f : 1;
+    for (const Side& side : _sides) side.fighter->pace = pace;
+    _fx->pace = _arena->pace = pace;
+    if (!Game->paused) {
+        _stopped = std::max(0.f, _stopped - seconds);
+        _slow = std::max(0.f, _slow - seconds);
+        _step_blows(seconds * pace);
+        _move_fighters(seconds * pace);
+        _step_camera(seconds);
+    }
+    if (_step_bars(seconds)) _front->redraw();
+    _hear_danger();
+}

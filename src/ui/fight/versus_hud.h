@@ -1,0 +1,109 @@
+// A fight between the wells, as one sees it: both fighters on their arena, above them health, rounds and supers. It decides
+// nothing. All of it is read from `Net`, so one that is made in the middle of a match is right at once.
+//
+// What happens to health shows when the blow lands, not when the rules tell it: an attack winds up first. Hits stop the
+// fighters for a moment, and one that decides a round slows them down; wells, bars and words go on as ever.
+//
+// versus_hud.cpp          places, seats, the order of a frame
+// versus_hud_blows.cpp    attacks on their way, hits, supers, taunts; what they shake; voices
+// versus_hud_bars.cpp     faces, bars, damage and words
+// versus_hud_rounds.cpp   how rounds begin and end
+#pragma once
+#include "ui/fight/fighter_view.h"
+#include <deque>
+
+class Label;
+class VersusArena;
+class VersusCutin;
+class VersusFx;
+
+class VersusHud : public Moving {
+public:
+    VersusHud();
+    ~VersusHud() override;
+
+protected:
+    void arrange() override;
+    void step(float seconds) override;
+
+private:
+    enum Weight { jab, knockdown, super };
+    struct Blow { int to; float in; int damage = 0; Weight weight = jab; bool decides = false; };   // to: a side; in: seconds until it lands
+    struct Side {
+        int seat = 0;                              // 0: nobody
+        FighterView* fighter = nullptr;
+        std::string skin{};
+        Vec2 thrown{}, speed{};                    // away from the other one, and up; speed: units a second
+        bool down = false;                         // stays where he fell
+        float ghost = 100, ghost_waits = 0;        // the health that drains after a blow
+        float flash = 0;                           // of the bar
+        int combo = 0;
+        Weak<Control> combo_sign{};
+    };
+
+    // ---- versus_hud.cpp
+    void _connect();
+    void _read_seats();
+    int _side_of(int seat) const;                  // -1: not on the stage
+    bool _live() const;
+    void _place_fighters();
+    void _move_fighters(float seconds);
+    float _lunge(const Side&) const;
+    Vec2 _body(int side) const;                    // where blows land
+
+    Control *_camera, *_front;                     // front: bars and words, which no blow shakes
+    VersusArena* _arena;
+    VersusFx* _fx;
+    VersusCutin* _cutin;
+    Side _sides[2];                                // left and right
+    float _floor = 0, _stride = 0;                 // stride: between both fighters
+
+    // ---- versus_hud_blows.cpp
+    void _on_attack(int from, int to, int code);
+    void _on_event(const std::string& kind, int seat, int amount);
+    void _on_super(const std::string& kind, int seat);
+    void _on_taunt(int seat);
+    Blow& _strike(int to);                         // the one that is on its way, or a new one
+    void _step_blows(float seconds), _land(const Blow&);
+    void _stop_for(float seconds), _shake_by(float units);
+    void _step_camera(float seconds);
+    void _voice(int side, const std::string& event, bool forced = false);
+
+    std::vector<Blow> _blows;
+    float _stopped = 0, _slow = 0;                 // seconds left
+    float _shake = 0, _zoom = 0;
+    int64_t _voice_ms = 0;
+    std::map<std::string, std::deque<int64_t>> _voices;      // by speaker: when he began
+
+    // ---- versus_hud_bars.cpp
+    struct Pop { int side, damage; float t = 0; };
+    float _bars_height() const, _k() const;
+    float _health(int side) const;                 // 0 to 100, without the blows on their way
+    float _meter(int side) const;
+    int _wins(int side) const;
+    bool _step_bars(float seconds);                // true: something moved
+    void _draw_front(Canvas&);
+    void _draw_side(Canvas&, int side), _draw_bar(Canvas&, Rect, int side), _draw_meter(Canvas&, Rect, int side);
+    void _on_combo(int seat, int hits, int bonus);
+    void _say(const std::string& text, Color, const std::string& below = {}, int ms = 1500, float size = 62);
+
+    std::vector<Pop> _pops;
+    Weak<Control> _word;
+    float _beat = 0;
+
+    // ---- versus_hud_rounds.cpp
+    struct Outcome { int winner = 0, round = 0; bool match = false; };
+    void _on_state(int round), _on_started();
+    void _on_round_over(int round, int winner, int ms);
+    void _show_outcome();
+    void _stand(FighterView::Pose);
+    void _hear_danger() const;
+    bool _seated() const;
+
+    int _round = 0;                                // as last seen
+    std::optional<Outcome> _outcome;               // waits for the blow that brought it
+    float _outcome_in = 0, _break_left = 0;
+    bool _over = false;                            // the match
+};
+
+Color on_stage(Color);                            // a colour of the theme, light enough for arenas, which are dark in all of them

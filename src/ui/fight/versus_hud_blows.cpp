@@ -1,0 +1,165 @@
+// Attacks on their way, and what happens when they land.
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/fighters.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "ui/fight/versus_arena.h"
+#include "ui/fight/versus_cutin.h"
+#include "ui/fight/versus_fx.h"
+#include "ui/fight/versus_hud.h"
+#include "ui/field/particles.h"
+
+namespace {
+
+constexpr float SLOW_SECONDS = 0.4f, OUTCOME_AFTER = 0.9f;
+struct Force { float power, stop, shake, zoom, cheer; };     // stop: seconds
+constexpr Force JAB{0.8f, 0.05f, 3, 0.015f, 0.12f}, KNOCKDOWN{1.5f, 0.085f, 9, 0.05f, 0.6f}, SUPER{1.9f, 0.11f, 13, 0.07f, 0.7f}, DECIDING{2.1f, 0.14f, 18, 0.12f, 1.2f};
+constexpr int VOICE_GAP_MS = 320, VOICE_WINDOW_MS = 5000, VOICES_IN_WINDOW = 2;
+
+}
+
+// ---- From the rules
+
+// Everything that is sent: rows and specials alike. The damage follows as an event of its own, and joins this blow.
+void VersusHud::_on_attack(int from, int to, int code) {
+    const int side = _side_of(from);
+    if (!_live() || side < 0 || to == from || (code < 0 && from != Net->our_slot && !Game->local_vs)) return;
+    if (to == 0 || _side_of(to) == 1 - side) _strike(1 - side);
+}
+void VersusHud::_on_event(const std::string& kind, int seat, int amount) {
+    const int side = _side_of(seat);
+    if (!_live() || side < 0) return;
+    Blow& blow = _strike(side);
+    blow.damage += std::max(0, amount);
+    blow.weight = std::max(blow.weight, kind == "sup" ? super : kind == "kd" ? knockdown : jab);
+    const auto health = Net->vs_hp.find(seat);
+    blow.decides |= amount > 0 && health != Net->vs_hp.end() && health->second <= amount;
+}
+void VersusHud::_on_super(const std::string& kind, int seat) {
+    const FighterSuper* const super = Fighters::super_by_kind(kind);
+    if (!_live() || !super) return;
+    int caster = -1;
+    for (const int i : {1, 0})
+        if (const FighterSkin* skin = Fighters::skin(_sides[i].skin); skin && skin->fighter == super->fighter) caster = i;
+    if (caster < 0) caster = super->on_self ? _side_of(seat) : 1 - _side_of(seat);
+    if (caster < 0 || caster > 1) return;
+    _cutin->call({.skin = _sides[caster].skin, .name = std::string(super->name), .text = _seated() ? tr(caster == 0 ? super->to_caster : super->to_victim) : "",
+        .color = on_stage(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN), .right = caster == 1});
+    _sides[caster].fighter->flash(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN, 0.5f);
+    _fx->super_burst(super->kind, _body(std::max(0, _side_of(seat))), _floor);
+    _voice(caster, "super", true);
+}
+void VersusHud::_on_taunt(int seat) {
+    const int side = _side_of(seat);
+    if (!_live() || side < 0) return;
+    const Color color = side ? Palette->NEON_MAGENTA : Palette->NEON_CYAN;
+    FighterView& fighter = *_sides[side].fighter;
+    fighter.play(FighterView::taunt);
+    fighter.flash(color, 0.4f);
+    _fx->burst(VersusFx::ground, {_body(side).x, _floor - 4}, color, 1.2f);
+    _pops.push_back({side, -5});
+    _voice(side, "taunt", true);
+}
+
+// ---- Blows
+
+VersusHud::Blow& VersusHud::_strike(int to) {
+    for (Blow& blow : _blows)
+        if (blow.to == to) return blow;
+    Side& attacker = _sides[1 - to];
+    if (!_outcome && !_over && !attacker.down) {
+        attacker.fighter->play(FighterView::attack);
+        _voice(1 - to, "attack");
+    }
+    return _blows.emplace_back(Blow{.to = to, .in = Fighters::impact_seconds(attacker.skin)});
+}
+void VersusHud::_step_blows(float seconds) {
+    for (Blow& blow : _blows) blow.in -= seconds;
+    for (size_t i = 0; i < _blows.size();) {
+        if (_blows[i].in > 0) {
+            ++i;
+            continue;
+        }
+        const Blow blow = _blows[i];
+        _blows.erase(_blows.begin() + long(i));
+        _land(blow);
+    }
+    if (!_outcome || !_blows.empty()) return;
+    _outcome_in -= seconds;
+    if (_outcome_in <= 0) _show_outcome();
+}
+
+void VersusHud::_land(const Blow& blow) {
+    Side& victim = _sides[blow.to];
+    if (!victim.seat) return;
+    const Force& force = blow.decides ? DECIDING : blow.weight == super ? SUPER : blow.weight == knockdown ? KNOCKDOWN : JAB;
+    const bool heavy = &force != &JAB;
+    const float power = force.power + (heavy ? 0 : std::min(0.5f, 0.04f * float(blow.damage)));
+    FighterView& fighter = *victim.fighter;
+    const bool strikes_too = fighter.pose() == FighterView::attack && fighter.seconds() < Fighters::impact_seconds(victim.skin);
+    if (!victim.down && (heavy || !strikes_too)) fighter.play(FighterView::hit);
+    fighter.flash({1, 1, 1}, heavy ? 0.2f : 0.12f);
+    victim.speed = {260 + 330 * power, heavy ? 240 * power : 90 * power};
+    victim.down |= blow.decides && _outcome.has_value();
+    victim.ghost_waits = 0.45f;
+    victim.flash = 0.18f;
+    if (blow.damage > 0) _pops.push_back({blow.to, blow.damage});
+
+    const Vec2 at = _body(blow.to);
+    const Color color = on_stage(heavy ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW), yellow = on_stage(Palette->NEON_YELLOW);
+    _fx->burst(VersusFx::star, at, color, power);
+    _fx->burst(VersusFx::sparks, at, yellow, power);
+    if (heavy) {
+        _fx->burst(VersusFx::ring, at, yellow, power);
+        _fx->burst(VersusFx::ground, {at.x, _floor - 2}, on_stage(Palette->NEON_CYAN), power);
+        _fx->burst(VersusFx::dust, {at.x, _floor}, {0.8f, 0.78f, 0.9f}, power);
+    }
+    _arena->light(at, color, heavy ? 1 : 0.4f);
+    _arena->cheer(force.cheer);
+    _stop_for(force.stop);
+    if (blow.decides) {
+        _slow = SLOW_SECONDS + force.stop;
+        _outcome_in = OUTCOME_AFTER * 0.5f;
+        _say("K.O.", Palette->NEON_YELLOW, {}, 1300, 130);
+        Audio->announce("ann_ko");
+    }
+    _shake_by(force.shake);
+    _zoom = std::max(_zoom, force.zoom);
+    _camera->set_pivot({at.x / std::max(1.f, size().x), at.y / std::max(1.f, size().y)});
+    Audio->play_sfx(heavy ? "spec_crash" : "spec_thud", heavy ? 1 : 1.25f);
+    _voice(blow.to, "hit");
+}
+
+void VersusHud::_stop_for(float seconds) { _stopped = std::max(_stopped, seconds); }
+void VersusHud::_shake_by(float units) {
+    if (Settings->screen_shake) _shake = std::max(_shake, units);
+}
+void VersusHud::_step_camera(float seconds) {
+    if (_shake <= 0 && _zoom <= 0 && _camera->shift() == Vec2()) return;
+    _shake = std::max(0.f, _shake - (7.5f * _shake + 6) * seconds);
+    if (_stopped <= 0) _zoom = std::max(0.f, _zoom - (5 * _zoom + 0.02f) * seconds);
+    _camera->set_shift({fx_random.real(-_shake, _shake), 0.6f * fx_random.real(-_shake, _shake)});
+    _camera->set_scale({1 + _zoom, 1 + _zoom});
+}
+
+// ---- Voices: seldom enough that they don't wear out
+
+void VersusHud::_voice(int side, const std::string& event, bool forced) {
+    const std::string who = Fighters::voice(_sides[side].skin);
+    if (who.empty() || !_live()) return;
+    const int64_t now = now_ms();
+    std::deque<int64_t>& times = _voices[who];
+    while (!times.empty() && now - times.front() > VOICE_WINDOW_MS) times.pop_front();
+    const float chance = event == "attack" ? 0.28f : 0.45f;
+    if (!forced && (now - _voice_ms < VOICE_GAP_MS || times.size() >= VOICES_IN_WINDOW || fx_random.real() > chance)) return;
+    times.push_back(now);
+    _voice_ms = now;
+    const std::string take = event == "attack" && fx_random.range(0, 1) ? "attack2" : event, path = fmt("assets/audio/sfx/vs_%s_%s.wav", who, take);
+    const int busy = event == "super" ? 0 : Audio->voice_busy_ms();
+    const auto speak = [this, path, side] { if (_live()) Audio->play_voice_side(path, side ? 1 : -1); };
+    if (forced && busy > 0) after_ms(this, busy + 90, speak);
+    else speak();
+}

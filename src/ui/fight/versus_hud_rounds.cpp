@@ -1,0 +1,80 @@
+// How rounds and the match begin and end.
+#include "core/audio.h"
+#include "core/palette.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "ui/fight/versus_arena.h"
+#include "ui/fight/versus_hud.h"
+#include "ui/play/attack_log.h"
+
+void VersusHud::_stand(FighterView::Pose pose) {
+    for (Side& side : _sides) {
+        side.down = false;
+        side.thrown = side.speed = {};
+        side.fighter->set_figure_tint(side.fighter == _sides[1].fighter && _sides[0].skin == _sides[1].skin ? Color{1, 0.74f, 0.72f} : Color());
+        side.fighter->play(pose);
+    }
+}
+
+void VersusHud::_on_started() {
+    if (!Net->versus_mode) return;
+    _read_seats();
+    _over = false;
+    _outcome.reset();
+    _blows.clear();
+    _break_left = 0;
+    _round = 1;
+    _stand(FighterView::ready);
+    _say(tr("FIGHT!"), Palette->NEON_YELLOW, {}, 900);
+    Audio->announce("vs_fight");
+    _arena->cheer(0.7f);
+}
+
+void VersusHud::_on_state(int round) {
+    if (!Net->versus_mode || std::exchange(_round, round) == round || round <= 1) return;
+    _outcome.reset();
+    _blows.clear();
+    _break_left = 0;
+    _stand(FighterView::ready);
+    const bool last = _wins(0) == 1 && _wins(1) == 1;
+    if (Game->vs_on_hold()) return;
+    _say(last ? tr("FINAL ROUND") : tr("ROUND %d", round), Palette->NEON_CYAN, tr("FIGHT!"), 1200);
+    if (last || round == 2) Audio->announce(last ? "ann_round_final" : "ann_round2");
+    _arena->cheer(0.5f);
+}
+
+void VersusHud::_on_round_over(int round, int winner, int ms) {
+    _break_left = float(std::max(0, ms)) / 1000;
+    if (winner >= 0) {
+        _outcome = {winner, round, false};
+        return;
+    }
+    const bool back = winner == -2;                // else a player has to reconnect
+    _say(tr(back ? "RESUMING" : "PAUSED"), Palette->NEON_CYAN, tr(back ? "Picking up where it left off." : "Waiting for a player to reconnect."), 2200);
+}
+
+void VersusHud::_show_outcome() {
+    const Outcome outcome = *_outcome;
+    _outcome.reset();
+    const int winner = _side_of(outcome.winner);
+    if (winner < 0) return;
+    Side& loser = _sides[1 - winner];
+    _sides[winner].fighter->play(FighterView::win);
+    if (loser.fighter->pose() != FighterView::lose) loser.fighter->play(FighterView::lose);
+    loser.fighter->set_figure_tint({0.62f, 0.62f, 0.74f});
+    loser.down = true;
+    const bool won = !_seated() || winner == 0;
+    const Color color = won ? Palette->NEON_YELLOW : Palette->NEON_MAGENTA;
+    const std::string name = seat_name(outcome.winner);
+    if (outcome.match) _say(_seated() ? tr(won ? "YOU WIN" : "YOU LOSE") : tr("%s WINS", name), color, {}, 6000);
+    else _say(tr("ROUND %d", outcome.round) + " — " + (_seated() ? tr(won ? "WON" : "LOST") : name), color, {}, 1100);
+    _arena->cheer(outcome.match ? 1.2f : 0.7f);
+    const int speaker = _seated() ? 0 : winner;
+    _voice(speaker, speaker == winner ? "win" : "lose", true);
+}
+
+// The own last health muffles the music.
+void VersusHud::_hear_danger() const {
+    const bool danger = _live() && _seated() && Game->playing && !_outcome && !_over && _health(0) > 0 && _health(0) <= 25;
+    if (danger != Audio->is_music_danger()) Audio->set_music_danger(danger);
+}

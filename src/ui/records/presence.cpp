@@ -1,0 +1,17 @@
+#include "ui/records/presence.h"
+
+Presence Presence::read(const Map& answer) {
+    Presence all{.online = answer["total_players"].integer(), .at = answer["updated"].integer64()};
+    for (const Value& told : answer["servers"].list()) {
+        if (!told.is_map()) continue;
+        const std::string host = told["host"].text();
+        Server server{.host = host, .name = told["name"].text(host), .kind = told["kind"].text("zelvarin"), .port = told["port"].integer()};
+        for (const Value& room : told["channels"].list())
+            server.rooms.push_back({.name = room["name"].text(), .cur = room["players"].integer(), .max = room["max"].integer(), .status = room["ingame"].flag()});
+        for (const Value& player : told["roster"].list())
+            if (const std::string nick = trim(plain_text(player["n"].text())); !nick.empty())
+                server.players.push_back({nick, trim(player["c"].text()), player["w"].flag()});
+        all.servers.push_back(std::move(server));
+    }
+    return all;
+}

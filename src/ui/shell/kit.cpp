@@ -1,0 +1,156 @@
+#include "ui/shell/kit.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "ui/frame/kit.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/picker_popup.h"
+#include "ui/frame/popups.h"
+
+Label& add_caption(Control& to, Text text) {
+    Ink ink = small_ink(13);
+    ink.shadow = Palette->BG_DEEP.alpha(0.9f);
+    ink.shadow_width = 3;
+    auto& label = to.add<Label>(std::move(text), ink);
+    label.set_overflow(Overflow::wrap);
+    label.set_margin({2, 4, 0, -4});
+    return label;
+}
+Panel& add_card(Control& to, Sides inner) {
+    Box box = card_box();
+    box.fill = Palette->BG_PANEL.alpha(0.88f);
+    box.edge.a = 0.22f;
+    box.inner = inner;
+    return to.add<Panel>(box);
+}
+Control& add_note(Control& to, Text text) {
+    auto& lines = add_card(to).add<Column>(10);
+    add_wrapped(lines, std::move(text), quiet_ink(14));
+    return lines;
+}
+Panel& add_row(Control& to, bool own) {
+    const Color cyan = Palette->NEON_CYAN;
+    auto& row = to.add<Panel>(Box{.fill = own ? cyan.alpha(0.1f) : CLEAR, .edge = own ? cyan.alpha(0.9f) : CLEAR, .border = {4, 0, 0, 0}, .inner = {12, 9, 14, 9}});
+    row.set_pointer(Pointer::pass);
+    for (Signal<>* signal : {&row.entered, &row.left})
+        signal->connect(&row, [&row, rest = row.box()] {
+            Box box = rest;
+            if (row.hovered()) box.fill = Palette->TEXT_BRIGHT.alpha(0.05f + rest.fill.a);
+            row.set_box(box);
+        });
+    return row;
+}
+Column& text_column(Control& row) {
+    auto& column = row.add<Column>(1);
+    column.expand();
+    column.place(Align::fill, Align::center);
+    return column;
+}
+void add_line(Control& to) {
+    auto& line = to.add<Panel>(Box{.fill = Palette->TEXT_DIM.alpha(0.16f)});
+    line.set_pointer(Pointer::ignore);
+    line.set_min_size({0, 1});
+}
+
+// ---- Buttons
+
+Look padded(Look look, Sides inner, std::optional<float> radius) {
+    for (Look::State* state : {&look.normal, &look.hover, &look.pressed, &look.disabled, &look.focus}) {
+        if (!state->box) continue;
+        state->box->inner = inner;
+        if (radius) state->box->radius = *radius;
+    }
+    return look;
+}
+Button& row_button(Control& to, Text text, bool leads_into_game) {
+    auto& button = small_button(to, std::move(text), leads_into_game);
+    button.set_min_size({92, press_height()});
+    button.place(Align::end, Align::center);
+    return button;
+}
+Button& add_star(Control& to, bool on, Text tooltip) {
+    auto& star = flat_button(to, std::string(on ? "★" : "☆"), on ? Palette->NEON_YELLOW : Palette->TEXT_DIM, 20, std::move(tooltip));
+    star.set_focus_mode(Focus::all);
+    star.set_min_size({press_height(), press_height()});
+    star.place(Align::center, Align::center);
+    return star;
+}
+void press_through(Button& button) {
+    button.walk([&button](Control& part) { return &part == &button || (part.set_pointer(Pointer::ignore), true); });
+}
+void press_twice(Button& button, Text sure, Fn act) {
+    constexpr int SURE_MS = 3000;
+    Wait& asked = button.attach<Wait>();
+    button.pressed.connect(&button, [&button, &asked, sure = std::move(sure), act = std::move(act), text = button.text()] {
+        if (asked.running()) return act();
+        button.set_text(sure);
+        asked = after_ms(&button, SURE_MS, [&button, text] { button.set_text(text); });
+    });
+}
+
+// ---- Small windows
+
+Skin panel_skin() {
+    Skin skin = ui_skin();
+    if (!classic_chrome()) skin.ink.font = I18n->shell_font();
+    return skin;
+}
+SmallWindow open_beside(Control& opener, MainScreen& main) {
+    Box box = card_box();
+    box.fill = Palette->BG_PANEL.alpha(0.97f);
+    box.edge = Palette->NEON_CYAN.alpha(0.5f);
+    box.glow = {0, 0, 0, 0.5f};
+    box.glow_size = 14;
+    if (!classic_chrome()) box.radius = 12;
+    box.inner = 14;
+    auto& popup = main.popups->open<PickerPopup>(0, opener, box);
+    popup.card.set_skin(panel_skin());
+    auto& area = popup.card.add<ScrollArea>();
+    area.bar().set_visible(false);
+    auto& content = area.add<Column>(4);
+    later(&popup, [&popup, &area, &content] {
+        area.set_min_size({0, std::min(content.min_height(content.min_width()), scene.size().y - 44)});
+        focus_first(popup.card);
+    });
+    return {popup, content};
+}
+Button& add_menu_row(SmallWindow& window, MenuRow menu) {
+    auto& row = window.content.add<Button>(std::move(menu.text));
+    Look look = row_look();
+    look.ink = strong_ink(14);
+    if (menu.warns) look.normal.text = legible(Palette->NEON_MAGENTA, Palette->BG_PANEL);
+    row.set_look(look);
+    row.set_align(Align::start);
+    row.set_min_size({0, phone_or(42, 36)});
+    row.add<Label>(menu.value, quiet_ink(13)).place(Align::end, Align::center);
+    press_through(row);
+    if (menu.act)
+        row.pressed.connect(&row, [&popup = window.popup, act = std::move(menu.act)] {
+            popup.remove();
+            act();
+        });
+    return row;
+}
+
+// ---- Seats
+
+static constexpr float STEP = 12, RADIUS = 4.2f;
+
+SeatDots::SeatDots(int taken, int seats) {
+    set_pointer(Pointer::ignore);
+    const bool known = seats >= 1 && seats <= 8;
+    _taken = std::clamp(taken, 0, known ? seats : 6);
+    _drawn = known ? seats : std::max(1, _taken);
+    _more = known ? 0 : std::max(0, taken - _taken);
+    _color = taken > 0 ? Palette->TEXT_BRIGHT : quiet_color();
+    set_min_size({0, 14});
+}
+float SeatDots::measure_width() const { return float(_drawn) * STEP + (_more > 0 ? 26 : 0); }
+void SeatDots::draw(Canvas& c) {
+    const float y = size().y / 2;
+    for (int i = 0; i < _drawn; ++i) {
+        const Vec2 at{STEP * (float(i) + 0.5f), y};
+        if (i < _taken) c.disc(at, RADIUS, _color);
+        else c.line(arc(at, RADIUS - 0.7f, 0, TAU), _color.alpha(0.6f * _color.a), 1.4f, Edge::smooth);
+    }
+    if (_more > 0) c.text({float(_drawn) * STEP + 3, y + 4.5f}, fmt("+%d", _more), strong_ink(13));
+}

@@ -1,0 +1,10 @@
+// What the pad's buttons do, at the foot of the shell: only while a pad is in use.
+#pragma once
+#include "platform/controls/controls.h"
+
+class Shell;
+
+class Legend : public Panel {
+public:
+    explicit Legend(Shell&);
+};

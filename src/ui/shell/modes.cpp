@@ -1,0 +1,84 @@
+#include "ui/shell/modes.h"
+#include "core/room_name.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/records/surroundings.h"
+#include <set>
+
+std::string mode_room(std::string_view mode, const Wishes& w, bool phone) {
+    const auto pick = [](bool fast, const char* yes, const char* no) { return std::string(fast ? yes : no); };
+    if (mode == "classic") {
+        if (w.cpu) return w.srs ? "#SRS-Bot" : pick(w.fast, "#FASTBOT", "#BOT");
+        if (w.srs) return w.fast ? "#SRS-FastClean" : pick(w.clean, "#SRS-Clean", "#SRS-Pure");
+        return w.fast ? "#FastPure" : pick(phone, "#MobilePure", "#Pure");
+    }
+    if (mode == "specials") {
+        if (w.cpu) return w.srs ? "#SRS-CookiesBot" : pick(w.fast, "#FASTCOOKIESBOT", "#COOKIESBOT");
+        if (w.srs) return w.fast ? "#SRS-FastCleanCookies" : pick(w.clean, "#SRS-CleanCookies", "#SRS-Cookies");
+        if (w.clean) return pick(w.fast, "#FastCleanGarbage", "#CleanGarbage");
+        return w.fast ? "#FastCookies" : pick(phone, "#MobileCookies", "#Cookies");
+    }
+    if (mode == "sniper") return pick(w.fast, "#FastSniper", "#Sniper");
+    if (mode == "chamber") return pick(w.fast, "#FastChamber", "#Chamber");
+    if (mode == "maps") return pick(w.fast, "#FastMaps", "#Maps");
+    if (mode == "sns") return pick(w.fast, "#FastSnS", "#SnS");
+    if (mode == "raid") return pick(w.fast, "#Overdrive", "#Zarerivor");
+    if (mode == "versus") return pick(w.cpu, "#PugiloxBot", "#Pugilox");
+    return mode == "orbit" ? "#Orbit" : mode == "sprint" ? "#Sprint" : "";
+}
+
+static constexpr struct { bool Wishes::* wish; const char* name; } WISHES[] = {
+    {&Wishes::fast, "FAST"}, {&Wishes::srs, "SRS"}, {&Wishes::clean, "CLEAN"}, {&Wishes::cpu, "VS CPU"}};
+
+std::string granted(std::string_view mode, const Wishes& wishes) {
+    const std::string room = mode_room(mode, wishes, is_phone());
+    std::string all;
+    for (const auto& [wish, name] : WISHES) {
+        Wishes without = wishes;
+        without.*wish = false;
+        const bool counts = mode_room(mode, without, is_phone()) != room || (wish == &Wishes::clean && lower(room).find("clean") != room.npos);
+        if (wishes.*wish && counts) all += (all.empty() ? "" : " · ") + std::string(name);
+    }
+    return all;
+}
+std::string wished(const Wishes& wishes) {
+    std::string all;
+    for (const auto& [wish, name] : WISHES)
+        if (wishes.*wish) all += (all.empty() ? "" : " / ") + std::string(name);
+    return all;
+}
+
+QuickRooms quick_match_rooms(const Wishes& wishes) {
+    Wishes people = wishes;
+    people.cpu = false;
+    std::set<std::string> fitting;
+    for (const char* mode : {"classic", "specials", "sniper", "chamber", "maps", "sns"})
+        for (const bool phone : {false, true}) fitting.insert(room_key(mode_room(mode, people, phone)));
+    const auto fits = [&](const Channel& room) {
+        const std::string key = room_key(room.name);
+        const auto has = [&key](const char* word) { return key.find(word) != key.npos; };
+        if (has("bot") || has("lobby") || room.max >= 20 || (room.max > 0 && room.cur >= room.max)) return false;
+        for (const char* word : {"pugilox", "zarerivor", "overclock", "overdrive", "sprint", "allaround", "orbit"})
+            if (has(word)) return false;
+        return !people.any() || fitting.contains(key);
+    };
+    const Channel* best = nullptr;
+    for (const Channel& room : Net->channels) {
+        if (room.cur < 1 || !fits(room)) continue;
+        if (!best || room.cur > best->cur || (room.cur == best->cur && room.status == 0 && best->status != 0)) best = &room;
+    }
+    Wishes cpu = wishes;
+    cpu.cpu = true;
+    return {best ? "#" + room_name(best->name) : mode_room("specials", wishes), mode_room("specials", cpu, is_phone())};
+}
+
+int playing_in(std::string_view room) {
+    const std::string key = room_key(room);
+    for (const Channel& one : Net->channels)       // fresher than the feed
+        if (room_key(one.name) == key) return one.cur;
+    int all = 0;
+    for (const Presence::Server& server : around.presence.servers)
+        for (const Channel& one : server.rooms)
+            if (room_key(one.name) == key) all += one.cur;
+    return all;
+}

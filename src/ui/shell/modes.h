@@ -1,0 +1,19 @@
+// Online play is chosen by mode, not by room: which room of the servers plays a mode as the player wishes.
+#pragma once
+#include "base/value.h"
+#include <string>
+#include <vector>
+
+struct Wishes {                                    // of the player, for this run of the program
+    bool fast = false, srs = false, clean = false, cpu = false;
+    bool any() const { return fast || srs || clean || cpu; }
+    bool operator==(const Wishes&) const = default;
+};
+std::string mode_room(std::string_view mode, const Wishes&, bool phone = false);   // "#FastCookies"; empty for an unknown mode
+std::string granted(std::string_view mode, const Wishes&);   // which of them that room grants: "FAST · SRS"; empty: none
+std::string wished(const Wishes&);                 // all of them: "FAST / SRS"
+
+struct QuickRooms { std::string room, cpu_room; }; // cpu_room: when nobody comes
+QuickRooms quick_match_rooms(const Wishes&);       // the fullest of those that fit
+
+int playing_in(std::string_view room);             // as far as anybody knows

@@ -1,0 +1,53 @@
+#include "ui/shell/pages.h"
+
+Page::Page(Shell& shell) : shell(shell), main(shell.main), changed(shell.changed) {}
+std::string Page::what() const {
+    const size_t stroke = shell.at().find('/');
+    return stroke == std::string::npos ? "" : shell.at().substr(stroke + 1);
+}
+std::vector<Tab> Page::tabs() const {
+    std::vector<Tab> tabs;
+    for (const PageKind& kind : page_kinds())
+        if (kind.tab && &rail_kind(kind.key) == &shell.place()) tabs.push_back({tr(kind.tab), std::string(kind.key)});
+    return tabs;
+}
+
+static void add_tabs(Control& to, Shell& shell, const std::vector<Tab>& tabs) {
+    auto& area = to.add<ScrollArea>(ScrollArea::across);
+    area.bar().set_visible(false);
+    area.expand();
+    auto& line = area.add<Row>(6);
+    for (const auto& [title, path] : tabs) {
+        auto& tab = add_tab(line, title, true);
+        tab.name = "tab " + path;
+        tab.set_min_size({0, press_height()});
+        tab.set_on(path == shell.at());
+        tab.pressed.connect(&shell, [&shell, path = path] { shell.go(path); });
+        if (tab.on()) later(&tab, [&area, &tab] { area.reveal(tab); });
+    }
+}
+Control& Page::add_filter(Control& to, ListFilter& filter, std::function<std::vector<Chip>()> chips, Text hint) const {
+    return ::add_filter(to, shell, filter, std::move(chips), std::move(hint));
+}
+Row& Page::add_head(Control& to, std::function<std::string()> note) const {
+    auto& row = to.add<Row>(10);
+    row.set_min_size({0, press_height()});
+    const std::vector<Tab> all = tabs();
+    if (std::none_of(all.begin(), all.end(), [this](const Tab& tab) { return tab.path == shell.at(); })) {   // else the lit tab tells it
+        auto& title = row.add<Label>(shell.title(), title_ink(20));
+        title.set_overflow(Overflow::cut);
+        title.expand();
+    }
+    if (all.size() > 1) add_tabs(row, shell, all);
+    if (!note) return row;
+    Ink ink = strong_ink(13);
+    ink.color = pill_ink(Palette->NEON_CYAN);
+    auto& pill = row.add<Panel>(pill_box(Palette->NEON_CYAN));
+    pill.place(Align::end, Align::center);
+    auto& words = pill.add<Label>(Text(), ink);
+    follow(pill, std::move(note), [&pill, &words](const std::string& text) {
+        words.set_text(text);
+        pill.set_visible(!text.empty());
+    });
+    return row;
+}

@@ -1,0 +1,19 @@
+// Which pages the shell has. A new one is a class in pages/, made by a function here, and a row in pages.cpp.
+#pragma once
+#include "core/palette.h"
+#include "ui/shell/page.h"
+
+struct PageKind {
+    std::string_view key;
+    const char* title;
+    std::string_view parent;                       // the page that it belongs to, and that Back leads to; "<": where the player came from
+    std::unique_ptr<Page> (*make)(Shell&);
+    const char* tab = nullptr;                     // its name beside its parent and the parent's others; null: it has no tab there
+    struct { const char* sign = nullptr; Color PaletteStore::* hue = nullptr; bool (*there)() = nullptr; } rail{};   // its button; there: now, null: always
+};
+std::span<const PageKind> page_kinds();
+const PageKind& page_kind(std::string_view path);  // that of "home" for an unknown one
+const PageKind& rail_kind(std::string_view path);  // whose button in the rail stands for it
+
+std::unique_ptr<Page> career_page(Shell&), home_page(Shell&), lobby_page(Shell&), online_page(Shell&), play_page(Shell&), replays_page(Shell&);
+std::unique_ptr<Page> rooms_page(Shell&), settings_page(Shell&);

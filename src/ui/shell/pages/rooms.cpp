@@ -1,0 +1,100 @@
+#include "core/settings.h"
+#include "net/net.h"
+#include "ui/connect/channel_browser.h"
+#include "ui/shell/pages.h"
+#include "ui/shell/pages/room_row.h"
+
+namespace {
+
+class RoomsPage : public Page {
+public:
+    using Page::Page;
+    Control* build(Control& head, Control& body) override;
+
+private:
+    void _add_empty(Control& to);
+    std::vector<RoomRow> _shown(bool active);
+    bool _matches(const RoomRow&) const;
+    std::string _note();
+
+    Shared<std::vector<RoomRow>> _rooms{this, changed, [this] { return room_rows(main); }};
+    ListFilter _filter;
+    bool _empty_open = false;
+};
+
+std::vector<Chip> chips() {
+    return {{"", tr("ALL")}, {"busy", tr("HAS PLAYERS")}, {"starred", "★"}, {"type", tr("TYPE"), {{"classic", tr("Classic")}, {"specials", tr("Specials")},
+        {"fast", tr("Fast")}, {"cpu", tr("vs CPU")}, {"other", tr("Other")}, {"played", tr("Played before")}}}};
+}
+bool RoomsPage::_matches(const RoomRow& row) const {
+    if (!_filter.finds({row.id, row.title})) return false;
+    if (_filter.chip == "busy") return row.players > 0;
+    if (_filter.chip == "starred") return row.starred;
+    if (_filter.chip == "played") return !row.history.empty();
+    return _filter.chip.empty() || row.is(_filter.chip);
+}
+std::vector<RoomRow> RoomsPage::_shown(bool active) {
+    std::vector<RoomRow> rows;
+    for (const RoomRow& row : _rooms())
+        if (row.active == active && _matches(row)) rows.push_back(row);
+    return rows;
+}
+
+std::string RoomsPage::_note() {                   // in place of rooms with players
+    if (_rooms().empty())
+        return Net->is_connected_to_server() ? tr("Fetching this server's rooms. A server with a single room lists none: you are in it.")
+                                             : tr("Connect to a server to see its rooms. Quick Match will pick one for you.");
+    if (!_shown(true).empty()) return {};
+    if (!_filter.narrows()) return tr("No games going right now. Open an empty room below and others will find you - or press Quick Match.");
+    if (!_shown(false).empty()) return tr("Nobody is playing in a room that matches yet. The matches are below, under EMPTY ROOMS.");
+    if (_filter.chip == "starred" && Settings->starred_rooms.empty()) return tr("No starred rooms yet. Press ☆ beside a room to star it.");
+    return tr("No room matches that. Clear the filter to see all %d.", int(_rooms().size()));
+}
+
+Control* RoomsPage::build(Control& head, Control& body) {
+    auto& line = add_head(head);
+    if (!shell.shape().stacked) row_button(line, "CARD BROWSER").pressed.connect(this, [this] { main.channel_browser->open(); });
+    row_button(line, "REFRESH").pressed.connect(this, [] { Net->request_channels(); });
+    add_filter(head, _filter, chips, "Find a room…");
+
+    auto& list = body.add<Column>(8);
+    add_live(list, [this] { return std::pair(_note(), Net->is_connected_to_server()); }, [this](Control& to, const auto& now) {
+        const auto& [note, connected] = now;
+        if (note.empty()) return void(add_caption(to, "ACTIVE GAMES"));
+        Control& card = add_note(to, note);
+        if (connected) return;
+        auto& quick = row_button(card, "QUICK MATCH", true);
+        quick.place(Align::start, Align::fill);
+        quick.pressed.connect(this, [this] { shell.quick_match(); });
+    });
+    add_list(list, [this] { return _shown(true); }, [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell); });
+    _add_empty(body);
+    const std::vector<RoomRow> rows = _shown(true);
+    return rows.empty() ? nullptr : body.find("join " + rows[0].id);   // not on its star
+}
+
+void RoomsPage::_add_empty(Control& to) {
+    auto& bar = to.add<Button>();
+    bar.name = "empty_rooms";
+    Look look = small_look();
+    look.ink.size = 13;
+    bar.set_look(look);
+    bar.set_align(Align::start);
+    bar.set_min_size({0, 38});
+    const auto open = [this] { return _empty_open || !trim(_filter.words).empty(); };
+    add_list(to, [this, open] { return open() ? _shown(false) : std::vector<RoomRow>(); }, [this](Control& to, const RoomRow& row) -> Control& {
+        return add_room_row(to, row, shell);
+    });
+    follow(bar, [this, open] { return std::pair(int(_shown(false).size()), open()); }, [&bar](const auto& now) {
+        bar.set_text((now.second ? "▾   " : "▸   ") + tr("EMPTY ROOMS  (%d)", now.first));
+        bar.set_visible(now.first > 0);
+    });
+    bar.pressed.connect(this, [this] {
+        _empty_open = !_empty_open;
+        shell.refresh();
+    });
+}
+
+}
+
+std::unique_ptr<Page> rooms_page(Shell& shell) { return std::make_unique<RoomsPage>(shell); }

@@ -1,0 +1,25 @@
+// The shell's large buttons, one a page: a column at the left, or a line below on phones. The page that shows is lit.
+#pragma once
+#include "platform/controls/controls.h"
+
+class Shell;
+
+class Rail : public Control {
+public:
+    explicit Rail(Shell&);
+    void set_open(bool, bool moves = true);        // at the left it slides out, and the page takes its room
+    bool open() const { return _open; }
+    Control* lit() const;                          // the button of the page that shows
+
+protected:
+    float measure_width() const override, measure_height(float width) const override;
+    void arrange() override;
+
+private:
+    Shell& _shell;
+    Panel& _panel;
+    Control* _buttons;
+    bool _open = true;
+    float _out = 1;                                // how far it has slid, 0 to 1
+    Wait _slide;
+};

@@ -1,0 +1,179 @@
+#include "ui/shell/shell.h"
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/settings.h"
+#include "platform/system/system.h"
+#include "ui/frame/kit.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/scrolling.h"
+#include "ui/records/surroundings.h"
+#include "ui/shell/kit.h"
+#include "ui/shell/legend.h"
+#include "ui/shell/pages.h"
+#include "ui/shell/rail.h"
+#include "ui/shell/status_bar.h"
+
+static constexpr float SHORT_SIDE = 413;           // units of a phone's: texts have the sizes of the desktop there
+static constexpr float DARKER = 0.25f;             // behind every page but the first
+static constexpr int ANSWER_MS = 600;              // so long after an input a new page is the answer to it
+
+Shell::Shell(MainScreen& main) : main(main) {
+    _follow_game();
+    around.shell_shown = [this] { return showing(); };
+    around.show_page = [this](const std::string& path) {
+        go(path);
+        this->main.screens->show(*this);
+    };
+    scene.resized.connect(this, [this] {
+        if (showing() && _measure() != _shape) _build_frame();
+    });
+    scene.focus_moved.connect(this, [this](Control* focus) {
+        if (focus && _body && _column->contains(focus)) _set_stop(focus);
+        if (std::exchange(_steps, false)) Audio->play_ui("move");
+    });
+}
+Shell::~Shell() = default;
+
+float Shell::scale() const {
+    if (!is_phone()) return Settings->ui_size > 0 ? float(Settings->ui_size) / 100 : SettingsStore::is_steam_deck() ? 1.4f : 1;
+    const Vec2 pixels = window_pixels();
+    return std::min(pixels.x, pixels.y) / SHORT_SIDE / std::min(pixels.x / 1280, pixels.y / 860) * float(Settings->ui_size_touch) / 100;
+}
+Shape Shell::_measure() const {
+    const Vec2 s = scene.size();
+    const bool stacked = s.y > 1.2f * s.x, tiny = !stacked && s.y < 580;
+    return {stacked, !stacked && s.y < 780, tiny, is_phone() && (stacked || tiny)};
+}
+
+// ---- The frame
+
+void Shell::build(Control&) {
+    if (showing()) _build_frame();
+}
+void Shell::opened() {
+    if (_column && _measure() == _shape) _open_page();
+    else _build_frame();
+    _land();
+    _opened_ms = now_ms();
+    refresh();
+}
+void Shell::closed() { _clear_page(); }
+
+void Shell::_build_frame() {
+    _clear_page();
+    panel()->clear();
+    _shape = _measure();
+    panel()->set_skin(panel_skin());
+    panel()->input.connect(this, &Shell::_on_key);
+    panel()->first_look.connect(this, &Shell::_on_any);
+    auto& dark = panel()->add<Panel>(Box{.fill = Palette->BG_DEEP});
+    dark.set_pointer(Pointer::ignore);
+    dark.fade_to(0, 0);
+    _dark = dark;
+
+    auto& all = panel()->add<Column>();
+    all.set_margin(scene.safe_area());
+    add_status_bar(all, *this);
+    auto& stage = all.add<Row>();
+    stage.expand();
+    const bool open = !_rail || _rail->open();
+    Rail& rail = (_shape.rail_below ? static_cast<Control&>(all) : stage).add<Rail>(*this);
+    rail.set_open(open, false);
+    _rail = rail;
+    auto& column = stage.add<Column>(_shape.tiny ? 6.f : 12.f);
+    column.expand();
+    column.set_margin(_shape.stacked ? Sides(12, 12, 12, 10) : _shape.tiny ? Sides(16, 8, 16, 8) : Sides(28, 18, 28, 16));
+    column.set_focus_group();
+    _column = column;
+    _head = column.add<Column>(10);
+    auto& scroll = column.add<ScrollArea>();
+    scroll.expand();
+    scroll.set_clip(true, {28, 12, 28, 16});       // lifted cards and their glow
+    style_scrollbar(scroll);
+    scroll.bar().set_visible(!is_phone());         // there it would lie over the page
+    _scroll = scroll;
+    panel()->add<Legend>(*this);
+    _open_page();
+}
+
+// ---- Pages
+
+Page& Shell::_page() {
+    const PageKind& kind = page_kind(_at);
+    auto& page = _pages[std::string(kind.key)];
+    if (!page) page = kind.make(*this);
+    return *page;
+}
+bool Shell::shows(std::string_view page) const { return showing() && page_kind(_at).key == page; }
+std::string Shell::title() const {
+    const PageKind& kind = page_kind(_at);
+    const auto page = _pages.find(kind.key);
+    const std::string now = page == _pages.end() ? "" : page->second->title();
+    return !now.empty() ? now : tr(kind.tab ? kind.tab : kind.title);
+}
+std::string Shell::up() const {
+    const PageKind& kind = page_kind(_at);
+    if (!_way.empty()) return _way.back();
+    if (const size_t stroke = _at.find('/'); stroke != std::string::npos) return _at.substr(0, stroke);
+    return kind.parent.empty() || kind.parent == "<" ? kind.key == "home" ? "" : "home" : std::string(kind.parent);
+}
+const PageKind& Shell::place() const { return rail_kind(_way.empty() ? _at : _way.front()); }
+
+void Shell::_set_stop(Control* stop) {
+    _stop = stop;
+    _column->set_focus_group(stop);
+}
+void Shell::_clear_page() {
+    if (!_body) return;
+    if (_stop) _last_stops[_at] = _stop->name;
+    _page().closed();
+    _body->remove();
+    _head->clear();
+}
+void Shell::_open_page() {
+    _clear_page();
+    _body = _scroll->add<Column>(12);
+    Control* const first = _page().build(*_head, *_body);
+    Control* const last = _last_stops[_at].empty() ? nullptr : _column->find(_last_stops[_at]);
+    Control* const any = first_stop(*_body);
+    _set_stop(last ? last : first ? first : any ? any : first_stop(*_column));
+    _page().opened();
+    const bool home = page_kind(_at).key == "home";
+    _dark->fade_to(home ? 0 : DARKER, Settings->ambience > 0 ? 250 : 0);
+}
+void Shell::_land() {                              // so Enter alone does what the page is for; a field would take every key
+    const bool by_keys = !is_phone() || pads.count() > 0;
+    if (_stop && by_keys && !dynamic_cast<TextField*>(_stop.get())) _stop->take_focus();
+}
+void Shell::rebuild_page() {
+    if (!_body) return;
+    const KeptFocus focus(*_column);
+    const Vec2 place = _scroll->offset();
+    _open_page();
+    _scroll->set_offset(place);
+    focus.restore(*_column);
+}
+
+void Shell::_go(std::string path, const char* sound) {
+    const bool other = path != _at, from_rail = _in_rail();
+    if (!_way.empty() && _way.back() == path) _way.pop_back();
+    else if (page_kind(path).parent != "<") _way.clear();
+    else if (page_kind(path).key != page_kind(_at).key) _way.push_back(_at);
+    if (!showing()) return void(_at = std::move(path));
+    _clear_page();
+    _at = std::move(path);
+    if (_shape.rail_below) _rail->set_open(false);
+    _scroll->set_offset({});
+    _open_page();
+    refresh();
+    if (scene.steering() || from_rail) later(this, [this] { _to_page(); });
+    else _land();
+    if (!other) return;
+    if (now_ms() - _input_ms < ANSWER_MS) Audio->play_ui(sound);
+    if (Settings->ambience == 0) return;
+    _column->fade_to(1 - 0.75f * Settings->ambience_mul(), 0);
+    _column->fade_to(1, 150, Ease::quad_out);
+    _column->set_shift({0, 10});
+    _column->shift_to({}, 150, Ease::quad_out);
+}

@@ -1,0 +1,87 @@
+#include "base/clock.h"
+#include "platform/controls/controls.h"
+#include "ui/frame/kit.h"
+#include "ui/shell/key_sheet.h"
+#include "ui/shell/pages.h"
+#include "ui/shell/rail.h"
+#include "ui/shell/shell.h"
+
+// ---- Between rail and page. Both are groups: within them the arrows do it all.
+
+bool Shell::_in_rail() const { return _rail && _rail->contains(scene.focus()); }
+bool Shell::_to_rail() {
+    if (!_rail) return false;
+    _rail->set_open(true);
+    Control* const button = _rail->lit();
+    if (button) button->steer_to();
+    return button;
+}
+bool Shell::_to_page() {
+    if (_stop) _stop->steer_to();
+    return bool(_stop);
+}
+
+void Shell::_cycle(int by) {
+    std::vector<std::string_view> order;
+    for (const PageKind& kind : page_kinds())
+        if ((kind.rail.sign || kind.tab) && _rail->find(fmt("rail %s", rail_kind(kind.key).key))) order.push_back(kind.key);
+    auto now = std::find(order.begin(), order.end(), page_kind(_at).key);
+    if (now == order.end()) now = std::find(order.begin(), order.end(), place().key);
+    const size_t count = order.size(), next = size_t(now - order.begin() + by) + count;
+    _go(std::string(order[next % count]), "tab");
+}
+
+bool Shell::back() {
+    if (_page().back()) return true;
+    const bool on_top = page_kind(_at).rail.sign && _at.find('/') == std::string::npos;
+    if (on_top && scene.steering() && !_in_rail()) return _to_rail();
+    if (up().empty()) return false;
+    go_up();
+    return true;
+}
+
+static bool is_question_mark(const Event& e) {     // it has no key of its own: above "/", on German keyboards above "ß"
+    return e.shift && (e.character == Key('/') || e.character == Key(0xdf));
+}
+void Shell::_on_key(Event& e) {
+    if (scene.typing()) return;
+    const bool key = e.kind == Event::key_down && !e.repeat && !e.ctrl && !e.alt, pad = e.kind == Event::pad_down;
+    const int by = key ? (e.key == Key::page_down) - (e.key == Key::page_up) : pad ? (e.button == Pad::right_shoulder) - (e.button == Pad::left_shoulder) : 0;
+    if (by != 0) _cycle(by);
+    else if (e.kind == Event::key_down && (e.key == Key::f1 || is_question_mark(e))) open_key_sheet(main, _at == "lobby");
+    else if ((key && e.key == Key::tab && !e.shift) || (pad && (e.button == Pad::y || e.button == Pad::back))) _in_rail() ? _to_page() : _to_rail();
+    else return;
+    e.used = true;
+}
+
+void Shell::_on_any(Event& e) {
+    constexpr int AFTERMATH_MS = 800;
+    if (!showing()) return;                        // first looks come to hidden screens, too
+    if (now_ms() - _opened_ms < AFTERMATH_MS && !scene.typing() && e.presses("ui_accept")) e.used = true;   // meant for the game that has ended
+    if (e.kind != Event::move) {
+        const auto steps = [&e](const char* way) { return e.presses(way) || e.repeats(way); };
+        _steps = steps("ui_up") || steps("ui_down") || steps("ui_left") || steps("ui_right");
+        _input_ms = now_ms();
+    }
+    if (e.touch() && _rail) _swipe(e);
+}
+
+// ---- Fingers bring the rail in from the edge where it is, and push it out
+
+void Shell::_swipe(Event& e) {
+    constexpr float ZONE = 28, WAY = 24;
+    const bool below = _shape.rail_below;
+    const bool open = _rail->open();
+    const Vec2 rail = open ? _rail->size() : Vec2();
+    const float from_edge = below ? panel()->size().y - rail.y - e.at.y : e.at.x - rail.x;
+    if (e.kind == Event::press) _swipe_from = std::abs(from_edge) <= ZONE ? e.at : Vec2{-1, -1};
+    else if (e.kind == Event::release) _swipe_from = {-1, -1};
+    else if (e.kind == Event::move && _swipe_from.x >= 0) {
+        const float out = below ? _swipe_from.y - e.at.y : e.at.x - _swipe_from.x;
+        if (open ? out > -WAY : out < WAY) return;
+        _swipe_from = {-1, -1};
+        e.used = true;
+        scene.cancel_press();
+        _rail->set_open(!open);
+    }
+}

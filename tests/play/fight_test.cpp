@@ -1,0 +1,77 @@
+// A fight on the screen of a round: where it takes place, how it begins, and that nothing of it stays behind.
+#include "core/settings.h"
+#include "game/game.h"
+#include "support/main_screen_fixture.h"
+#include "ui/fight/training.h"
+#include "ui/fight/versus_hud.h"
+#include "ui/field/board_view.h"
+#include "ui/field/opponents.h"
+#include "ui/frame/screens.h"
+#include "ui/play/game_over.h"
+#include "ui/play/game_view.h"
+#include "ui/shell/shell.h"
+
+namespace {
+
+struct FightTest : MainScreenTest {
+    void start() {
+        services = std::make_unique<Services>();
+        Settings->nick_chosen = true;
+        open();
+        set_frame_ms(50);
+        main->training->start();
+        frame();
+    }
+};
+
+}
+
+TEST_F(FightTest, TheStageLiesBetweenTheWells) {
+    start();
+    main->screens->rebuild();                      // as a new theme does
+    frame();
+    const GameView& view = *main->game_view;
+    for (const Vec2 size : {Vec2{1280, 860}, Vec2{1920, 1080}, Vec2{1024, 600}}) {
+        resize(size);
+        frame();
+        const Rect stage = view.fight->rect_in(scene.root()), own = view.board_view->board_rect_global();
+        EXPECT_GE(stage.w, 400) << size.x;
+        EXPECT_GE(stage.h, 250) << size.x;
+        EXPECT_GE(stage.x, own.right()) << size.x;
+        EXPECT_LE(stage.right(), view.opponents->versus_field_outer_left()) << size.x;
+    }
+}
+
+TEST_F(FightTest, TheFirstPieceComesAfterTheCount) {
+    start();
+    advance_ms(2800);
+    EXPECT_FALSE(Game->playing);
+    EXPECT_TRUE(Net->versus_mode);
+    advance_ms(400);
+    EXPECT_TRUE(Game->playing);
+    EXPECT_TRUE(Game->versus_active());
+}
+
+TEST_F(FightTest, WhoLeavesItLeavesNothingBehind) {
+    start();
+    for (const int ms : {1000, 5000}) {            // in the count, and in the round
+        main->training->start();
+        advance_ms(ms);
+        if (Game->in_game) main->game_over->leave();
+        else press("ui_cancel");
+        advance_ms(5000);
+        EXPECT_FALSE(main->game_view->showing()) << ms;
+        EXPECT_FALSE(Game->in_game) << ms;
+        EXPECT_FALSE(Game->local_vs) << ms;
+        EXPECT_FALSE(Net->versus_mode) << ms;
+    }
+}
+
+TEST_F(FightTest, PugiloxNeedsNoServer) {          // a card that leads nowhere looks broken
+    start();
+    main->game_over->leave();
+    main->shell->play("#Pugilox");
+    advance_ms(3200);
+    EXPECT_TRUE(main->game_view->showing());
+    EXPECT_TRUE(Game->playing && Game->versus_active());
+}

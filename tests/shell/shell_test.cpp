@@ -1,0 +1,265 @@
+// The arcade shell on a scripted server: by keys, pad or fingers alone, and what stays while the game goes on.
+#include "game/replay.h"
+#include "support/online_fixture.h"
+#include "ui/frame/osk.h"
+#include "ui/lobby/composer.h"
+#include "ui/records/surroundings.h"
+#include "ui/shell/pages.h"
+#include "ui/shell/rail.h"
+#include "ui/shell/shell.h"
+
+struct ShellTest : OnlineTest {
+    ShellTest() {
+        close();
+        shell = true;
+        open_shell();
+        for (const char* room : {"Pure", "Cookies", "Sniper"}) server.rooms[room] = {.desc = room, .pri = 1};
+        for (const char* nick : {"Bob", "Cid"}) server.join(nick, "Pure");
+        server.join("Dee", "Cookies");
+    }
+    void open_shell() {
+        open();
+        while (main->popups->back()) frame();
+        advance_ms(900);                           // sooner, keys may be meant for a game that has ended
+        Settings->nick = "Ann";
+    }
+    void log_in() {
+        main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+        ASSERT_TRUE(wait_until([this] { return main->shell->shows("lobby") && !Net->channels.empty(); }));
+    }
+    void press_pad(int button) {
+        send({.kind = Event::pad_down, .button = button});
+        send({.kind = Event::pad_up, .button = button});
+        frame();
+        frame();
+    }
+    void tap(Control& at) {
+        const Vec2 place = at.rect_in(scene.root()).center();
+        for (const Event::Kind kind : {Event::press, Event::release}) send({.kind = kind, .finger = 1, .at = place}), frame();
+        frame();
+    }
+    void drag(Vec2 from, Vec2 to) {
+        for (const auto& [kind, at] : {std::pair(Event::press, from), {Event::move, to}, {Event::release, to}}) send({.kind = kind, .finger = 1, .at = at}), frame();
+    }
+    std::string focused() const { return scene.focus() ? scene.focus()->name : ""; }
+    Control* named(std::string_view name) const { return scene.root().find(name); }
+};
+
+TEST_F(ShellTest, KeysLeadIntoARoom) {
+    log_in();
+    ASSERT_TRUE(wait_until([] { return playing_in("#Cookies") > 0; }));
+    press(Key::page_up);                           // from the lobby to the rooms
+    frame();
+    ASSERT_EQ(main->shell->at(), "rooms");
+    for (int steps = 0; focused() != "join Cookies" && steps < 5; ++steps) press("ui_down"), frame();
+    ASSERT_EQ(focused(), "join Cookies");
+    press("ui_accept");
+    EXPECT_TRUE(wait_until([this] { return Net->current_channel == "Cookies" && main->shell->shows("lobby"); }));
+}
+
+TEST_F(ShellTest, PadGoesThroughAllPagesAndBack) {
+    set_pad(true);
+    press_pad(Pad::down);
+    for (const char* page : {"play", "rooms", "career", "replays", "settings", "home"}) {
+        press_pad(Pad::right_shoulder);
+        EXPECT_EQ(main->shell->at(), page);
+        EXPECT_TRUE(scene.focus()) << page;
+    }
+    press_pad(Pad::y);                             // into the rail, down to the rooms, and in
+    EXPECT_EQ(focused(), "rail home");
+    press_pad(Pad::down);
+    press_pad(Pad::down);
+    press_pad(Pad::a);
+    EXPECT_EQ(main->shell->at(), "rooms");
+    press_pad(Pad::b);
+    EXPECT_EQ(focused(), "rail rooms");
+    advance_ms(100);                               // sooner it is an echo of the first
+    press_pad(Pad::b);
+    EXPECT_EQ(main->shell->at(), "home");
+}
+
+TEST_F(ShellTest, LastKeysOfAGameStartNoOther) {
+    main->screens->show_game();
+    frame();
+    main->screens->show_front();
+    frame();
+    for (int i = 0; i < 3; ++i) press("ui_accept"), frame();
+    advance_ms(900);
+    EXPECT_TRUE(main->shell->shows("home"));
+    EXPECT_EQ(focused(), "quick");
+    press("ui_accept");
+    advance_ms(400);
+    EXPECT_FALSE(main->shell->showing()) << "Enter alone begins a match";
+}
+
+TEST_F(ShellTest, AnyKeyClosesTheListOfKeysAndDoesNothingElse) {
+    press(Key::f1);
+    frame();
+    ASSERT_TRUE(says("KEYBOARD SHORTCUTS"));
+    press(Key::page_down);
+    frame();
+    EXPECT_FALSE(says("KEYBOARD SHORTCUTS"));
+    EXPECT_EQ(main->shell->at(), "home");
+}
+
+TEST_F(ShellTest, PadsAreAskedForTextOnlyAfterAPress) {
+    set_pad(true);
+    Settings->osk_mode = 1;
+    press_pad(Pad::down);
+    main->shell->go("rooms");
+    frame();
+    named("search")->steer_to();
+    frame();
+    EXPECT_FALSE(part<Osk>());
+    press_pad(Pad::a);
+    EXPECT_TRUE(part<Osk>());
+}
+
+TEST_F(ShellTest, FingersOpenTheRailFromTheEdge) {
+    close();
+    set_phone(true);
+    resize({206, 447});
+    open_shell();
+    tap(*named("rail play"));
+    EXPECT_EQ(main->shell->at(), "play");
+    EXPECT_FALSE(main->shell->rail()->open());
+    const Vec2 s = scene.size();
+    drag({s.x / 2, s.y - 6}, {s.x / 2, s.y - 60});
+    EXPECT_TRUE(main->shell->rail()->open());
+}
+
+// Fault: where the shell's lower edge would be, the hidden rail took drags away from the game.
+TEST_F(ShellTest, GameKeepsItsDrags) {
+    close();
+    set_phone(true);
+    resize({206, 447});
+    open_shell();
+    main->shell->go("play");                       // closes the rail
+    const Vec2 edge = main->shell->panel()->size();
+    main->screens->show_game();
+    frame();
+    drag({edge.x / 2, edge.y - 6}, {edge.x / 2, edge.y - 66});
+    EXPECT_FALSE(main->shell->rail()->open());
+}
+
+// Faults: long words in another language, and five marks beside a room's name, pushed buttons over the edge of phones.
+TEST_F(ShellTest, PhonesShowEveryButtonWhole) {
+    Settings->language = "de";
+    server.rooms["SRS-Cookies"] = {.desc = "Specials raining", .pri = 1, .rules = "specials srs ranked fast cpu clean", .ladder = "srscookies|SRS Cookies"};
+    around.presence.servers = {{.name = "A server with a rather long name", .players = {{"Somebody_with_a_long_name", "FastCookies"}}}};
+    ReplayFiles::write(ReplayFiles::path_of(9), {{"date", 9}, {"players", Map{{"1", Map{{"nick", "Somebody_with_a_long_name"}}}}}, {"won", true}});
+    set_phone(true);
+    for (const Vec2 pixels : {Vec2{195, 422}, Vec2{422, 195}}) {
+        close();
+        resize(pixels);
+        open_shell();
+        log_in();
+        Net->join_channel("SRS-Cookies");
+        ASSERT_TRUE(wait_until([] { return Net->current_channel == "SRS-Cookies"; }));
+        for (const PageKind& kind : page_kinds()) {
+            main->shell->go(std::string(kind.key));
+            for (int frames = 0; frames < 15; ++frames) frame();
+            scene.root().walk([&kind, this](Control& control) {
+                const auto* const area = dynamic_cast<ScrollArea*>(&control);
+                if (!control.visible() || (area && area->furthest().x > 0)) return false;
+                const Rect at = control.rect_in(scene.root());
+                EXPECT_TRUE(!dynamic_cast<Button*>(&control) || (at.x > -1 && at.right() < scene.size().x + 1)) << kind.key << ": " << control.name;
+                return true;
+            });
+        }
+    }
+}
+
+// Fault: a card that no wish fitted went on to tell of the first one.
+TEST_F(ShellTest, CardsTellWhichRoomIsMissing) {
+    main->shell->go("play");
+    main->shell->wishes.fast = true;
+    main->shell->refresh();
+    frame();
+    EXPECT_TRUE(says("no FAST room"));
+    main->shell->wishes.srs = true;
+    main->shell->refresh();
+    frame();
+    EXPECT_TRUE(says("no FAST / SRS room"));
+    EXPECT_FALSE(says("no FAST room"));
+}
+
+// Fault: Back from a page about somebody led to that page without anybody, and skipped the page before.
+TEST_F(ShellTest, BackGoesTheWayOneCame) {
+    Shell& way = *main->shell;
+    for (const char* page : {"settings/audio", "online", "replays", "online"}) way.go(page);
+    const std::vector<std::string> back{"replays", "career", "home"};
+    for (const std::string& page : back) {
+        EXPECT_TRUE(way.back());
+        EXPECT_EQ(way.at(), page);
+    }
+    EXPECT_FALSE(way.back());
+    way.go("settings/audio");
+    way.go("online");
+    way.back();
+    EXPECT_EQ(way.at(), "settings/audio");
+}
+
+TEST_F(ShellTest, PeopleAreFoundWhileTheListChanges) {
+    const auto told = [](std::vector<Presence::Player> players) {
+        around.presence.servers = {{.host = "one.example", .name = "One", .players = std::move(players)}};
+        around.changed.emit();
+    };
+    main->shell->go("online");
+    told({{"Marlow", "Duel"}, {"Pike", ""}});
+    frame();
+    named("search")->take_focus();
+    type("mar");
+    told({{"Marlow", "Duel"}, {"Marten", "Duel"}, {"Pike", ""}});
+    frame();
+    frame();
+    EXPECT_EQ(focused(), "search");
+    EXPECT_TRUE(named("join Marlow") && named("join Marten"));
+    EXPECT_FALSE(named("join Pike"));
+}
+
+TEST_F(ShellTest, ReplaysAreDeletedByTheSecondPress) {
+    ReplayFiles::write(ReplayFiles::path_of(9), {{"date", 9}, {"players", Map{{"1", Map{{"nick", "Bob"}}}}}});
+    main->shell->go("replays");
+    frame();
+    click(*named("more replays/9.json"));
+    frame();
+    click_text("Delete");
+    advance_ms(3100);
+    click_text("Delete");                          // too late: it asks again
+    EXPECT_EQ(Replay->list().size(), 1u);
+    click_text("Sure?");
+    EXPECT_TRUE(Replay->list().empty());
+    EXPECT_TRUE(says("No replays yet"));
+}
+
+// Fault: each message of the server took the chat out of the page and put it back, and with it the focus while one typed.
+TEST_F(ShellTest, ChatKeepsWhatIsTyped) {
+    log_in();
+    main->chat_composer->field()->take_focus();
+    type("half a wo");
+    for (int i = 0; i < 5; ++i) {
+        server.join(fmt("Guest%d", i), "Pure");
+        Net->request_channels();
+        for (int frames = 0; frames < 10; ++frames) frame();
+        ASSERT_EQ(scene.focus(), main->chat_composer->field());
+    }
+    main->shell->go("rooms");
+    frame();
+    main->shell->go("lobby");
+    frame();
+    EXPECT_EQ(main->chat_composer->field()->text(), "half a wo");
+}
+
+TEST_F(ShellTest, OnlyChangedRoomsAreBuiltAnew) {
+    log_in();
+    main->shell->go("rooms");
+    frame();
+    const Weak<Control> pure(named("join Pure")), cookies(named("join Cookies"));
+    cookies->take_focus();
+    server.join("Eve", "Pure");
+    Net->request_channels();
+    ASSERT_TRUE(wait_until([&pure] { return !pure; }));
+    EXPECT_TRUE(cookies);
+    EXPECT_EQ(focused(), "join Cookies");
+}
