@@ -7,8 +7,8 @@
 #include "platform/system/headless.h"
 #include "support/scratch_folder.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
 #include <benchmark/benchmark.h>

@@ -2,9 +2,9 @@
 // behind it. Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
 #include "platform/system/headless.h"
 #include "support/services.h"
-#include "ui/frame/scenes/audio_viz.h"
-#include "ui/frame/scenes/backdrop.h"
-#include "ui/frame/scenes/floating_pieces.h"
+#include "ui/kit/scenes/audio_viz.h"
+#include "ui/kit/scenes/backdrop.h"
+#include "ui/kit/scenes/floating_pieces.h"
 #include <benchmark/benchmark.h>
 
 namespace {

@@ -2,9 +2,9 @@
 #include "core/settings.h"
 #include "support/main_screen_fixture.h"
 #include "ui/frame/first_run.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/version_check.h"
+#include "ui/kit/popups.h"
 
 using StartTest = MainScreenTest;
 

@@ -5,7 +5,7 @@
 #include "support/main_screen_fixture.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 struct ReconnectTest : MainScreenTest {
     ReconnectTest() {

@@ -4,7 +4,7 @@
 #include "net/net.h"
 #include "support/game_server.h"
 #include "support/main_screen_fixture.h"
-#include "ui/frame/osk.h"
+#include "ui/kit/osk.h"
 #include <set>
 
 namespace {

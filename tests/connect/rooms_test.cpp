@@ -6,8 +6,8 @@
 #include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connection.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/toasts.h"
+#include "ui/kit/popups.h"
 
 TEST(ChannelCards, NamesKindsAndPictures) {
     const struct { const char *name, *description, *shown, *wire, *type, *art; } cases[] = {

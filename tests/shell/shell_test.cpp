@@ -1,7 +1,7 @@
 // The arcade shell on a scripted server: by keys, pad or fingers alone, and what stays while the game goes on.
 #include "game/replay.h"
 #include "support/online_fixture.h"
-#include "ui/frame/osk.h"
+#include "ui/kit/osk.h"
 #include "ui/lobby/composer.h"
 #include "ui/records/surroundings.h"
 #include "ui/shell/pages.h"

@@ -6,9 +6,9 @@
 #include "platform/system/crypto.h"
 #include "support/main_screen_fixture.h"
 #include "support/web_server.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/whats_new.h"
+#include "ui/kit/popups.h"
 #include "ui/records/achievements.h"
 #include "ui/solo/daily_share.h"
 

@@ -2,7 +2,7 @@
 #include "core/i18n.h"
 #include "game/episode.h"
 #include "ui/campaign/scene_view.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr Color THREAT{1, 0.2f, 0.25f}, HEALTH{1, 0.28f, 0.32f};
 static constexpr float ENTERS_FROM = 0.35f;        // of the stage's width, to the right

@@ -2,7 +2,7 @@
 #include "base/random.h"
 #include "core/i18n.h"
 #include "ui/campaign/scene_view.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr Color INK{0.03f, 0.03f, 0.07f};
 

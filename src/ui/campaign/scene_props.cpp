@@ -2,7 +2,7 @@
 #include "base/random.h"
 #include "game/game.h"
 #include "ui/campaign/scene_view.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr Color INK{0.03f, 0.03f, 0.07f}, MINE_RED{1, 0.25f, 0.22f}, ICE{0.7f, 0.93f, 1};
 static float frac(float v) { return v - std::floor(v); }

@@ -1,7 +1,7 @@
 // The painting, its weather, and the net that listens or looks. All motion follows from the time and a number: nothing is kept.
 #include "base/random.h"
 #include "ui/campaign/scene_view.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 static float frac(float v) { return v - std::floor(v); }
 static float scattered(int i, float by) { return frac(by * float(i)); }   // evenly, but without a pattern

@@ -7,7 +7,7 @@
 #include "platform/system/system.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/field/board_view.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 #include "ui/play/game_view.h"
 
 static constexpr Color SIGNAL{1, 0.69f, 0.08f}, PALE{0.86f, 0.91f, 1}, RED{1, 0.35f, 0.4f}, INK{0.03f, 0.03f, 0.07f}, PLATE{0.035f, 0.04f, 0.085f},

@@ -3,7 +3,7 @@
 #include "game/game.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/field/board_view.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 #include "ui/play/game_view.h"
 #include "ui/play/hud.h"
 

@@ -4,9 +4,9 @@
 #include "core/settings.h"
 #include "platform/system/files.h"
 #include "ui/connect/carousel_picker.h"
-#include "ui/frame/chrome.h"
-#include "ui/frame/flourishes.h"
 #include "ui/frame/main_screen.h"
+#include "ui/kit/chrome.h"
+#include "ui/kit/flourishes.h"
 
 static constexpr const char* PLAIN_PICTURE = "assets/images/backdrop.jpg";
 

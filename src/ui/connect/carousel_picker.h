@@ -1,7 +1,7 @@
 // What Carousel opens: a strip of pictures that slides, the middle one enlarged, and the same pictures as a grid.
 #pragma once
 #include "ui/connect/carousel.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 class CarouselStrip : public Control {
 public:

@@ -8,9 +8,9 @@
 #include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_list.h"
 #include "ui/frame/display_settings.h"
-#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/layers.h"
+#include "ui/kit/popups.h"
 #include "ui/records/records.h"
 #include "ui/records/room_records.h"
 

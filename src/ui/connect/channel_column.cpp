@@ -7,12 +7,12 @@
 #include "platform/system/system.h"
 #include "ui/connect/channel_browser.h"
 #include "ui/connect/channel_list.h"
-#include "ui/frame/decor.h"
 #include "ui/frame/display_settings.h"
-#include "ui/frame/flourishes.h"
-#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/scrolling.h"
+#include "ui/kit/decor.h"
+#include "ui/kit/flourishes.h"
+#include "ui/kit/kit.h"
+#include "ui/kit/scrolling.h"
 #include "ui/lobby/lobby.h"
 
 ChannelColumn::ChannelColumn(MainScreen& main) : Column(6), _main(main) {

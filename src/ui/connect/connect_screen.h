@@ -1,7 +1,7 @@
 // The classic front menu: one card with everything that a player may want first.
 #pragma once
 #include "platform/controls/controls.h"
-#include "ui/frame/screen.h"
+#include "ui/kit/screen.h"
 
 class MainScreen;
 

@@ -1,7 +1,7 @@
 #include "ui/connect/full_game.h"
 #include "core/palette.h"
 #include "platform/system/system.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 bool only_in_full_game(Popups& popups, const std::string& feature) {
     if (feature.empty()) return false;

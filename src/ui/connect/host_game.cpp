@@ -9,7 +9,7 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/full_game.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/play/ingame_chat.h"
 

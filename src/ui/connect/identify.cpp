@@ -2,9 +2,9 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
+#include "ui/kit/layers.h"
 
 static constexpr int FALLBACK_MS = 1800;           // some servers never ask
 

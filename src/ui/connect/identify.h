@@ -3,7 +3,7 @@
 #pragma once
 #include "base/frame.h"
 #include "base/text.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 class MainScreen;
 

@@ -1,7 +1,7 @@
 // The dialog that lists the games which other devices on the local network host.
 #pragma once
 #include "net/lan_scan.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 class LanBrowser : public Owner {
 public:

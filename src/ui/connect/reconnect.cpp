@@ -6,9 +6,9 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
+#include "ui/kit/popups.h"
 
 namespace {
 

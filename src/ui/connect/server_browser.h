@@ -1,7 +1,7 @@
 // The dialog that shows the public list of servers, to pick one.
 #pragma once
 #include "ui/connect/server_list.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 class ServerBrowser : public Owner {
 public:

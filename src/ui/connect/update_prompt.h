@@ -1,7 +1,7 @@
 // The dialog that offers a new version, follows its download and ends with a restart. UpdateOffer decides when and what.
 #pragma once
 #include "core/update_offer.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 class MainScreen;
 

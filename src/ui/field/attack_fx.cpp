@@ -1,6 +1,6 @@
 #include "ui/field/attack_fx.h"
 #include "core/palette.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
 AttackFx::AttackFx() { set_pointer(Pointer::ignore); }

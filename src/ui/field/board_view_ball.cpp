@@ -2,8 +2,8 @@
 #include "base/clock.h"
 #include "core/palette.h"
 #include "ui/field/board_view.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/special_icons.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, HOT{1, 0.86f, 0.2f}, COOL{1, 0.13f, 0.62f}, RUBBER{0.62f, 0.72f, 0.82f};
 static constexpr int LASER = 22;

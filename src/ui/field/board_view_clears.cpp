@@ -3,7 +3,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr Color WHITE{1, 1, 1}, FROST{0.72f, 0.9f, 1};
 static constexpr float FREEZING = 0.35f;  // part of "cryo" in which the cells freeze; then they burst

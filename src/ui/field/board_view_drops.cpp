@@ -4,7 +4,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr Color WHITE{1, 1, 1};
 

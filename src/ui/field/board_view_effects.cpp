@@ -6,8 +6,8 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/garbage_brand.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr Color WHITE{1, 1, 1};
 static constexpr Vec2 EVENLY{1, 1};

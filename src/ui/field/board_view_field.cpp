@@ -5,9 +5,9 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/field/board_view.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/special_tex.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr int COLORS = 5, LAST_SPECIAL = 21;
 static constexpr Color GRID_COLOR{0.5f, 0.2f, 0.6f, 0.16f};

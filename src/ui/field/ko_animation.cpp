@@ -3,8 +3,8 @@
 #include "base/random.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/ko_finisher.h"
+#include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
 namespace {

@@ -3,12 +3,12 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "ui/field/cell_painter.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/opponents_layout.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/field/well_backdrop.h"
+#include "ui/kit/fx_shapes.h"
 
 Counter opp_draw("opp_draw"), opp_fields("opp_fields"), opp_repainted("opp_repainted");
 

@@ -4,8 +4,8 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/opponents.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr Color RED{1, 0.22f, 0.3f}, DANGER{1, 0.16f, 0.22f}, SHADOW{0, 0, 0};
 

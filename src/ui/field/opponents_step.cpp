@@ -1,8 +1,8 @@
 #include "base/clock.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/opponents.h"
 #include "ui/field/opponents_panels.h"
 #include "ui/field/particles.h"
+#include "ui/kit/fx_shapes.h"
 
 void Opponents::_step(float seconds) {
     _step_content(seconds);

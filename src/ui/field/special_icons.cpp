@@ -1,7 +1,7 @@
 #include "ui/field/special_icons.h"
 #include "base/clock.h"
 #include "net/protocol.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 #include <algorithm>
 #include <map>
 #include <span>

@@ -1,7 +1,7 @@
 #include "ui/field/well_backdrop.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
 namespace {

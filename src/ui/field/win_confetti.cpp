@@ -1,5 +1,5 @@
 #include "ui/field/win_confetti.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 WinConfetti::WinConfetti() {
     set_pointer(Pointer::ignore);

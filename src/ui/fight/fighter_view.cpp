@@ -1,7 +1,7 @@
 #include "ui/fight/fighter_view.h"
 #include "game/fighters.h"
 #include "platform/controls/controls.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr std::string_view NAMES[] = {"idle", "ready", "attack", "hit", "win", "lose", "taunt"};
 static constexpr float FEET = 0.965f;              // of a cell's height

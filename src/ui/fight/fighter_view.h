@@ -1,7 +1,7 @@
 // One fighter: a skin in one of seven poses, cut cell by cell from its sheet. He stands in the middle of the view's foot and
 // throws a shadow there; what he strikes at lies at the view's edge before him.
 #pragma once
-#include "ui/frame/scenes/moving.h"
+#include "ui/kit/scenes/moving.h"
 
 class FighterView : public Moving {
 public:

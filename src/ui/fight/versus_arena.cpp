@@ -3,8 +3,8 @@
 #include "core/settings.h"
 #include "game/fighters.h"
 #include "platform/controls/controls.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/particles.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr float CALM_EVERY = 0.07f;         // seconds: lamps that only sway
 static constexpr float SPARE = 16;                 // around the view, for what shakes it

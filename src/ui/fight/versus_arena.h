@@ -1,7 +1,7 @@
 // Where a fight takes place: the arena's picture behind the fighters, its lamps, and a crowd that takes photographs when
 // somebody is hit. The hotter the fight, the brighter it gets.
 #pragma once
-#include "ui/frame/scenes/moving.h"
+#include "ui/kit/scenes/moving.h"
 
 class VersusArena : public Moving {
 public:

@@ -1,7 +1,7 @@
 #include "ui/fight/versus_cutin.h"
 #include "core/i18n.h"
 #include "game/fighters.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 
 VersusCutin::VersusCutin() { set_pointer(Pointer::ignore); }
 void VersusCutin::call(Call call) {

@@ -1,7 +1,7 @@
 // A band across the stage when somebody fires a super: his face large, what it is called and what it does. It slides in from
 // his side and lies above the fighters' heads. Until then, and after it, it costs nothing.
 #pragma once
-#include "ui/frame/scenes/moving.h"
+#include "ui/kit/scenes/moving.h"
 
 class VersusCutin : public Moving {
 public:

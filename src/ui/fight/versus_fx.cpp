@@ -1,8 +1,8 @@
 #include "ui/fight/versus_fx.h"
 #include "core/palette.h"
 #include "game/fighters.h"
-#include "ui/field/fx_shapes.h"
 #include "ui/field/particles.h"
+#include "ui/kit/fx_shapes.h"
 
 VersusFx::VersusFx() { set_pointer(Pointer::ignore); }
 

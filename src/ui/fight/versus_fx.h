@@ -1,6 +1,6 @@
 // Short bursts over a fight: where a blow lands, at a taunting fighter's feet, and one for each super. Drawing only.
 #pragma once
-#include "ui/frame/scenes/moving.h"
+#include "ui/kit/scenes/moving.h"
 
 class VersusFx : public Moving {
 public:

@@ -1,6 +1,6 @@
 // The card before a fight: both fighters face each other over their arena, the count between them. It lets everything through.
 #pragma once
-#include "ui/frame/dialog.h"
+#include "ui/kit/dialog.h"
 
 class VersusIntro : public Popup {
 public:

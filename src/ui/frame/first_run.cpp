@@ -5,9 +5,9 @@
 #include "game/game.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/toasts.h"
 #include "ui/frame/whats_new.h"
+#include "ui/kit/popups.h"
 #include "ui/solo/solo_start.h"
 
 FirstRun::FirstRun(MainScreen& main) : _main(main) {}

@@ -9,8 +9,10 @@
 #include "platform/controls/control.h"
 #include <memory>
 
+// ui/kit
+class Backdrop; class Popups;
 // ui/frame
-class Backdrop; class Popups; class Screens; class InputRouter; class Toasts; class DisplaySettings; class FirstRun;
+class Screens; class InputRouter; class Toasts; class DisplaySettings; class FirstRun;
 class TaskbarFlash; class ServerLinks; class VersionCheck; class PerfSpikes; class DevModes; class MemoryWatch;
 // ui/connect, ui/solo
 class Connection; class Reconnect; class ConnectScreen; class Identify; class ChannelList; class ChannelBrowser; class Carousel;

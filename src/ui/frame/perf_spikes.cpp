@@ -10,9 +10,9 @@
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
-#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/version_check.h"
+#include "ui/kit/layers.h"
 #include "ui/play/round_flow.h"
 
 static int fps(float ms) { return int(std::lround(1000 / std::max(ms, 0.001f))); }

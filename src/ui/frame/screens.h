@@ -1,7 +1,7 @@
 // Which of the full-window screens shows, and their rebuild after a change of theme or language.
 // Every switch goes through here; it also sets the scale, the music and a phone's orientation.
 #pragma once
-#include "ui/frame/screen.h"
+#include "ui/kit/screen.h"
 
 class MainScreen;
 

@@ -9,8 +9,8 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/popups.h"
 
 ServerLinks::ServerLinks(MainScreen& main) : _main(main) {}
 

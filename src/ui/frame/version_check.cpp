@@ -6,8 +6,8 @@
 #include "platform/system/system.h"
 #include "ui/connect/site_requests.h"
 #include "ui/connect/update_prompt.h"
-#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/kit/kit.h"
 
 Map build_info() { return parse_json(read_file("assets/build_info.json").value_or("")).value_or(Value()).map(); }
 

@@ -4,8 +4,8 @@
 #include "core/looks.h"
 #include "core/settings.h"
 #include "net/net.h"
+#include "ui/kit/rank_crest.h"
 #include "ui/lobby/chat_markup.h"
-#include "ui/records/rank_crest.h"
 #include <algorithm>
 
 static constexpr Color GROUND{0.06f, 0.05f, 0.1f};  // of the disc, in every theme

@@ -6,7 +6,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "ui/frame/decor.h"
+#include "ui/kit/decor.h"
 #include <algorithm>
 
 namespace {

@@ -8,8 +8,8 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/identify.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/reactions.h"
 
 static Box picker_box(Color edge, Sides inner) {

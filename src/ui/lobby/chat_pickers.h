@@ -1,6 +1,6 @@
 // Small windows beside the button that opened them: emoji, stickers, and the quick commands of a right click. A press beside them closes them.
 #pragma once
-#include "ui/frame/picker_popup.h"
+#include "ui/kit/picker_popup.h"
 
 class MainScreen;
 

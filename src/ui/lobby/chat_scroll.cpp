@@ -2,7 +2,7 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "platform/system/system.h"
-#include "ui/frame/scrolling.h"
+#include "ui/kit/scrolling.h"
 
 ChatScroll::ChatScroll(std::function<bool()> looked_at) : _looked_at(std::move(looked_at)) {
     _area = &add<ScrollArea>();

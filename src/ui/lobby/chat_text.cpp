@@ -6,9 +6,9 @@
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_list.h"
-#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/layers.h"
+#include "ui/kit/popups.h"
 #include <cmath>
 
 float chat_font_size(float scale) { return std::max(9.f, std::round(float(Settings->chat_font_size) * scale)); }

@@ -5,7 +5,7 @@
 // lobby_parts.cpp   what stands in them
 #pragma once
 #include "platform/controls/controls.h"
-#include "ui/frame/screen.h"
+#include "ui/kit/screen.h"
 #include "ui/play/room_controls.h"
 
 class MainScreen;

@@ -5,7 +5,7 @@
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_text.h"
 #include "ui/lobby/chat_view.h"

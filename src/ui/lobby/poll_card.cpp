@@ -4,7 +4,7 @@
 #include "core/palette.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 static Box poll_box() {
     return {.fill = Palette->BG_PANEL.alpha(0.9f), .edge = Palette->NEON_YELLOW.alpha(0.55f), .radius = classic_chrome() ? 2.f : 10.f, .border = 1, .inner = {6, 12, 12, 12}};

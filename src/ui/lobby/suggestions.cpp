@@ -4,8 +4,8 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
-#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
+#include "ui/kit/layers.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/slash_commands.h"
 #include <algorithm>

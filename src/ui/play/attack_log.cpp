@@ -4,8 +4,8 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/system/system.h"
-#include "ui/frame/scenes/audio_viz.h"
-#include "ui/frame/scrolling.h"
+#include "ui/kit/scenes/audio_viz.h"
+#include "ui/kit/scrolling.h"
 #include "ui/play/hud.h"
 #include "ui/play/key_card.h"
 

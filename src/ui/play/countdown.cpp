@@ -7,8 +7,8 @@
 #include "net/net.h"
 #include "platform/controls/controls.h"
 #include "platform/system/files.h"
-#include "ui/frame/layers.h"
 #include "ui/frame/main_screen.h"
+#include "ui/kit/layers.h"
 #include "ui/play/round_flow.h"
 
 static constexpr size_t MOST_WAITING = 4;

@@ -3,7 +3,7 @@
 //
 // On phones play_area takes the gestures, and the touch bar stands at the foot (touch_controls.h).
 #pragma once
-#include "ui/frame/screen.h"
+#include "ui/kit/screen.h"
 #include "ui/play/attack_log.h"
 
 class MainScreen;

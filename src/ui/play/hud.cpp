@@ -10,7 +10,7 @@
 #include "ui/field/cell_painter.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
-#include "ui/frame/scenes/audio_viz.h"
+#include "ui/kit/scenes/audio_viz.h"
 #include "ui/play/round_layout.h"
 
 static constexpr float TOP = 8, TITLE = 30, SLOT = 44, ROW = 20, STRIP_GAP = 14;

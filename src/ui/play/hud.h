@@ -5,7 +5,7 @@
 // hud_motion.cpp   what moves: counting figures, the held piece, the level's hop, the special in front
 #pragma once
 #include "ui/field/particles.h"
-#include "ui/frame/scenes/moving.h"
+#include "ui/kit/scenes/moving.h"
 
 class Hud : public Moving {
 public:

@@ -2,7 +2,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
-#include "ui/field/fx_shapes.h"
+#include "ui/kit/fx_shapes.h"
 #include "ui/play/hud.h"
 
 static double seconds_now() { return double(now_ms()) / 1000; }

@@ -1,6 +1,6 @@
 // The card over a paused round: which keys play, and the way on or out. In a room the others play on beneath it.
 #pragma once
-#include "ui/frame/dialog.h"
+#include "ui/kit/dialog.h"
 
 class KeyCard : public Popup {
 public:

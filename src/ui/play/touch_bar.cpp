@@ -4,7 +4,7 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "ui/frame/kit.h"
+#include "ui/kit/kit.h"
 #include "ui/play/touch_input.h"
 #include <algorithm>
 

@@ -3,8 +3,8 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/popups.h"
 #include "ui/settings/settings_ui.h"
 #include <algorithm>
 #include <numeric>

@@ -1,6 +1,6 @@
 // On the touch bar: the special that will be fired next. The fuller the inventory, the more urgently it glows.
 #pragma once
-#include "ui/frame/scenes/moving.h"
+#include "ui/kit/scenes/moving.h"
 
 class NextSpecialChip : public Moving {
 public:

@@ -1,6 +1,6 @@
 #include "ui/records/challenge_prompt.h"
 #include "core/palette.h"
-#include "ui/frame/layers.h"
+#include "ui/kit/layers.h"
 #include "ui/records/challenges.h"
 
 ChallengePrompt::ChallengePrompt(Popups& popups, Challenges& challenges) : _popups(popups), _challenges(challenges) {

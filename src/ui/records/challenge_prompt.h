@@ -1,6 +1,6 @@
 // Asks the player to answer a challenge, over everything else.
 #pragma once
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 class ChallengePrompt : public Owner {
 public:

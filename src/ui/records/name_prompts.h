@@ -1,7 +1,7 @@
 // Asks for the player's name: once as a welcome, once before the first server while it is still "Player", and whenever
 // the player wants another one.
 #pragma once
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 class NamePrompts : public Owner {
 public:

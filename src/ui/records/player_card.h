@@ -1,6 +1,6 @@
 // What ProfileCard opens.
 #pragma once
-#include "ui/frame/dialog.h"
+#include "ui/kit/dialog.h"
 
 class RadarChart;
 class Challenges;

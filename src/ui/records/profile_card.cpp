@@ -1,7 +1,7 @@
 #include "ui/records/profile_card.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "ui/frame/layers.h"
+#include "ui/kit/layers.h"
 #include "ui/records/player_card.h"
 
 PlayerCard* ProfileCard::card() const { return static_cast<PlayerCard*>(_open.get()); }

@@ -2,7 +2,7 @@
 // and what one can do about it. One is open at a time; the server fills it in.
 #pragma once
 #include "base/signals.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 class ProfileCard : public Owner {
 public:

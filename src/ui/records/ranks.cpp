@@ -3,7 +3,7 @@
 #include "core/palette.h"
 #include "net/net.h"
 #include "platform/system/system.h"
-#include "ui/records/rank_crest.h"
+#include "ui/kit/rank_crest.h"
 #include "ui/records/surroundings.h"
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "game/replay.h"
-#include "ui/frame/kit.h"
+#include "ui/kit/kit.h"
 
 namespace {
 constexpr double SPEEDS[] = {0.5, 1, 2, 4};

@@ -1,7 +1,7 @@
 // The window of stored replays, and the words and picture that stand for one everywhere.
 #pragma once
 #include "game/replay_files.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 std::string replay_label(const ReplayRecord&, bool with_tag = true);   // two lines: when; who, how long, which mode
 std::string replay_day(const ReplayRecord&);       // "Mar 7", of other years "Dec 30, 2025"

@@ -1,7 +1,7 @@
 // The crest of one seat, which follows the ratings that the server announces.
 #pragma once
 #include "platform/controls/controls.h"
-#include "ui/records/rank_crest.h"
+#include "ui/kit/rank_crest.h"
 
 class SeatCrest : public Control {
 public:

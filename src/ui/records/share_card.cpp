@@ -3,7 +3,7 @@
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "ui/records/rank_crest.h"
+#include "ui/kit/rank_crest.h"
 
 using CardExport::line;
 

@@ -9,7 +9,7 @@
 #include "ui/field/cell_painter.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/well_backdrop.h"
-#include "ui/frame/scenes/banner_art.h"
+#include "ui/kit/scenes/banner_art.h"
 
 static double seconds() { return double(now_ms()) / 1000; }
 static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, FIELD_GROUND{0.07f, 0.04f, 0.14f};

@@ -2,7 +2,7 @@
 // field of a player who is out. Drawn by the code that draws the game.
 #pragma once
 #include "ui/field/ko_finisher.h"
-#include "ui/frame/scenes/moving.h"
+#include "ui/kit/scenes/moving.h"
 
 class LookPreview : public Moving {
 public:

@@ -5,8 +5,8 @@
 #include "platform/system/system.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/scrolling.h"
 #include "ui/frame/toasts.h"
+#include "ui/kit/scrolling.h"
 
 SettingsRows::SettingsRows(MainScreen& main, Column& page) : main(main), _options(*main.shell_options), _page(page) {}
 

@@ -1,11 +1,11 @@
 #include "ui/settings/settings_ui.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "ui/frame/chrome.h"
-#include "ui/frame/decor.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/chrome.h"
+#include "ui/kit/decor.h"
 
 // ---- The card and its places ----
 

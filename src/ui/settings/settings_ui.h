@@ -1,7 +1,7 @@
 // The classic settings screen: a card with a rail of tabs, a search over all of them, and a page of rows for each.
 // It is filled whenever it opens. After a change of theme or language it is where it was: tab, place, search and focus.
 #pragma once
-#include "ui/frame/screen.h"
+#include "ui/kit/screen.h"
 #include "ui/settings/frame_rate.h"
 #include "ui/settings/settings_pages.h"
 

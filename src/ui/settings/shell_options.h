@@ -8,7 +8,7 @@
 #include "base/frame.h"
 #include "base/signals.h"
 #include "base/value.h"
-#include "ui/frame/settings_widgets.h"
+#include "ui/settings/settings_widgets.h"
 #include <span>
 
 class MainScreen;

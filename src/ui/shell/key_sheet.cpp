@@ -2,7 +2,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 
 static void add_keys(Control& to, Text heading, const std::vector<std::pair<std::string, std::string>>& keys) {
     auto& column = to.add<Column>(6);

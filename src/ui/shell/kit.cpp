@@ -1,10 +1,10 @@
 #include "ui/shell/kit.h"
 #include "core/i18n.h"
 #include "core/palette.h"
-#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/picker_popup.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/kit.h"
+#include "ui/kit/picker_popup.h"
+#include "ui/kit/popups.h"
 
 Label& add_caption(Control& to, Text text) {
     Ink ink = small_ink(13);

@@ -1,7 +1,7 @@
 // What the shell's pages are built with, beyond the kit of all screens.
 #pragma once
 #include "core/looks.h"
-#include "ui/frame/picker_popup.h"
+#include "ui/kit/picker_popup.h"
 
 class MainScreen;
 

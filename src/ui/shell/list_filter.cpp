@@ -1,5 +1,5 @@
 #include "ui/shell/list_filter.h"
-#include "ui/frame/kit.h"
+#include "ui/kit/kit.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/live.h"
 #include "ui/shell/shell.h"

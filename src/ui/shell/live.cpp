@@ -1,5 +1,5 @@
 #include "ui/shell/live.h"
-#include "ui/frame/kit.h"
+#include "ui/kit/kit.h"
 
 KeptFocus::KeptFocus(const Control& in) : _had(in.contains(scene.focus())) {
     if (!_had) return;

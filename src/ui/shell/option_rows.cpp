@@ -6,8 +6,8 @@
 #include "platform/system/system.h"
 #include "ui/connect/carousel.h"
 #include "ui/frame/display_settings.h"
-#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/kit/kit.h"
 #include "ui/settings/shell_options.h"
 #include "ui/shell/kit.h"
 

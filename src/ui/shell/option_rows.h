@@ -1,6 +1,6 @@
 // The shell's settings: one row each, on top of the option model. What a row shows follows its option, whoever changes it.
 #pragma once
-#include "ui/frame/settings_widgets.h"
+#include "ui/settings/settings_widgets.h"
 #include <span>
 
 class Control;

@@ -2,8 +2,8 @@
 // unfolded. build() fills an empty page whenever the player comes, and after a change of looks or shape; after that the parts that
 // follow the game keep themselves up to date. The head stays in view, the body scrolls when it is higher than its room.
 #pragma once
-#include "ui/frame/kit.h"                          // what every page needs
 #include "ui/frame/main_screen.h"
+#include "ui/kit/kit.h"                          // what every page needs
 #include "ui/shell/kit.h"
 #include "ui/shell/list_filter.h"
 #include "ui/shell/live.h"

@@ -1,7 +1,7 @@
 #include "ui/shell/rail.h"
 #include "core/settings.h"
-#include "ui/frame/kit.h"
 #include "ui/frame/main_screen.h"
+#include "ui/kit/kit.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/shell/pages.h"

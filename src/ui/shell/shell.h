@@ -9,7 +9,7 @@
 // pages.cpp        which pages there are
 #pragma once
 #include "base/signals.h"
-#include "ui/frame/screen.h"
+#include "ui/kit/screen.h"
 #include "ui/shell/modes.h"
 #include <map>
 

@@ -1,6 +1,6 @@
 #include "base/clock.h"
 #include "platform/controls/controls.h"
-#include "ui/frame/kit.h"
+#include "ui/kit/kit.h"
 #include "ui/shell/key_sheet.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"

@@ -4,7 +4,7 @@
 #include "core/settings.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 #include "ui/play/game_view.h"
 #include "ui/records/achievements.h"
 #include "ui/solo/daily_share.h"

@@ -14,9 +14,9 @@
 #include "support/sheet.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/whats_new.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/lobby.h"
 #include <cstring>
 #include <thread>

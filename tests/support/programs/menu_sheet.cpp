@@ -5,8 +5,8 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/controls/controls.h"
-#include "support/scratch_folder.h"
 #include "support/game_server.h"
+#include "support/scratch_folder.h"
 #include "support/sheet.h"
 #include "ui/connect/carousel.h"
 #include "ui/connect/channel_browser.h"
@@ -14,7 +14,7 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/server_browser.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/lobby.h"
 #include <thread>
 

@@ -6,7 +6,7 @@
 #include "support/services.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/chat_avatar.h"
 #include "ui/records/challenge_prompt.h"
 #include "ui/records/challenges.h"

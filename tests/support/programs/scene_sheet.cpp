@@ -4,13 +4,13 @@
 #include "platform/controls/controls.h"
 #include "support/services.h"
 #include "support/sheet.h"
-#include "ui/frame/scenes/audio_viz.h"
-#include "ui/frame/scenes/backdrop.h"
-#include "ui/frame/scenes/banner_art.h"
-#include "ui/frame/scenes/card_shimmer.h"
-#include "ui/frame/scenes/crest_evolve.h"
-#include "ui/frame/scenes/floating_pieces.h"
-#include "ui/frame/scenes/menu_logo.h"
+#include "ui/kit/scenes/audio_viz.h"
+#include "ui/kit/scenes/backdrop.h"
+#include "ui/kit/scenes/banner_art.h"
+#include "ui/kit/scenes/card_shimmer.h"
+#include "ui/kit/scenes/crest_evolve.h"
+#include "ui/kit/scenes/floating_pieces.h"
+#include "ui/kit/scenes/menu_logo.h"
 
 namespace {
 struct Screen : Headless {

@@ -13,7 +13,7 @@
 #include "support/scratch_folder.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/popups.h"
+#include "ui/kit/popups.h"
 #include "ui/records/surroundings.h"
 #include "ui/shell/shell.h"
 #include <chrono>

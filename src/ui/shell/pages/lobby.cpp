@@ -5,7 +5,7 @@
 #include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_list.h"
 #include "ui/frame/screens.h"
-#include "ui/frame/scrolling.h"
+#include "ui/kit/scrolling.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/lobby.h"
 #include "ui/lobby/pm_convos.h"

@@ -1,0 +1,129 @@
+#include "ui/kit/dialog.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "platform/system/system.h"
+
+// ---- Popup ----
+
+Popup::Popup(Action<> on_close, bool modal) : _on_close(std::move(on_close)), _modal(modal) {
+    set_skin(dialog_skin());
+    set_modal(modal);
+    set_pointer(modal ? Pointer::stop : Pointer::ignore);
+}
+void Popup::dismiss() {
+    if (!dismissable || !alive()) return;
+    later(_on_close);
+    remove();
+}
+void Popup::draw(Canvas& c) {
+    if (_modal) c.fill({{}, size()}, {0, 0, 0, dark});
+}
+void Popup::handle(Event& e) {
+    if (!_modal) return;
+    if (e.presses("ui_cancel")) {
+        e.used = true;                             // also when it stays: nothing beneath hears it
+        if (scene.typing()) scene.focus()->drop_focus();
+        else dismiss();
+    } else if (e.kind == Event::press && e.button == 1) _pressed = e.at;
+    else if (e.kind == Event::cancel) _pressed.reset();
+    else if (e.kind == Event::release && e.button == 1 && _pressed && (e.at - *std::exchange(_pressed, {})).length() < 16) dismiss();
+}
+
+// ---- Dialog ----
+
+static constexpr float SIDE = 30, ROUNDING = 2;    // from the card's edge to the content; what whole pixels may take from its height
+
+Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
+    Box box = dialog_box(accent);
+    box.inner = box.border;                        // the column keeps its distance itself: room for glows and the bar
+    _card = &add<Panel>(box);
+    _card->set_pointer(Pointer::stop);
+    _parts = &_card->add<Column>();
+    _scroll = &_parts->add<ScrollArea>();
+    _scroll->expand();
+    style_scrollbar(*_scroll);
+    attach_scroll_hint(*_scroll);
+    _column = _content = &_scroll->add<Column>(12);
+    _add_title(std::move(title), accent);
+    _content->set_min_size({std::min(phone_or(360, 340), scene.size().x - 24 - 2 * SIDE), 0});
+    _close = &flat_button(*this, std::string("✕"), (classic_chrome() ? Color() : accent).alpha(0.85f), phone_or(26, 18), "Close");
+    _close->set_min_size({phone_or(48, 32), phone_or(48, 32)});
+    _close->pressed.connect(this, &Dialog::dismiss);
+    _close->set_visible(modal);
+    if (Settings->ambience > 0) {
+        if (!classic_chrome()) _drop_cells(accent);
+        _appear();
+    }
+    later(this, [this] {                           // the caller has filled it
+        focus_first(*_parts);
+        _scroll->set_offset({});                   // it opens at its top, wherever that button is
+    });
+    if (!is_phone()) return;
+    keep_over_keyboard(*_card);
+    each_frame(this, [this](float) { _close->set_shift(_card->shift()); });
+}
+void Dialog::_add_title(Text title, Color accent) {
+    if (!classic_chrome()) {
+        _column->set_margin({SIDE - 2, 18, SIDE - 2, 18});
+        return add_wrapped(*_column, std::move(title), dialog_ink(accent)).set_align(Align::center);
+    }
+    auto& bar = _column->add<Panel>(title_bar_box());
+    add_wrapped(bar, std::move(title), {.size = phone_or(24, 18), .color = Color{1, 1, 1}});
+    _content = &_column->add<Column>(12);
+    _content->set_margin({18, 0, 18, 14});
+    _card->set_clip(true);                         // the bar has square corners
+}
+Column& Dialog::foot() {
+    if (_foot) return *_foot;
+    const bool classic = classic_chrome();
+    const float side = classic ? 18 : SIDE - 2;
+    _foot = &_parts->add<Column>(12);
+    _foot->set_margin({side, 0, side, classic ? 14.f : 18.f});
+    _content->set_margin({side, classic ? 0.f : 18.f, side, 12});
+    return *_foot;
+}
+Button& Dialog::button(Text text, Color c) {
+    const bool first = !_buttons;
+    if (first) _buttons = &foot().add<ButtonRow>();
+    return _buttons->button(std::move(text), c, first);
+}
+void Dialog::_appear() {
+    fade_to(0, 0);
+    fade_to(1, 120);
+    _card->set_shift({0, 12});
+    _card->shift_to({}, 120, Ease::cubic_out);
+}
+// Four cells in the accent land on the card's upper edge.
+void Dialog::_drop_cells(Color accent) {
+    for (int i = 0; i < 4; ++i) {
+        auto& cell = _card->add<Panel>(Box{.fill = accent, .radius = 1, .cut = 2});
+        const float x = float(i) * 14 - 21;
+        cell.set_pointer(Pointer::ignore);
+        cell.set_min_size({13, 13});
+        cell.place(Align::center, Align::start);
+        cell.set_shift({x, -60});
+        after_ms(&cell, 40 * i, [&cell, x] { cell.shift_to({x, -9}, 160, Ease::cubic_out); });
+    }
+}
+void Dialog::arrange() {                           // as high as its content, as long as the window has room
+    const Vec2 room = size();
+    const Sides in = _card->box().inner;
+    const float sides = in.left + in.right, least = std::max(_column->min_width(), _foot ? _foot->min_width() : 0) + sides;
+    const float width = std::max(std::min(phone_or(0, 560), room.x - 24), least);
+    const float wanted = _column->min_height(width - sides) + (_foot ? _foot->min_height(width - sides) : 0) + in.top + in.bottom + ROUNDING, height = std::min(wanted, room.y - phone_or(40, 28));
+    const Rect card{std::floor((room.x - width) / 2), std::floor((room.y - height) / 2), width, height};
+    _card->set_rect(card);
+    if (modal()) _close->set_visible(dismissable);
+    const Vec2 s{_close->min_width(), _close->min_height(_close->min_width())};
+    const float gap = wanted > height ? 6 + phone_or(18, 11) : 4;   // beside the scroll bar
+    _close->set_rect({card.right() - gap - s.x, card.y + 4, s.x, s.y});
+}
+Choice& dialog_option(Control& to, Text label, const std::vector<std::string>& items, int picked) {
+    add_wrapped(to, std::move(label), label_ink());
+    std::vector<Item> list;
+    for (const std::string& item : items) list.push_back({.text = tr(item)});
+    auto& choice = to.add<Choice>(std::move(list));
+    choice.set_picked(std::clamp(picked, 0, int(items.size()) - 1));
+    choice.set_min_size({0, phone_or(48, 0)});
+    return choice;
+}

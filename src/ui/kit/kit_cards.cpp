@@ -1,0 +1,146 @@
+#include "core/audio.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "platform/system/files.h"
+#include "ui/kit/kit.h"
+#include <array>
+
+// ---- Pictures ----
+
+// They are drawn in pure red, green and blue, which become three colours of the theme. Mixed as light, not as numbers.
+static Pixels stained(Pixels picture, const std::array<Color, 3>& inks) {
+    constexpr float GAMMA = 2.2f, RICHER = 1.3f;   // mixing dulls
+    std::array<float, 256> light;
+    for (size_t i = 0; i < 256; ++i) light[i] = std::pow(float(i) / 255, GAMMA);
+    std::array<uint8_t, 1025> shown;
+    for (size_t i = 0; i <= 1024; ++i) shown[i] = uint8_t(std::lround(255 * std::pow(float(i) / 1024, 1 / GAMMA)));
+    std::array<std::array<float, 3>, 3> to;
+    for (size_t i = 0; i < 3; ++i) to[i] = {std::pow(inks[i].r, GAMMA), std::pow(inks[i].g, GAMMA), std::pow(inks[i].b, GAMMA)};
+    for (size_t at = 0; at + 3 < picture.rgba.size(); at += 4) {
+        uint8_t* const p = &picture.rgba[at];
+        const std::array<float, 3> from{light[p[0]], light[p[1]], light[p[2]]};
+        std::array<float, 3> mixed{};
+        for (size_t part = 0; part < 3; ++part)
+            for (size_t i = 0; i < 3; ++i) mixed[part] += from[i] * to[i][part];
+        const float grey = 0.2126f * mixed[0] + 0.7152f * mixed[1] + 0.0722f * mixed[2];
+        for (size_t part = 0; part < 3; ++part) p[part] = shown[size_t(1024 * std::clamp(grey + RICHER * (mixed[part] - grey), 0.f, 1.f))];
+    }
+    return picture;
+}
+static std::array<Color, 3> inks_of(std::string_view name) {
+    if (classic_chrome()) return {Palette->NEON_CYAN, Palette->NEON_CYAN.mix(Palette->BG_PANEL.alpha(1), 0.5f), Palette->NEON_ORANGE};
+    struct { std::string_view name; std::array<size_t, 3> blocks; } chosen[] = {{"ranked", {3, 2, 4}}, {"daily", {3, 2, 4}}, {"play", {1, 2, 3}}, {"orbit", {5, 2, 1}}};
+    std::array<size_t, 3> blocks{1, 2, 4};
+    for (const auto& row : chosen)
+        if (row.name == name) blocks = row.blocks;
+    return {Palette->BLOCK_COLORS[blocks[0]], Palette->BLOCK_COLORS[blocks[1]], Palette->BLOCK_COLORS[blocks[2]]};
+}
+void load_card_art(Owner* owner, const std::string& name, std::function<void(const CardArt&)> show) {
+    static std::map<std::pair<std::string, std::string>, CardArt> known;   // by theme
+    const std::pair key{Palette->current_theme, name};
+    if (const auto found = known.find(key); found != known.end()) return show(found->second);
+    const auto load = [name, inks = inks_of(name)] {
+        const auto picture = [&](const char* ending) {
+            const std::string path = "assets/images/cards/" + name + ending;
+            return file_exists(path) ? stained(load_pixels(path), inks) : Pixels();
+        };
+        return std::pair{picture(".jpg"), picture(".png")};
+    };
+    run_job(owner, load, [key, show = std::move(show)](const std::pair<Pixels, Pixels>& layers) {
+        const auto picture = [](const Pixels& pixels) { return pixels ? Picture(pixels) : Picture(); };
+        show(known[key] = {picture(layers.first), picture(layers.second)});
+    });
+}
+
+// ---- Cards ----
+
+// The picture's place that stays in view is where the toys are. `closer`: 0 to 1, it grows and rises a little.
+static void draw_covering(Canvas& c, const Picture& picture, float alpha, Corners cut, float closer = 0) {
+    constexpr Vec2 KEPT{0.8f, 0.35f};
+    if (!picture || c.size().x <= 0 || c.size().y <= 0) return;
+    const Vec2 all = picture.size();
+    const float unit = std::min(all.x / c.size().x, all.y / c.size().y) / (1 + 0.04f * closer);
+    const Vec2 seen = c.size() * unit, spare = all - seen;
+    const float top = std::min(spare.y, spare.y * KEPT.y + 4 * unit * closer);
+    c.picture(picture.part({{spare.x * KEPT.x, top}, seen}), {{}, c.size()}, Color().alpha(alpha), cut);
+}
+static Picture veil() {                            // darkens the left, where the words stand
+    static std::map<std::string, Picture> made;    // by theme
+    Picture& picture = made[Palette->current_theme];
+    if (picture) return picture;
+    const bool light = classic_chrome();
+    const Color ground = light ? Palette->BG_PANEL.mix({1, 1, 1}, 0.6f) : Palette->BG_DEEP;
+    const float start = light ? 0.86f : 0.72f, middle = light ? 0.58f : 0.38f, end = light ? 0.1f : 0;
+    constexpr int W = 128;
+    Pixels pixels(W, 4);
+    for (int i = 0; i < 4 * W; ++i) {
+        const float x = float(i % W) / (W - 1);
+        pixels.set(i % W, i / W, ground.alpha(x < 0.45f ? std::lerp(start, middle, x / 0.45f) : std::lerp(middle, end, (x - 0.45f) / 0.55f)));
+    }
+    return picture = Picture(pixels);
+}
+
+Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(first) {
+    set_look({.normal = {Box{.radius = card_box().radius, .inner = {14, 10, 12, 12}}, {}}});
+    auto& words = add<Column>(2);
+    _title = &words.add<Label>(std::move(title), _title_ink());
+    _title->set_overflow(Overflow::cut);
+    auto& half = words.add<Row>();                 // the toys keep to the right
+    half.expand();
+    _blurb = &add_wrapped(half, std::move(blurb), quiet_ink());
+    _blurb->expand();
+    _blurb->set_align(Align::start, Align::start);
+    _blurb->set_max_lines(3);
+    half.add().expand();
+    _note = &words.add<Label>(std::string(), strong_ink(13));
+    _note->set_visible(false);
+    load_card_art(this, art, [this](const CardArt& loaded) {
+        _art = loaded;
+        redraw();
+    });
+}
+void Card::set_note(Text note, Color c) {
+    _note->set_visible(!note.shown.empty());
+    _note->set_text(std::move(note));
+    Ink ink = strong_ink(13);
+    ink.color = c;
+    _note->set_ink(ink);
+}
+Ink Card::_title_ink() const {
+    Ink ink = card_ink(_first);
+    if (_lit || _first) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
+    return ink;
+}
+void Card::turn_to(Text title, Text blurb, const std::string& art) {
+    _old = std::exchange(_art, {});
+    _turned = 0;
+    _title->set_text(std::move(title));
+    _blurb->set_text(std::move(blurb));
+    load_card_art(this, art, [this](const CardArt& loaded) {
+        _art = loaded;
+        _turning = animate(this, {Settings->ambience > 0 ? 340 : 0, [this](float turned) { _turned = turned, redraw(); }, Ease::sine});
+    });
+}
+void Card::state_changed() {
+    Button::state_changed();
+    const bool lit = hovered() || shows_focus();
+    if (std::exchange(_lit, lit) == lit) return;
+    if (hovered()) Audio->play_ui("hover");
+    _title->set_ink(_title_ink());
+    const int ms = Settings->ambience > 0 ? 200 : 0;
+    scale_to(lit ? Vec2{1.02f, 1.02f} : Vec2{1, 1}, ms, Ease::cubic_out);
+    _rising = animate(this, {ms, [this](float risen) { _risen = risen, redraw(); }, Ease::cubic_out, _risen, lit ? 1.f : 0.f});
+}
+void Card::draw(Canvas& c) {
+    const Color cyan = Palette->NEON_CYAN, panel = Palette->BG_PANEL;
+    const Rect r{{}, size()};
+    const Corners radius = card_box().radius;
+    const bool loud = _lit || _first;
+    c.box(r, {.fill = _lit ? panel.mix(cyan, 0.12f).alpha(0.97f) : panel.alpha(0.82f), .glow = cyan.alpha(loud ? 0.4f : 0), .radius = radius, .glow_size = loud ? 9.f : 0});
+    for (const bool toys : {false, true}) {
+        if (toys) c.picture(veil(), r, {}, radius);
+        for (const auto& [art, part] : {std::pair(&_old, 1 - _turned), {&_art, _turned}})
+            if (part > 0) draw_covering(c, toys ? art->toys : art->ground, part * (toys ? loud ? 1 : 0.78f : _lit ? 0.6f : 0.42f), radius, toys ? _risen : 0);
+    }
+    c.box(r, {.edge = loud ? cyan.alpha(_lit ? 1 : 0.8f) : Palette->TEXT_DIM.alpha(0.32f), .radius = radius, .border = _lit ? 3.f : _first ? 2.f : 1.f});
+}

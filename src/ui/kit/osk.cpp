@@ -1,0 +1,251 @@
+#include "ui/kit/osk.h"
+#include "base/clock.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "ui/kit/layers.h"
+
+static constexpr float GAP = 6;
+static constexpr int REPEAT_AFTER_MS = 350, REPEAT_MS = 80, ECHO_MS = 90;
+
+namespace {
+class KeyRow : public Control {                    // keys share its width by their weights
+public:
+    KeyRow() { expand(); }
+    void add_weight(float weight) { _weights.push_back(weight); }
+
+protected:
+    void arrange() override {
+        float all = 0, x = 0;
+        for (const float weight : _weights) all += weight;
+        const float each = (size().x - GAP * float(_weights.size() - 1)) / all;
+        for (size_t i = 0; i < _weights.size(); ++i) {
+            child(int(i)).set_rect({x, 0, each * _weights[i], size().y});
+            x += each * _weights[i] + GAP;
+        }
+    }
+
+private:
+    std::vector<float> _weights;
+};
+}
+
+Osk::Osk(Control& main) {
+    set_visible(false);
+    set_pointer(Pointer::stop);
+    set_level(Layer::KEYBOARD);
+    place(Align::fill, Align::end);
+    const auto fit = [this] { set_min_size({0, std::clamp(0.44f * scene.size().y, 240.f, 420.f)}); };
+    fit();
+    scene.resized.connect(this, fit);
+    scene.focus_moved.connect(this, &Osk::_follow);
+    main.first_look.connect(this, &Osk::_hear);
+}
+void Osk::_build() {                               // whenever it opens: the theme may be another one
+    clear();
+    set_skin(dialog_skin());
+    auto& panel = add<Panel>(Box{.fill = (classic_chrome() ? Palette->BG_PANEL : Palette->BG_DEEP.darker(0.4f)).alpha(0.97f), .inner = 10});
+    auto& all = panel.add<Column>(GAP);
+    auto& top = all.add<Row>(GAP);
+    _preview = &top.add<Label>(std::string(), Ink{.size = 22, .color = Palette->NEON_CYAN});
+    _preview->set_overflow(Overflow::cut);
+    _preview->expand();
+    auto& close_key = flat_button(top, tr("✕  Close"), Palette->TEXT_DIM, 17);
+    close_key.set_min_size({150, 40});
+    close_key.pressed.connect(this, &Osk::close);
+    _keys = &all.add<Column>(GAP);
+    _keys->expand();
+    _mark = &add<Drawing>([this](Canvas& c) {
+        c.box(marked().rect_in(*this).grown(2), {.fill = Palette->NEON_CYAN.alpha(0.2f), .edge = Palette->TEXT_BRIGHT, .glow = Palette->NEON_CYAN.alpha(0.5f),
+            .radius = 8, .border = 3, .glow_size = 8});
+    });
+    _mark->set_pointer(Pointer::ignore);
+    _rows = {{&close_key}};
+    _row = 3;                                      // in the middle of the letters
+    _column = 4;
+    _kept_x = -1;
+}
+void Osk::_follow(Control* focus) {
+    auto* const field = dynamic_cast<TextField*>(focus);
+    if (field && Settings->osk_active() && !waits_for_accept(*field)) open(*field);
+    else if (focus && visible()) close();
+}
+void Osk::open(TextField& field) {
+    if (_target) _target->edited.disconnect(this);
+    _target = field;
+    if (!visible()) {
+        _side = letters;
+        _shift = false;
+        _build();
+    }
+    field.edited.connect(this, &Osk::_show_text);
+    _show_text();
+    _build_keys();
+    set_visible(true);
+    _watch = each_frame(this, [this](float) {
+        if (!_target || !_target->shown()) return close();
+        _mark->set_visible(scene.steering());
+        _repeat();
+    });
+}
+void Osk::close() {
+    if (!visible()) return;
+    _watch.stop();
+    _held = {};
+    if (_target) _target->edited.disconnect(this);
+    _target = nullptr;
+    set_visible(false);
+    closed.emit();
+}
+void Osk::_show_text() {
+    if (!_target) return;
+    const std::string& text = _target->text();
+    if (text.empty()) return _preview->set_text(_target->hint());
+    std::string shown = text;
+    if (_target->secret()) {
+        shown.clear();
+        for (size_t i = 0; i < utf8_length(text); ++i) shown += "•";
+    }
+    _preview->set_text(shown);
+}
+
+// ---- Keys ----
+
+Button& Osk::_add_key(Control& row, const std::string& sign, float weight, Color c) {
+    auto& key = row.add<Button>(sign);
+    Look look = glass_look(Palette->TEXT_DIM);
+    look.normal.text = c;
+    look.ink.size = 24;
+    for (auto* state : {&look.normal, &look.hover, &look.pressed})
+        if (state->box) state->box->inner = 0;
+    key.set_look(look);
+    key.set_focus_mode(Focus::none);               // the field keeps it
+    static_cast<KeyRow&>(row).add_weight(weight);
+    _rows.back().push_back(&key);
+    return key;
+}
+void Osk::_add_char(Control& row, const std::string& text, const std::string& sign, float weight) {
+    _add_key(row, sign, weight, Palette->TEXT_BRIGHT).pressed.connect(this, [this, text] { _type(text); });
+}
+void Osk::_add_row(const char* keys, bool framed) {
+    auto& row = _keys->add<KeyRow>();
+    _rows.emplace_back();
+    const Color marked = Palette->NEON_YELLOW;
+    if (framed) _add_key(row, _caps ? "⇪" : "⇧", 1.5f, _capital() ? marked : Palette->TEXT_BRIGHT).pressed.connect(this, &Osk::_shift_pressed);
+    for (const char* key = keys; *key; ++key) {
+        const std::string text = _capital() ? upper({key, 1}) : std::string(key, 1);
+        _add_char(row, text, text);
+    }
+    if (framed) _add_key(row, "⌫", 1.5f, Palette->NEON_MAGENTA).pressed.connect(this, &Osk::_erase);
+}
+void Osk::_build_keys() {
+    static constexpr const char *ROWS_ALPHA[] = {"1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm"},
+                                *ROWS_SYM[] = {"1234567890", "!@#$%&*()-", "_=+/:;\"'", "?,.~[]"};
+    _keys->clear();
+    _rows.resize(1);
+    for (int i = 0; i < 4; ++i) _add_row((_side == letters ? ROWS_ALPHA : ROWS_SYM)[i], i == 3);
+    auto& row = _keys->add<KeyRow>();
+    _rows.emplace_back();
+    _add_key(row, _side == letters ? "?123" : "ABC", 1.6f, Palette->NEON_CYAN).pressed.connect(this, [this] {
+        _side = _side == letters ? symbols : letters;
+        _build_keys();
+    });
+    _add_char(row, ".", ".");
+    _add_char(row, " ", tr("space"), 5);
+    _add_char(row, "@", "@");
+    _add_key(row, tr("return"), 2, Palette->NEON_YELLOW).pressed.connect(this, &Osk::_return);
+    _column = std::min(_column, _rows[_row].size() - 1);
+    _mark->redraw();
+}
+
+// ---- Typing ----
+
+void Osk::_shift_pressed() {
+    const int64_t now = now_ms();
+    if (now - _shift_ms < 400) {
+        _caps = !_caps;
+        _shift = false;
+    } else if (_caps) _caps = false;
+    else _shift = !_shift;
+    _shift_ms = now;
+    _build_keys();
+}
+void Osk::_type(const std::string& text) {
+    if (_target) _target->type(text);
+    if (!_shift || _caps) return;
+    _shift = false;
+    _build_keys();
+}
+void Osk::_erase() {
+    if (!_target) return;
+    if (!_target->selected().empty()) return _target->type("");
+    const int caret = _target->caret();
+    if (caret == 0) return;
+    const std::string text = _target->text(), before = utf8_first(text, size_t(caret));
+    _target->set_text(utf8_first(text, size_t(caret) - 1) + text.substr(before.size()));
+    _target->set_caret(caret - 1);
+    _target->edited.emit(_target->text());
+}
+void Osk::_return() {
+    const Weak<Osk> self = this;
+    if (_target) _target->submitted.emit(_target->text());
+    if (!self) return;
+    submitted.emit();
+    if (self) close();
+}
+
+// ---- Pads ----
+
+void Osk::_hear(Event& e) {
+    if (e.used) return;
+    if (e.kind == Event::key_down || e.kind == Event::typing) {   // some pads send Enter and arrows along with their buttons
+        e.used = now_ms() - _pad_ms < ECHO_MS;
+        return;
+    }
+    if (e.kind != Event::pad_down && e.kind != Event::pad_up && e.kind != Event::pad_axis) return;
+    if (visible()) return _steer(e);
+    auto* const field = dynamic_cast<TextField*>(scene.focus());
+    if (!field || !field->shown() || !Settings->osk_active() || !e.presses("ui_accept")) return;
+    e.used = true;                                 // the player had closed it
+    _pad_ms = now_ms();
+    open(*field);
+}
+void Osk::_steer(Event& e) {
+    e.used = true;
+    if (e.kind == Event::pad_down) _pad_ms = now_ms();
+    if (e.kind == Event::pad_down && e.button == Pad::start) return _return();
+    if (e.presses("ui_cancel")) return close();
+    for (const char* action : {"ui_accept", "ui_left", "ui_right", "ui_up", "ui_down"}) {
+        if (!e.presses(action)) continue;
+        const bool types = action == std::string_view("ui_accept") && marked().text() != "⌫";
+        _held = types ? "" : action;
+        _repeat_ms = now_ms() + REPEAT_AFTER_MS;
+        return _push(action);
+    }
+}
+void Osk::_repeat() {
+    if (_held.empty() || now_ms() < _repeat_ms) return;
+    if (!held(_held, false)) _held = {};
+    else {
+        _repeat_ms = now_ms() + REPEAT_MS;
+        _push(_held);
+    }
+}
+// Beyond an edge it goes on at the other one. Up and down keep to where they began, however wide the keys between are.
+void Osk::_push(std::string_view action) {
+    if (action == "ui_accept") return _rows[_row][_column]->press();
+    const auto next = [](size_t at, bool on, size_t count) { return (at + (on ? 1 : count - 1)) % count; };
+    if (action == "ui_left" || action == "ui_right") {
+        _column = next(_column, action == "ui_right", _rows[_row].size());
+        _kept_x = -1;
+    } else {
+        if (_kept_x < 0) _kept_x = marked().rect_in(*this).center().x;
+        _row = next(_row, action == "ui_down", _rows.size());
+        const auto& row = _rows[_row];
+        const auto distance = [this](const Button* key) {
+            const Rect r = key->rect_in(*this);
+            return std::max(r.x - _kept_x, _kept_x - r.right());
+        };
+        _column = size_t(std::min_element(row.begin(), row.end(), [&](auto* a, auto* b) { return distance(a) < distance(b); }) - row.begin());
+    }
+    _mark->redraw();
+}

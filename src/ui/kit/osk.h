@@ -1,0 +1,39 @@
+// The game's own keyboard on the screen, for devices without one, above all the Steam Deck. It follows the focus: a text
+// field opens it while Settings->osk_active(), anything else closes it. It types as keys would, at the caret.
+// While it is open, pads steer a mark over its keys and nothing else: the field keeps the focus.
+#pragma once
+#include "ui/kit/kit.h"
+
+class Osk : public Control {
+public:
+    explicit Osk(Control& main);                   // where it hears the pads, before all that main shows
+    void open(TextField&), close();
+    std::function<bool(const TextField&)> waits_for_accept = [](const TextField&) { return false; };   // opens only when the player presses it
+    const Button& marked() const { return *_rows[_row][_column]; }   // the key that a pad presses; while open
+    Signal<> submitted, closed;
+
+private:
+    enum Side { letters, symbols };
+    void _follow(Control* focus);
+    void _build(), _build_keys();
+    void _add_row(const char* keys, bool framed);
+    Button& _add_key(Control& row, const std::string& sign, float weight, Color);
+    void _add_char(Control& row, const std::string& text, const std::string& sign, float weight = 1);
+    void _type(const std::string&);
+    void _erase(), _shift_pressed(), _return(), _show_text();
+    void _hear(Event&), _steer(Event&), _push(std::string_view action), _repeat();
+    bool _capital() const { return _shift || _caps; }
+    Weak<TextField> _target;
+    Label* _preview = nullptr;
+    Column* _keys = nullptr;
+    Drawing* _mark = nullptr;
+    std::vector<std::vector<Button*>> _rows;       // all keys, that for closing first
+    size_t _row = 0, _column = 0;                  // of the marked one
+    float _kept_x = -1;                            // where the way up or down began; -1: at the marked key
+    std::string_view _held;                        // the pad's action that repeats
+    int64_t _repeat_ms = 0, _pad_ms = -1000;       // when it does so next; when a pad was last heard
+    Side _side = letters;
+    bool _shift = false, _caps = false;            // shift: of the next letter alone
+    int64_t _shift_ms = 0;
+    Wait _watch;
+};

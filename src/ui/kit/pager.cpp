@@ -1,0 +1,93 @@
+#include "ui/kit/pager.h"
+#include "core/palette.h"
+
+static constexpr float ARROW = 34, BESIDE = 160;   // beside: what a dialog needs left and right of a page
+
+Pager::Pager(Vec2 page_size) : Column(8), _size{std::min(page_size.x, scene.size().x - BESIDE), page_size.y} {
+    auto& line = add<Row>(4);
+    line.place(Align::center, Align::start);
+    const auto arrow = [&](const char* sign, int by) {
+        auto& button = flat_button(line, std::string(sign), quiet_color(), 28);
+        button.set_min_size({ARROW, 0});
+        button.pressed.connect(this, [this, by] { go(_page + by); });
+    };
+    arrow("‹", -1);
+    _window = &line.add();
+    _window->set_min_size(_size);
+    _window->set_clip(true, {0, 6, 0, 6});
+    _window->set_pointer(Pointer::stop);
+    _window->name = "window";
+    _window->set_focus_mode(Focus::all);
+    _window->input.connect(this, &Pager::_drag);
+    arrow("›", 1);
+    _track = &_window->add();
+    _dots = &add<Row>(12);
+    _dots->place(Align::center, Align::start);
+    first_look.connect(this, &Pager::_steer);
+    later(this, [this] { _stop(); });              // the caller has filled it
+}
+Column& Pager::add_page() {
+    const int index = int(_pages.size());
+    auto& page = _track->add<Column>(10);
+    page.set_rect({float(index) * _size.x, 0, _size.x, _size.y});
+    page.set_visible(index == _page);
+    _pages.push_back(&page);
+    auto& dot = _dots->add<Panel>();
+    dot.set_pointer(Pointer::stop);
+    dot.set_min_size({13, 13});
+    dot.input.connect(this, [this, index](Event& e) {
+        if (e.kind == Event::press) go(index);
+    });
+    _color_dots();
+    return page;
+}
+void Pager::_color_dots() {
+    for (int i = 0; i < _dots->child_count(); ++i)
+        static_cast<Panel&>(_dots->child(i)).set_box({.fill = i == _page ? Palette->NEON_CYAN : Palette->TEXT_BRIGHT.alpha(0.25f), .radius = 2});
+}
+void Pager::_show_all(bool on) {                   // hidden pages can't take the focus
+    for (int i = 0; i < int(_pages.size()); ++i) _pages[size_t(i)]->set_visible(on || i == _page);
+}
+void Pager::go(int page) {
+    const int before = std::exchange(_page, std::clamp(page, 0, std::max(0, int(_pages.size()) - 1)));
+    _color_dots();
+    _show_all(true);
+    const auto slide = [this](float x) {
+        _x = x;
+        _track->set_shift({x, 0});
+    };
+    _slide = animate(this, {{180, slide, Ease::cubic_out, _x, -float(_page) * _size.x}, {[this] { _show_all(false); }}});
+    _stop();
+    if (_page != before) turned.emit(_page);
+}
+void Pager::_drag(Event& e) {
+    const float x = e.at.x;
+    if (e.kind == Event::press && e.button == 1) {
+        _slide.stop();
+        _from = x - _x;
+    } else if (e.kind == Event::move && _from) {
+        if (std::abs(x - *_from + float(_page) * _size.x) < 4) return;
+        e.used = true;                             // else a finger would scroll the dialog
+        _show_all(true);
+        _x = x - *_from;
+        _track->set_shift({_x, 0});
+    } else if ((e.kind == Event::release || e.kind == Event::cancel) && _from) {
+        _from.reset();
+        const float way = (_x + float(_page) * _size.x) / _size.x;
+        go(_page + (way < -0.18f ? 1 : way > 0.18f ? -1 : 0));
+    }
+}
+// Left and right turn the pages wherever the focus is in them, but for what needs them itself.
+void Pager::_steer(Event& e) {
+    Control* const focus = scene.focus();
+    const int way = e.presses("ui_right") - e.presses("ui_left");
+    if (way == 0 || !focus || !_window->contains(focus) || scene.typing() || dynamic_cast<Slider*>(focus)) return;
+    e.used = true;
+    go(_page + way);
+    _stop().take_focus();
+}
+Control& Pager::_stop() {
+    Control* const inside = _pages.empty() ? nullptr : first_stop(*_pages[size_t(_page)]);
+    _window->set_focus_mode(inside ? Focus::none : Focus::all);   // a page with nothing to press has the focus itself
+    return inside ? *inside : *_window;
+}

@@ -1,0 +1,338 @@
+#include "support/services.h"
+#include "platform/system/headless.h"
+#include "ui/kit/decor.h"
+#include "ui/kit/layers.h"
+#include "ui/kit/osk.h"
+#include "ui/kit/pager.h"
+#include "ui/kit/popups.h"
+
+namespace {
+struct KitTest : testing::Test {
+    GameServices services;
+    Headless game;
+    Control& main = scene.root().add();
+    Popups popups{main};
+    int closings = 0;
+    ~KitTest() override { main.remove(); }
+
+    Dialog& open(bool modal = true) { return popups.make_dialog("TITLE", Palette->NEON_CYAN, {&main, [this] { ++closings; }}, modal); }
+    void fill(Dialog& dialog, int rows) {
+        for (int i = 0; i < rows; ++i) dialog.content().add<Label>(fmt("Row %d", i));
+    }
+    template <class T> T* find(std::string_view text) {
+        T* found = nullptr;
+        main.walk([&](Control& c) {
+            if (auto* control = dynamic_cast<T*>(&c); control && control->visible() && control->text() == text) found = control;
+            return c.visible();
+        });
+        return found;
+    }
+};
+}
+
+// ---- Dialogs ----
+
+TEST_F(KitTest, PlayerAndCodeCloseDialogs) {
+    const auto beside = Vec2{20, 20};
+    struct { const char* how; std::function<void(Dialog&)> act; bool closes, tells; } cases[] = {
+        {"tap beside the card", [&](Dialog&) { game.click(beside); }, true, true},
+        {"drag beside the card", [&](Dialog&) { game.drag(beside, beside + Vec2{0, 16}); }, false, false},
+        {"tap on the card", [&](Dialog& d) { game.click(d.card().rect_in(scene.root()).at() + Vec2{100, 30}); }, false, false},
+        {"✕", [&](Dialog&) { game.click(*find<Button>("✕")); }, true, true},
+        {"Escape", [&](Dialog&) { game.press(Key::escape); }, true, true},
+        {"Back", [&](Dialog&) { popups.back(); }, true, true},
+        {"code", [&](Dialog& d) { d.remove(); }, true, false},
+    };
+    for (const auto& [how, act, closes, tells] : cases) {
+        closings = 0;
+        const Weak<Dialog> dialog = open();
+        game.advance_ms(400);
+        act(*dialog);
+        game.advance_ms(50);
+        EXPECT_EQ(!dialog, closes) << how;
+        EXPECT_EQ(closings, int(tells)) << how;
+        if (dialog) dialog->remove();
+    }
+    EXPECT_FALSE(popups.any_open());
+    EXPECT_EQ(scene.modal(), nullptr);
+}
+
+TEST_F(KitTest, WhatCannotBeDismissedUsesUpBack) {
+    open();
+    Dialog& dialog = open();
+    dialog.dismissable = false;
+    game.advance_ms(400);
+    EXPECT_EQ(find<Button>("✕")->parent()->index(), 0) << "the upper one shows none";
+    game.press(Key::escape);
+    game.click(Vec2{20, 20});
+    EXPECT_TRUE(popups.back());
+    game.advance_ms(50);
+    EXPECT_EQ(popups.top(), &dialog);
+    EXPECT_EQ(closings, 0);
+}
+
+TEST_F(KitTest, BackClosesWhatIsDrawnOnTop) {
+    Popup& card = popups.open<Popup>(Layer::PLAYER_CARD);
+    Popup& lower = popups.open<Popup>(Layer::JOURNEY);
+    EXPECT_EQ(popups.top(), &card);
+    Dialog& dialog = open();                       // over all of them
+    EXPECT_EQ(popups.top(), &dialog);
+    for (const Popup* next : {&card, &lower, static_cast<Popup*>(nullptr)}) {
+        EXPECT_TRUE(popups.back());
+        EXPECT_EQ(popups.top(), next);
+    }
+    EXPECT_FALSE(popups.back());
+}
+
+// Fault: dialogs opened scrolled to their first button, at the very end.
+TEST_F(KitTest, LongDialogOpensAtItsTopAndKeepsTheFocus) {
+    main.add<Button>("Beneath").take_focus();
+    game.press(Key::tab);
+    Dialog& dialog = open();
+    fill(dialog, 60);
+    Button& first = dialog.button("Start", Palette->NEON_CYAN);
+    dialog.button("Cancel", Palette->TEXT_DIM);
+    game.advance_ms(400);
+    EXPECT_EQ(dialog.card().size(), Vec2(560, 860 - 28));
+    EXPECT_EQ(dialog.scroll().offset().y, 0);
+    EXPECT_EQ(scene.focus(), &first);
+    for (const Key key : {Key::up, Key::down, Key::left, Key::right, Key::tab})
+        for (int i = 0; i < 10; ++i) {
+            game.press(key);
+            game.frame();
+            ASSERT_TRUE(dialog.contains(scene.focus()));
+        }
+    EXPECT_LT(first.rect_in(main).bottom(), 860) << "its buttons are in view";
+    auto& last = dialog.content().add<Button>("Row 61");
+    game.frame();
+    last.steer_to();
+    game.frame();
+    EXPECT_GT(dialog.scroll().offset().y, 0) << "so is the focus";
+}
+
+TEST_F(KitTest, LongMessagesScrollAboveTheirButton) {
+    std::string words;
+    for (int i = 0; i < 300; ++i) words += "word ";
+    popups.show_info_popup("TITLE", words + words);
+    game.resize({844, 390});
+    game.advance_ms(100);
+    EXPECT_LT(find<Button>("Got it")->rect_in(main).bottom(), scene.size().y - 14);
+    game.click(*find<Button>("Got it"));
+    game.advance_ms(50);
+    EXPECT_FALSE(popups.any_open());
+}
+
+TEST_F(KitTest, KeyboardOfAPhoneLeavesTheFieldInView) {
+    game.set_phone(true);
+    Dialog& dialog = open();
+    fill(dialog, 20);
+    auto& field = dialog.content().add<TextField>();
+    game.advance_ms(400);
+    const float before = dialog.card().rect_in(main).y;
+    field.take_focus();
+    game.set_keyboard_height(400);
+    game.advance_ms(100);
+    EXPECT_NEAR(field.rect_in(main).bottom(), 860 - 400 - 12, 1);
+    game.set_keyboard_height(0);
+    game.advance_ms(100);
+    EXPECT_NEAR(dialog.card().rect_in(main).y, before, 1);
+}
+
+TEST_F(KitTest, WaitsForTheLastDialog) {
+    int calls = 0;
+    const auto call = [&] { ++calls; };
+    popups.after_dialogs(&main, call);
+    EXPECT_EQ(calls, 1);
+    Dialog& lower = open();
+    open();
+    popups.after_dialogs(&main, call);
+    {
+        Owner gone;
+        popups.after_dialogs(&gone, call);
+    }
+    popups.back();
+    game.advance_ms(1000);
+    EXPECT_EQ(calls, 1);
+    lower.remove();
+    game.advance_ms(350);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(KitTest, AsksForATextUntilThereIsOne) {
+    std::string answer = "none";
+    popups.prompt({.title = "YOUR NAME", .text = "Nova"}, {&main, [&](std::string text) { answer = text; }});
+    game.advance_ms(400);
+    game.type(" ");                                // replaces the old one
+    game.press(Key::enter);
+    game.advance_ms(50);
+    EXPECT_TRUE(popups.any_open());
+    game.type("Kim ");
+    game.press(Key::enter);
+    game.advance_ms(50);
+    EXPECT_EQ(answer, "Kim");
+    EXPECT_FALSE(popups.any_open());
+}
+
+TEST_F(KitTest, ButtonsThatDoNotFitStandBelowEachOther) {
+    auto& row = main.add<ButtonRow>();
+    Button &a = row.button("Ja", {}), &b = row.button("Nein", {});
+    row.set_rect({0, 0, 400, 100});
+    game.frame();
+    EXPECT_EQ(a.size().x, b.size().x);
+    EXPECT_EQ(a.rect().y, b.rect().y);
+    b.set_text(std::string("Lieber doch noch ein Weilchen hier"));
+    game.frame();
+    EXPECT_GT(b.rect().y, a.rect().bottom());
+    EXPECT_EQ(b.size().x, 400);
+}
+
+// ---- Scrolling ----
+
+TEST_F(KitTest, ScrollBarShowsWhileSomethingMoves) {
+    auto [area, column] = scroll_column(main);
+    for (int i = 0; i < 100; ++i) column.add<Label>(fmt("Row %d", i));
+    const auto shows = [&area = area] { return area.bar().tint().a; };
+    game.advance_ms(3000);
+    EXPECT_EQ(shows(), 0);
+    area.scroll({0, 50});
+    game.frame();
+    EXPECT_EQ(shows(), 1);
+    game.advance_ms(1000);
+    EXPECT_EQ(shows(), 1);
+    game.advance_ms(700);
+    EXPECT_EQ(shows(), 0);
+    suppress_scrollbar_flash(area);                // the program jumps
+    area.set_offset({0, 500});
+    game.advance_ms(100);
+    EXPECT_EQ(shows(), 0);
+    area.scroll({0, 50});
+    game.frame();
+    EXPECT_EQ(shows(), 1);
+}
+
+TEST_F(KitTest, LongLineSlidesToAndFro) {
+    auto& line = main.add<MarqueeLabel>("A topic that is longer than its room");
+    const float width = line.child(0).min_width();
+    line.set_rect({0, 0, width - 40, 20});
+    const auto x = [&] { return line.child(0).shift().x; };
+    game.advance_ms(1000);
+    EXPECT_EQ(x(), 0);
+    game.advance_ms(2700);                         // 40 units at 16 a second
+    EXPECT_EQ(x(), -40);
+    game.advance_ms(4500);
+    EXPECT_EQ(x(), 0);
+    line.set_rect({0, 0, width - 6, 20});
+    game.advance_ms(3000);
+    EXPECT_EQ(x(), 0);
+}
+
+// ---- Pager ----
+
+TEST_F(KitTest, PagesTurnByDraggingFarEnough) {
+    Dialog& dialog = open();
+    auto& pager = dialog.content().add<Pager>(Vec2{400, 200});
+    std::vector<Button*> buttons;
+    for (int i = 0; i < 3; ++i) buttons.push_back(&pager.add_page().add<Button>(fmt("Page %d", i)));
+    game.advance_ms(400);
+    const Vec2 from = pager.rect_in(scene.root()).center();
+    struct { float part; int page; } cases[] = {{-0.17f, 0}, {-0.19f, 1}, {0.19f, 0}, {0.5f, 0}, {-0.5f, 1}};
+    for (const auto [part, page] : cases) {
+        game.drag(from, from + Vec2{part * 400, 0});
+        game.advance_ms(300);
+        EXPECT_EQ(pager.page(), page) << part;
+    }
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(buttons[size_t(i)]->shown(), i == 1) << "others can't take the focus";
+    EXPECT_NEAR(buttons[1]->rect_in(pager).x, pager.find("window")->rect_in(pager).x, 1);
+    buttons[1]->take_focus();
+    game.press(Key::right);
+    game.advance_ms(300);
+    EXPECT_EQ(pager.page(), 2);
+}
+
+// ---- Keyboard on the screen ----
+
+struct OskTest : KitTest {
+    Osk& osk = main.add<Osk>(main);
+    TextField& field = main.add<TextField>();
+    std::string edited, submitted;
+    OskTest() {
+        Settings->osk_mode = 1;
+        field.place(Align::start, Align::start);
+        field.edited.connect(&main, [this](const std::string& text) { edited = text; });
+        field.submitted.connect(&main, [this](const std::string& text) { submitted = text; });
+        field.take_focus();
+        game.frame();
+    }
+    void tap(std::initializer_list<const char*> keys) {
+        for (const char* key : keys) {
+            Button* const button = find<Button>(key);
+            ASSERT_TRUE(button) << key;
+            game.click(*button);
+            game.frame();
+        }
+    }
+};
+
+TEST_F(OskTest, TypesAtTheCaret) {
+    ASSERT_TRUE(osk.visible());
+    tap({"⇧", "A", "b", "space", "?123", "!", "ABC"});
+    EXPECT_EQ(field.text(), "Ab !");
+    EXPECT_EQ(scene.focus(), &field);
+    field.set_caret(1);
+    tap({"⌫"});
+    EXPECT_EQ(edited, "b !");
+    edited = "unchanged";
+    tap({"⌫"});
+    EXPECT_EQ(edited, "unchanged");
+    tap({"return"});
+    EXPECT_EQ(submitted, "b !");
+    EXPECT_FALSE(osk.visible());
+}
+
+TEST_F(OskTest, ShiftTwiceLocksCapitals) {
+    tap({"⇧", "⇧", "A", "B", "⇪", "c"});
+    EXPECT_EQ(field.text(), "ABc");
+}
+
+TEST_F(OskTest, PadsSteerItsKeysAlone) {
+    const auto push = [this](std::initializer_list<Pad::Button> buttons) {
+        for (const Pad::Button button : buttons) {
+            game.send({.kind = Event::pad_down, .button = button});
+            game.send({.kind = Event::pad_up, .button = button});
+            game.frame();
+        }
+    };
+    main.add<Button>("beneath").place(Align::start, Align::center);
+    game.frame();
+    for (const float value : {1.f, 0.f}) game.send({.kind = Event::pad_axis, .axis = Pad::left_x, .value = value});
+    game.frame();
+    push({Pad::a, Pad::up, Pad::a, Pad::up, Pad::a, Pad::up, Pad::up, Pad::a, Pad::up, Pad::a, Pad::up, Pad::a});
+    EXPECT_EQ(field.text(), "hu7 bh") << "up and round again, past wide keys";
+    game.press(Key::enter);                        // sent along by the pad
+    game.frame();
+    EXPECT_EQ(submitted, "");
+    EXPECT_EQ(scene.focus(), &field);
+
+    push({Pad::down, Pad::right, Pad::right, Pad::right});
+    game.send({.kind = Event::pad_down, .button = Pad::a});
+    game.advance_ms(1500);
+    EXPECT_EQ(field.text(), "") << "held, it goes on";
+    game.send({.kind = Event::pad_up, .button = Pad::a});
+    push({Pad::b});
+    EXPECT_FALSE(osk.visible());
+    push({Pad::a, Pad::a, Pad::start});
+    EXPECT_EQ(submitted, "g") << "opened anew, in the middle";
+    EXPECT_FALSE(osk.visible());
+    push({Pad::down});
+    EXPECT_NE(scene.focus(), &field);
+}
+
+TEST_F(OskTest, ClosesWithItsFieldAndHidesPasswords) {
+    field.set_secret(true);
+    tap({"a", "b"});
+    EXPECT_TRUE(find<Label>("••"));
+    EXPECT_FALSE(find<Label>("ab"));
+    field.set_visible(false);
+    game.advance_ms(40);
+    EXPECT_FALSE(osk.visible());
+}
