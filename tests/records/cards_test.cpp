@@ -1,12 +1,12 @@
 #include "records_fixture.h"
 #include "base/encoding.h"
 #include "core/maker.h"
+#include "core/palette.h"
 #include "platform/system/files.h"
-#include "platform/system/headless.h"
 #include "support/web_server.h"
 #include "ui/records/recap_card.h"
 #include "ui/records/replay_list.h"
-#include "ui/records/replay_sharing.h"
+#include "ui/records/replays.h"
 #include "ui/records/share_card.h"
 
 using Cards = RecordsTest;
@@ -23,11 +23,10 @@ TEST_F(Cards, TilesOfAMonth) {
 }
 
 TEST_F(Cards, SavedInTheFirstFolderThatTakesIt) {
-    Headless screen({64, 64});
     write_file(folder.path + "/taken", "");
     std::string path;
-    ShareCard{.nick = "Ann B"}.save(this, [&](const std::string& saved) { path = saved; }, {folder.path + "/taken/x", folder.path + "/cards"});
-    for (int i = 0; i < 200 && path.empty(); ++i) screen.frame();
+    ShareCard{.nick = "Ann B"}.save(&ear, [&](const std::string& saved) { path = saved; }, {folder.path + "/taken/x", folder.path + "/cards"});
+    for (int i = 0; i < 200 && path.empty(); ++i) frame();
     ASSERT_TRUE(path.starts_with(folder.path + "/cards/zelvarin-Ann_B-")) << path;
     const Pixels card = load_pixels(path);
     EXPECT_EQ(card.width, 1200);
@@ -36,7 +35,6 @@ TEST_F(Cards, SavedInTheFirstFolderThatTakesIt) {
 
 // Fault: the light theme's dark letters stood on the cards' dark ground.
 TEST_F(Cards, NamesStandOutInLightThemesToo) {
-    Headless screen({64, 64});
     for (const char* theme : {"Synthwave", "Classic"}) {
         Palette->apply_theme(theme);
         Target target(1);
@@ -62,13 +60,13 @@ TEST_F(Cards, ReplayLinks) {
     set_maker_values({{"site", site.url("")}});
     const std::string path = ReplayFiles::path_of(7), link = "https://game.example/r/7";
     ReplayFiles::write(path, {{"date", 7}, {"events", List{Map{{"k", "f"}, {"s", 1}, {"b", to_base64(std::string(264, '\1'))}}}}});
-    ReplaySharing sharing;
+    ReplaySharing& sharing = main->records->replays->sharing;
     const auto share = [&](const WebServer::Reply& reply) {
         site.answer("/replays/share.php", reply);
         sharing.share_link(path);
         sharing.share_link(path);                  // nothing while the first one runs
         const size_t before = told.size();
-        frames_until([&] { return told.size() > before; });
+        wait_until([&] { return told.size() > before; });
         return take_told().back();
     };
     const std::string host = site.url("").substr(7);

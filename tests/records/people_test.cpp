@@ -1,13 +1,18 @@
 #include "records_fixture.h"
-#include "core/maker.h"
+#include "ui/connect/connection.h"
+#include "ui/frame/stand_ins.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/friends.h"
 #include "ui/records/career.h"
 #include "ui/records/challenges.h"
 #include "ui/records/friend_rows.h"
 #include "ui/records/quick_play.h"
 
-using People = RecordsTest;
+struct People : RecordsTest {
+    People() { set_frame_ms(100); }                // they wait for each other
+};
 
-TEST_F(People, BestRoom) {
+TEST(QuickPlayRoom, FullestWithAFreeSeat) {
     const std::vector<Channel> rooms = {{.name = "Big Lobby", .cur = 5, .max = 6}, {.name = "full", .cur = 6, .max = 6}, {.name = "hall", .cur = 12, .max = 20},
         {.name = "two", .cur = 2, .max = 6}, {.name = "three", .cur = 3, .max = 6}, {.name = "also three", .cur = 3, .max = 6}, {.name = "empty", .cur = 0, .max = 6}};
     EXPECT_EQ(QuickPlay::best_room(rooms), "three");
@@ -15,7 +20,7 @@ TEST_F(People, BestRoom) {
 }
 
 TEST_F(People, QueueForCompany) {
-    QuickPlay play;
+    QuickPlay& play = *main->records->quick_play;
     connect();
     say({"playerleave 2", "playerleave 3"});
     play.start_queue("arcade", "bots");
@@ -27,12 +32,15 @@ TEST_F(People, QueueForCompany) {
     EXPECT_EQ(take_told(), Lines{}) << "company: no room with a CPU player";
 
     say({"playerleave 2"});
+    sent();
     play.start_queue("arcade", "bots");
     advance_ms(26000);
-    EXPECT_EQ(take_told(), (Lines{"🤖 No one around — matching you with a CPU.", "joins bots"}));
+    EXPECT_EQ(take_told(), Lines{"🤖 No one around — matching you with a CPU."});
+    EXPECT_EQ(sent("pline"), Lines{"pline 1 /join #bots"});
     play.start_queue("arcade", "#Arcade");
     advance_ms(26000);
-    EXPECT_EQ(take_told(), Lines{"Still waiting — nobody has joined yet."});
+    EXPECT_EQ(take_told(), Lines{});
+    EXPECT_TRUE(says("Still waiting — nobody has joined yet."));
 
     play.start_queue("arcade", "bots");
     Game->start_local_game(1);
@@ -40,31 +48,31 @@ TEST_F(People, QueueForCompany) {
 }
 
 TEST_F(People, QuickPlayGoesToTheFirstServerOfTheFeed) {
-    QuickPlay play;
-    around.connect = [this](const auto& host, int port, const auto& mode) { told.push_back(fmt("%s:%d %s", host, port, mode)); };
-    around.join_after_login = [this](const auto& room, bool) { told.push_back("then " + room); };
-    around.presence.servers = {{.host = "one.example", .kind = "tetrinet", .port = 31457, .rooms = {{.name = "fun", .cur = 2, .max = 6}}}};
+    QuickPlay& play = *main->records->quick_play;
     play.quick_play();
-    EXPECT_EQ(take_told(), (Lines{"Quick Play — connecting to one.example…", "one.example:31457 TetriNET", "then fun"}));
-    EXPECT_EQ(Settings->last_host, "one.example");
-
-    around.presence = {};                           // a newcomer without a server still gets a game
-    around.play_cpu = [this] { told.push_back("CPU"); };
-    around.ask_for_server = [this] { told.push_back("which?"); };
-    play.quick_play();
+    EXPECT_TRUE(Game->playing && Game->local_game) << "a newcomer without a server still gets a game";
+    Game->abort_game();
     Settings->recent_servers = {"two.example:31457"};
     play.quick_play();
-    EXPECT_EQ(take_told(), (Lines{"CPU", "which?"}));
+    EXPECT_TRUE(main->popups->back()) << "a known one may be meant";
+    frame();
+
+    main->friends->presence.servers = {{.host = "127.0.0.1", .kind = "tetrinet", .port = server.tetrinet_port(), .rooms = {{.name = "fun", .cur = 2, .max = 6}}}};
+    play.quick_play();
+    EXPECT_TRUE(says("Quick Play — connecting to 127.0.0.1…"));
+    ASSERT_TRUE(wait_until([] { return Net->our_slot == 1; }));
+    EXPECT_EQ(Settings->mode, Protocol::MODE_TETRINET);
+    EXPECT_EQ(sent("pline 1 /join"), Lines{"pline 1 /join #fun"});
 }
 
 TEST_F(People, ChallengesOut) {
-    Challenges challenges;
+    Challenges& challenges = *main->records->challenges;
     connect();
-    around.fights = true;
-    EXPECT_FALSE(Challenges::can_challenge("Bob")) << "the server has not offered it";
+    main->pugilox->there = true;
+    EXPECT_FALSE(challenges.can_challenge("Bob")) << "the server has not offered it";
     Net->vs_challenges_ok = true;
-    EXPECT_TRUE(Challenges::can_challenge("Bob"));
-    EXPECT_FALSE(Challenges::can_challenge("ann"));
+    EXPECT_TRUE(challenges.can_challenge("Bob"));
+    EXPECT_FALSE(challenges.can_challenge("ann"));
     Net->vs_challenge_reply.emit("Bob", "sent");
     advance_ms(20000);
     Net->vs_challenge_reply.emit("Bob", "sent");
@@ -73,19 +81,20 @@ TEST_F(People, ChallengesOut) {
     advance_ms(14000);
     EXPECT_EQ(take_told(), Lines{"⚔ No answer from Bob"});
     Net->vs_challenge_reply.emit("Bob", "sent");
+    server.refusal = "full";                       // nobody comes back
     drop();
     advance_ms(40000);
     EXPECT_EQ(take_told().size(), 1u) << "the wait ended with the connection";
 }
 
 TEST_F(People, ChallengesIn) {
-    Challenges challenges;
+    Challenges& challenges = *main->records->challenges;
     connect();
     Net->vs_challenge.emit("Bob");
     EXPECT_EQ(challenges.from(), "") << "there is no Pugilox here";
     EXPECT_EQ(sent("vschal").size(), 1u);
-    around.fights = true;
-    around.is_muted = [](const auto& nick) { return nick == "Dan"; };
+    main->pugilox->there = true;
+    main->chat->set_muted("Dan", true);
     Net->vs_challenge.emit("Dan");
     EXPECT_EQ(challenges.from(), "");
     Net->vs_challenge.emit("Bob");
@@ -100,8 +109,8 @@ TEST_F(People, ChallengesIn) {
 }
 
 TEST_F(People, WhereFriendsAre) {
-    FriendRows friends;
-    around.friends = [] { return std::map<std::string, std::string>{{"bob", "Bob"}, {"eve", "Eve"}, {"fay", "Fay"}}; };
+    FriendRows& friends = *main->records->friend_rows;
+    Settings->friend_nicks = {"Bob", "Eve", "Fay"};
     const auto row = [&](const std::string& nick) {
         FriendRows::Row found;
         int count = 0;
@@ -111,10 +120,8 @@ TEST_F(People, WhereFriendsAre) {
         return found;
     };
     connect();
-    around.online_friends = [this] {
-        return std::vector<Surroundings::Friend>{{.nick = "Bob", .host = "127.0.0.1", .port = server.port(), .server = "Here", .chan = "arcade"},
-            {.nick = "Eve", .host = "far.example", .port = 30777, .server = "Far", .chan = "x"}};
-    };
+    main->friends->presence.servers = {{.host = "127.0.0.1", .name = "Here", .port = server.port(), .players = {{"Bob", "arcade"}}},
+        {.host = "far.example", .name = "Far", .port = 30777, .players = {{"Eve", "x"}}}};
     EXPECT_EQ(row("Bob").where, "#arcade · with you");
     EXPECT_FALSE(row("Bob").joinable);
     EXPECT_TRUE(row("Eve").joinable);
@@ -126,7 +133,7 @@ TEST_F(People, WhereFriendsAre) {
     EXPECT_EQ(row("Bob").where, "#duel");
 
     Net->channel_users.clear();
-    around.online_friends = [] { return std::vector<Surroundings::Friend>(); };
+    main->friends->presence = {};
     say({"user 2 Bob"});
     row("Bob");
     Net->players.erase(2);
@@ -137,31 +144,30 @@ TEST_F(People, WhereFriendsAre) {
 }
 
 TEST_F(People, FeedNotices) {
-    FriendRows friends;
-    std::vector<Surroundings::Friend> online{{.nick = "Bob"}};
+    std::vector<Presence::Player> online{{"Bob"}};
     int players = 2;
+    Settings->friend_nicks = {"Bob", "Eve"};
     Settings->starred_rooms = {"duel"};
-    around.online_friends = [&] { return online; };
     const auto poll = [&] {
-        around.presence.servers = {{.rooms = {{.name = "#Duel", .cur = players}}}};
-        friends.feed_came();
+        main->friends->presence.servers = {{.rooms = {{.name = "#Duel", .cur = players}}, .players = online}};
+        main->records->friend_rows->feed_came();
         return take_told();
     };
     EXPECT_EQ(poll(), Lines{}) << "the first look only learns";
-    online.push_back({.nick = "Eve"});
+    online.push_back({"Eve"});
     players = 4;
     EXPECT_EQ(poll(), (Lines{"🟢 Eve is online", "★ Duel has 4 players - enough for a game"}));
     EXPECT_EQ(poll(), Lines{});
     online = {};
     players = 2;
     poll();
-    online = {{.nick = "Bob"}, {.nick = "Eve"}};
+    online = {{"Bob"}, {"Eve"}};
     players = 3;
     EXPECT_EQ(poll(), Lines{"🟢 2 friends are online"}) << "the room was told of a moment ago";
 }
 
 TEST_F(People, PlayerPagePutsAnswersTogether) {
-    PlayerPage page;
+    PlayerPage& page = *main->records->player_page;
     connect();
     page.open("Bob");
     EXPECT_TRUE(page.page()["looking"].flag());
@@ -179,8 +185,7 @@ TEST_F(People, PlayerPagePutsAnswersTogether) {
 }
 
 TEST_F(People, OwnCareer) {
-    Settings->nick = "Ann";
-    Career career;
+    Career& career = *main->records->career;
     Net->my_profile_missing.emit("Ann", false);
     EXPECT_EQ(career.missing(), "unregistered");
     List points;

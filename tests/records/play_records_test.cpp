@@ -39,7 +39,7 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     for (const auto& [room, key] : keys) EXPECT_EQ(RoomRecords::history_key(room), key);
 
     Settings->channel_history = {{"cookies-2", Map{{"games", 2}, {"wins", 1}, {"last", "2026-02-01"}, {"cap", 5}}}, {"cookies", Map{{"games", 1}, {"last", "2026-01-01"}, {"cap", 9}}}, {"odd", 3}};
-    RoomRecords records;
+    const RoomRecords& records = *main->records->rooms;
     EXPECT_EQ(records.merged(), (Map{{"cookies", Map{{"games", 3}, {"wins", 1}, {"last", "2026-02-01"}, {"cap", 9}}}}));
 
     connect("Cookies-2");
@@ -63,7 +63,6 @@ TEST_F(PlayRecords, HeadToHead) {
     struct { const char* nick; bool cpu; } names[] = {{"RoboBot", true}, {"Mr-bot", true}, {"Bot7", true}, {"bot", true}, {"Robot", false}, {"Abbot", false}, {"Ann", false}};
     for (const auto& [nick, cpu] : names) EXPECT_EQ(Rivals::cpu_by_name(nick), cpu) << nick;
 
-    Rivals rivals;
     connect();
     say({"user 4 RoboBot"});
     begin_round();
@@ -81,7 +80,8 @@ TEST_F(PlayRecords, HeadToHead) {
 }
 
 TEST_F(PlayRecords, Playtime) {
-    Playtime playtime;
+    const Playtime& playtime = *main->records->playtime;
+    set_frame_ms(100);
     Game->start_local_game(0, true, "marathon");
     advance_ms(5500);
     Game->end_game(false);
@@ -95,7 +95,7 @@ TEST_F(PlayRecords, Playtime) {
 }
 
 TEST_F(PlayRecords, AutoReady) {
-    AutoReady ready;
+    AutoReady& ready = *main->records->auto_ready;
     connect();
     say({"rdy 2 3 1:0,2:0"});
     ready.set_auto_ready(true);
@@ -118,12 +118,13 @@ TEST_F(PlayRecords, AutoReady) {
 }
 
 TEST_F(PlayRecords, SoloAchievements) {
-    Achievements achievements;
+    Achievements& achievements = *main->records->achievements;
+    set_frame_ms(100);
     Settings->bot_difficulty = 5;
     Game->start_local_game(1);
     Game->end_game(true);
     advance_ms(6000);
-    EXPECT_EQ(take_told(), (Lines{"🎮 First Steps", "🤖 Bot Slayer", "👑 CPU Overlord"}));
+    EXPECT_EQ(take_told(), (Lines{"🎮 Achievement unlocked: First Steps", "🤖 Achievement unlocked: Bot Slayer", "👑 Achievement unlocked: CPU Overlord"}));
     EXPECT_EQ(Settings->solo_games, 1);
     EXPECT_EQ(Achievements::streak().days, 1);
 
@@ -137,11 +138,10 @@ TEST_F(PlayRecords, SoloAchievements) {
     achievements.grant("zodiac_ascended");
     achievements.grant("zodiac_ascended");
     advance_ms(4000);
-    EXPECT_EQ(take_told(), (Lines{"✦ Star Ascendant", "🎨 Zodiac theme unlocked!"}));
+    EXPECT_EQ(take_told(), (Lines{"✦ Achievement unlocked: Star Ascendant", "🎨 Zodiac theme unlocked!"}));
 }
 
 TEST_F(PlayRecords, AchievementsOfTheOfficialServer) {
-    Achievements achievements;
     connect();
     Net->ball_mode = "orbit";
     begin_round();

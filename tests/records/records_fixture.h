@@ -1,48 +1,32 @@
-// The player's records with a real connection to a scripted server. What the player is told lies in `told`.
+// The player's records in the whole game, on a server whose lines the test writes. What the player is told lies in `told`.
 #pragma once
-#include "core/audio.h"
-#include "core/i18n.h"
-#include "core/palette.h"
 #include "game/replay.h"
-#include "support/game_server.h"
-#include "support/net_fixture.h"
-#include "ui/records/surroundings.h"
+#include "support/online_fixture.h"
+#include "ui/frame/toasts.h"
+#include "ui/records/records.h"
 
 using Lines = std::vector<std::string>;
 
-class RecordsTest : public NetTest, public Owner {
-protected:
+struct RecordsTest : OnlineTest {
     RecordsTest() {
-        Palette.start();
-        I18n.start();
-        Audio.start();
-        Net.start();
-        Game.start();
-        Replay.start();
         server.on_line = [](auto&, auto&) { return true; };  // the test is the server
-        around = {};
-        around.notice = [this](const auto& glyph, const auto& text, const auto&...) { told.push_back(glyph + " " + text); };
-        around.achievement = [this](const auto& glyph, const auto& title, const auto&...) { told.push_back(glyph + " " + title); };
-        around.status = [this](const auto& text) { told.push_back(text); };
-        around.join_room = [this](const auto& room) { told.push_back("joins " + room); };
+        main->toasts->inbox_changed.connect(&ear, [this] {
+            const Notice& now = main->toasts->inbox[0];
+            told.push_back(now.glyph + " " + now.text);
+        });
     }
-    ~RecordsTest() override {
-        around = {};
-        Replay.stop();
-        Game.stop();
-        Net.stop();
-        Audio->shutdown();
-        Audio.stop();
-        I18n.stop();
-        Palette.stop();
-    }
-    void connect(const std::string& room = "arcade") {       // as Ann, seat 1, with Bob and Cid
-        Settings->nick = "Ann";
+    void connect(const std::string& room = "arcade") {       // seat 1, with Bob and Cid
         Net->connect_to_server("127.0.0.1", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
-        ASSERT_TRUE(frames_until([] { return Net->our_slot == 1; }));
-        Net->current_channel = room;
+        ASSERT_TRUE(wait_until([] { return Net->our_slot == 1; }));
+        Net->my_channel.emit(room);
         say({"user 2 Bob", "user 3 Cid"});
         sent();
+    }
+    void settle() {                                // long enough for every line to arrive
+        for (int i = 0; i < 20; ++i) {
+            frame();
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
     }
     void say(const Lines& lines) {
         for (const auto& line : lines) server.send("Ann", line);
@@ -58,10 +42,9 @@ protected:
     void begin_round() { say({"newgame on 1 2 1 off 1 0 18 0 0 0 0 0 0 0 0 0 0 0"}); }
     void drop() {
         server.drop("Ann");
-        ASSERT_TRUE(frames_until([] { return !Net->is_connected_to_server(); }));
+        ASSERT_TRUE(wait_until([] { return !Net->is_connected_to_server(); }));
     }
     Lines take_told() { return std::exchange(told, {}); }
 
-    GameServer server;
     Lines told;
 };

@@ -1,29 +1,16 @@
 #include "records_fixture.h"
 #include "base/clock.h"
 #include "platform/system/files.h"
-#include "platform/system/headless.h"
-#include "ui/frame/main_screen.h"
-#include "ui/frame/screens.h"
-#include "ui/play/game_view.h"
-#include "ui/records/records.h"
 #include "ui/records/replay_bar.h"
 #include "ui/records/replays.h"
 
-class ReplaysTest : public RecordsTest {
-protected:
+struct ReplaysTest : RecordsTest {
     ReplaysTest() {
         List events;
         for (int i = 0; i < 600; ++i) events.push_back(Map{{"k", "sp"}, {"t", i * 100}, {"to", 1}, {"c", -1}, {"fr", 2}});
         ReplayFiles::write(path, {{"date", 9}, {"duration_ms", 60000}, {"players", Map{{"1", Map{{"nick", "Ann"}}}, {"2", Map{{"nick", "Bob"}}}}}, {"events", events}});
-        main = &scene.root().add<MainScreen>();
-        main->start();
-        screen.frame();
     }
-    ~ReplaysTest() override {
-        scene.root().clear();
-        screen.frame();
-    }
-    ReplayBar* bar() const {
+    ReplayBar* bar() const {                       // also while it hides
         ReplayBar* found = nullptr;
         main->walk([&](Control& c) {
             if (auto* one = dynamic_cast<ReplayBar*>(&c)) found = one;
@@ -33,8 +20,6 @@ protected:
     }
 
     const std::string path = ReplayFiles::path_of(9);
-    Headless screen;
-    MainScreen* main;
 };
 
 TEST_F(ReplaysTest, WatchedByKeysAndLeft) {
@@ -42,29 +27,29 @@ TEST_F(ReplaysTest, WatchedByKeysAndLeft) {
     main->records->replays->play("replays/none.json");
     EXPECT_EQ(main->screens->current(), before);
     main->records->replays->play(path);
-    screen.frame();
+    frame();
     ASSERT_TRUE(bar());
     EXPECT_EQ(main->screens->current(), main->game_view.get());
 
-    screen.press(Key::right);
-    screen.press(Key::right);
-    screen.frame();
+    press(Key::right);
+    press(Key::right);
+    frame();
     EXPECT_NEAR(Replay->current_ms(), 20000, 100);
-    screen.press(Key::left);
-    screen.press(Key::space);
-    screen.frame();
+    press(Key::left);
+    press(Key::space);
+    frame();
     const double at = Replay->current_ms();
-    screen.advance_ms(500);
+    advance_ms(500);
     EXPECT_EQ(Replay->current_ms(), at);
-    screen.press(Key::space);
-    screen.advance_ms(4000);
+    press(Key::space);
+    advance_ms(4000);
     EXPECT_FALSE(bar()->visible()) << "it fades after three seconds";
-    screen.press(Key::right);
-    screen.advance_ms(200);
+    press(Key::right);
+    advance_ms(200);
     EXPECT_TRUE(bar()->visible());
 
-    screen.press(Key::escape);
-    screen.frame();
+    press(Key::escape);
+    frame();
     EXPECT_FALSE(bar());
     EXPECT_EQ(main->screens->current(), before);
     EXPECT_FALSE(Net->is_spectating);
@@ -76,12 +61,12 @@ TEST_F(RecordsTest, RoundOnAServerLooksTheSame) {
     const Lines others = {"Bob", "Cid", "Dan", "Eve", "Fay"};
     for (const std::string& nick : others) server.join(nick);
     Net->connect_to_server("127.0.0.1", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
-    ASSERT_TRUE(frames_until([] { return Net->our_slot > 0 && Net->players.size() == 6; }));
+    ASSERT_TRUE(wait_until([] { return Net->our_slot > 0 && Net->players.size() == 6; }));
     const int own = Net->our_slot;
     int64_t start = 0;
-    Net->newgame.connect(this, [&] { start = now_ms(); });
+    Net->newgame.connect(&ear, [&] { start = now_ms(); });
     server.act("Bob", "startgame 1 $");
-    ASSERT_TRUE(frames_until([] { return Game->in_game; }));
+    ASSERT_TRUE(wait_until([] { return Game->in_game; }));
 
     struct Moment { double ms; std::map<int, Field> boards; };
     std::vector<Moment> moments;
@@ -103,8 +88,8 @@ TEST_F(RecordsTest, RoundOnAServerLooksTheSame) {
         frame(), frame();
     }
     for (const std::string& nick : others) server.act(nick, "playerlost $");
-    ASSERT_TRUE(frames_until([] { return !Game->in_game; }));
-    ASSERT_TRUE(frames_until([] { return file_exists(Replay->last_saved_path); }));
+    ASSERT_TRUE(wait_until([] { return !Game->in_game; }));
+    ASSERT_TRUE(wait_until([] { return file_exists(Replay->last_saved_path); }));
 
     ASSERT_TRUE(Replay->play(Replay->last_saved_path));
     for (const Moment& moment : moments) {

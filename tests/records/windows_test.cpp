@@ -1,64 +1,48 @@
 #include "records_fixture.h"
-#include "core/looks.h"
-#include "platform/system/headless.h"
-#include "ui/records/challenges.h"
 #include "ui/records/name_prompts.h"
 #include "ui/records/player_card.h"
 #include "ui/records/profile_card.h"
 
-class RecordWindows : public RecordsTest {
-protected:
-    RecordWindows() {
-        scene.root().set_skin(ui_skin());
-        screen.frame();
-    }
-    ~RecordWindows() override {
-        scene.root().clear();
-        screen.frame();
-    }
-    void type(const std::string& text) {           // into the dialog's field, then Enter
-        screen.frame(), screen.frame();
+struct RecordWindows : RecordsTest {
+    void enter_text(const std::string& text) {     // into the dialog's field, then Enter
+        frame(), frame();
         if (scene.typing()) static_cast<TextField*>(scene.focus())->set_text("");
-        screen.type(text);
-        screen.press(Key::enter);
-        screen.frame(), screen.frame();
+        type(text);
+        press(Key::enter);
+        frame(), frame();
     }
-
-    Headless screen;
-    Popups popups{scene.root()};
 };
 
 TEST_F(RecordWindows, ANameBeforeTheFirstServer) {
-    NamePrompts names(popups);
+    NamePrompts& names = *main->records->name_prompts;
     int joined = 0, persons = 0;
-    names.person_changed.connect(this, [&] { ++persons; });
-    const auto join = [&] { return names.before_join({this, [&] { ++joined; }}); };
+    names.person_changed.connect(&ear, [&] { ++persons; });
+    const auto join = [&] { return names.before_join({&ear, [&] { ++joined; }}); };
     Settings->nick = " PLAYER ";
     ASSERT_TRUE(join());
     EXPECT_EQ(joined, 0);
-    type("Bea");
+    enter_text("Bea");
     EXPECT_EQ(joined, 1);
     EXPECT_EQ(Settings->nick, "Bea");
-    EXPECT_FALSE(popups.any_open());
+    EXPECT_FALSE(main->popups->any_open());
     Settings->nick = "Player";
     EXPECT_FALSE(join()) << "only once";
 
     Settings->nick = "Ann";
     persons = 0;
     names.edit();
-    type("ann");
+    enter_text("ann");
     EXPECT_EQ(Settings->nick, "ann");
     EXPECT_EQ(persons, 0);
     names.edit();
-    type("  ");
-    EXPECT_TRUE(popups.any_open()) << "nobody is called nothing";
-    type("Cid");
+    enter_text("  ");
+    EXPECT_TRUE(main->popups->any_open()) << "nobody is called nothing";
+    enter_text("Cid");
     EXPECT_EQ(persons, 1);
 }
 
 TEST_F(RecordWindows, PlayerCard) {
-    Challenges challenges;
-    ProfileCard cards(popups, challenges);
+    ProfileCard& cards = *main->records->profile_card;
     cards.show_card(2, {10, 10});
     EXPECT_FALSE(cards.card()) << "not connected";
     connect();
@@ -72,7 +56,7 @@ TEST_F(RecordWindows, PlayerCard) {
     EXPECT_TRUE(page_is_open("profile")) << "about somebody else";
     Net->whois_result.emit({{"nick", "Bob"}, {"tglvl", "3"}});
     EXPECT_TRUE(page_is_open("game"));
-    screen.advance_ms(300);                        // the pointer lies far away
+    advance_ms(300);                        // the pointer lies far away
     EXPECT_FALSE(cards.card());
     EXPECT_EQ(sent("whois").size(), 1u);
 }

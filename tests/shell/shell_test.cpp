@@ -3,7 +3,8 @@
 #include "support/online_fixture.h"
 #include "ui/kit/osk.h"
 #include "ui/lobby/composer.h"
-#include "ui/records/surroundings.h"
+#include "ui/lobby/friends.h"
+#include "ui/records/records.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
 #include "ui/shell/shell.h"
@@ -47,7 +48,7 @@ struct ShellTest : OnlineTest {
 
 TEST_F(ShellTest, KeysLeadIntoARoom) {
     log_in();
-    ASSERT_TRUE(wait_until([] { return playing_in("#Cookies") > 0; }));
+    ASSERT_TRUE(wait_until([this] { return playing_in(*main, "#Cookies") > 0; }));
     press(Key::page_up);                           // from the lobby to the rooms
     frame();
     ASSERT_EQ(main->shell->at(), "rooms");
@@ -146,7 +147,7 @@ TEST_F(ShellTest, GameKeepsItsDrags) {
 TEST_F(ShellTest, PhonesShowEveryButtonWhole) {
     Settings->language = "de";
     server.rooms["SRS-Cookies"] = {.desc = "Specials raining", .pri = 1, .rules = "specials srs ranked fast cpu clean", .ladder = "srscookies|SRS Cookies"};
-    around.presence.servers = {{.name = "A server with a rather long name", .players = {{"Somebody_with_a_long_name", "FastCookies"}}}};
+    main->friends->presence.servers = {{.name = "A server with a rather long name", .players = {{"Somebody_with_a_long_name", "FastCookies"}}}};
     ReplayFiles::write(ReplayFiles::path_of(9), {{"date", 9}, {"players", Map{{"1", Map{{"nick", "Somebody_with_a_long_name"}}}}}, {"won", true}});
     set_phone(true);
     for (const Vec2 pixels : {Vec2{195, 422}, Vec2{422, 195}}) {
@@ -201,9 +202,9 @@ TEST_F(ShellTest, BackGoesTheWayOneCame) {
 }
 
 TEST_F(ShellTest, PeopleAreFoundWhileTheListChanges) {
-    const auto told = [](std::vector<Presence::Player> players) {
-        around.presence.servers = {{.host = "one.example", .name = "One", .players = std::move(players)}};
-        around.changed.emit();
+    const auto told = [this](std::vector<Presence::Player> players) {
+        main->friends->presence.servers = {{.host = "one.example", .name = "One", .players = std::move(players)}};
+        main->records->changed.emit();
     };
     main->shell->go("online");
     told({{"Marlow", "Duel"}, {"Pike", ""}});

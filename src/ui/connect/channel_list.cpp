@@ -7,7 +7,6 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/lobby/lobby.h"
-#include "ui/records/surroundings.h"
 
 ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
@@ -22,7 +21,6 @@ ChannelList::ChannelList(MainScreen& main) : _main(main) {
         _asked_own_room = false;
         _be_in({});
     });
-    around.room_art = [](const std::string& room) { return ChannelCards::art_key(room); };
 }
 
 void ChannelList::build(Control& holder) { holder.add<ChannelColumn>(_main); }

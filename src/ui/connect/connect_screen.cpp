@@ -20,7 +20,6 @@
 #include "ui/records/quick_play.h"
 #include "ui/records/records.h"
 #include "ui/records/replays.h"
-#include "ui/records/surroundings.h"
 #include "ui/solo/solo_start.h"
 
 namespace {
@@ -107,9 +106,6 @@ Panel& corner_shim(Control& to) {                  // behind texts on the bare b
 ConnectScreen::ConnectScreen(MainScreen& main) : _main(main) {
     _main.connection->status_changed.connect(this, &ConnectScreen::_show_status);
     pads.changed.connect(this, &ConnectScreen::_follow_pads);
-    around.changed.connect(this, [this] {
-        if (_quick) set_block_text(*_quick, QuickPlay::label());
-    });
 }
 
 float ConnectScreen::scale() const { return menu_scale(); }
@@ -139,13 +135,14 @@ void ConnectScreen::build(Control& panel) {
 }
 
 void ConnectScreen::_add_entries(Control& to) {
-    auto& quick = block_button(to, QuickPlay::label(), QUICK);
+    auto& quick = block_button(to, _main.records->quick_play->label(), QUICK);
     Look look = block_look(QUICK);
     look.ink = {.size = phone_or(26, 22), .font = I18n->display_font()};
     quick.set_look(look);
     quick.set_min_size({0, phone_or(64, 58)});
     quick.pressed.connect(this, [this] { _main.records->quick_play->quick_play(); });
     _quick = quick;
+    _main.records->changed.connect(&quick, [this, &quick] { set_block_text(quick, _main.records->quick_play->label()); });
 
     add_entry(to, "CONNECT", Palette->NEON_MAGENTA).pressed.connect(this, &ConnectScreen::open_connect_dialog);
     auto& solo = is_phone() ? add_entry(to, "PLAY OFFLINE", Palette->NEON_CYAN) : add_entry(to, "PLAY SOLO", Palette->NEON_CYAN);

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-struct Pugilox { bool holding_board() const { return false; } void refresh_ui() {} };
+struct Pugilox { bool there = false; bool holding_board() const { return false; } void refresh_ui() {} };
 struct ZodiacTrials { bool active = false; void teardown() {} };
 struct Palisar { bool active = false; void teardown() {} };
 struct Journey {};

@@ -116,6 +116,7 @@ void Toasts::show_toast(const Markup& body, Color accent, bool impact) {
     _pop(panel, 0.62f, 1.08f);
     if (impact && Settings->ambience > 0) later(&panel, [this, &panel, accent] { _shockwave(panel.rect().center(), accent); });
 }
+void Toasts::status(const std::string& text) { show_toast(rich("%s", text), Palette->TEXT_DIM); }
 void Toasts::notice(const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
     _inbox_add({glyph, text, 0, kind, data});
     show_toast(rich("%s  [b]%s[/b]", glyph, trim(plain_text(text))), accent);

@@ -25,6 +25,7 @@ public:
     void notice(const std::string& glyph, const std::string& text, Color accent, const std::string& kind = {}, const Map& data = {});
     void achievement(const std::string& glyph, const std::string& title, const std::string& kind = "achv", const Map& data = {});
     void show_toast(const Markup& body, Color accent, bool impact = false);   // without a record in the inbox
+    void status(const std::string& text);          // the same, in passing
 
     void gmsg(const Markup& body);                 // a game message while its log can't be read
     void hide_gmsg() { _hide(GAME); }

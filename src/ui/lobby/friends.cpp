@@ -18,9 +18,8 @@
 using Protocol::name_key;
 
 Friends::Friends(MainScreen& main) : _main(main), _feed(std::make_unique<PresenceFeed>(main)) {
-    around.online_friends = &Friends::_in_feed;
     const auto tell = [this](auto&... signals) { (signals.connect(this, [this] { changed.emit(); }), ...); };
-    tell(around.changed, Net->player_joined, Net->player_left, Net->player_moved, Net->disconnected);
+    tell(Net->player_joined, Net->player_left, Net->player_moved, Net->disconnected);
 }
 
 Friends::~Friends() = default;
@@ -38,14 +37,14 @@ void Friends::set(const std::string& nick, bool on) {
     Settings->save_settings();
     _main.chat->say(on ? rich("Added %s to friends", name) : rich("Removed %s from friends", name), Tone::info);
     _main.roster->refresh();
-    around.changed.emit();
+    _main.records->changed.emit();
 }
 
-std::vector<Surroundings::Friend> Friends::_in_feed() {
+std::vector<Friends::Online> Friends::in_feed() const {
     std::set<std::string> left;
     for (const std::string& nick : Settings->friend_nicks) left.insert(name_key(nick));
-    std::vector<Surroundings::Friend> found;
-    for (const Presence::Server& server : around.presence.servers)
+    std::vector<Online> found;
+    for (const Presence::Server& server : presence.servers)
         for (const Presence::Player& player : server.players)
             if (left.erase(name_key(player.nick)) > 0)
                 found.push_back({player.nick, server.host, server.port, server.kind, server.name, player.room, player.watching});

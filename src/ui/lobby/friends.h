@@ -2,7 +2,7 @@
 #pragma once
 #include "base/signals.h"
 #include "platform/controls/controls.h"
-#include "ui/records/surroundings.h"
+#include "ui/records/presence.h"
 #include <memory>
 
 class MainScreen;
@@ -16,11 +16,14 @@ public:
     void set(const std::string& nick, bool);       // says so in the chat
     void build_button(Control& to);                // invisible while there are no friends
     void open();
-    void ask_feed();                               // where everybody is, now: around.presence
+    void ask_feed();                               // where everybody is, now: `presence`
     Signal<> changed;
 
+    Presence presence;                             // the public feed
+    struct Online { std::string nick{}, host{}; int port = 0; std::string kind = "zelvarin", server{}, chan{}; bool watching = false; };
+    std::vector<Online> in_feed() const;           // friends that it knows, each once
+
 private:
-    static std::vector<Surroundings::Friend> _in_feed();   // the public one; each once
     void _show_count(Button&) const;
     MainScreen& _main;
     const std::unique_ptr<PresenceFeed> _feed;

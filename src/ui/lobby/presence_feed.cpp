@@ -7,9 +7,9 @@
 #include "ui/connect/site_requests.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/lobby/friends.h"
 #include "ui/records/friend_rows.h"
 #include "ui/records/records.h"
-#include "ui/records/surroundings.h"
 #include "ui/shell/shell.h"
 
 PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
@@ -20,7 +20,7 @@ PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
 }
 int PresenceFeed::_period() const {
     if (_main.shell->shows("online")) return ONLINE_POLL_S;
-    if (_main.connect_screen->showing() || around.shell_shown()) return PRESENCE_POLL_S;
+    if (_main.connect_screen->showing() || _main.shell->showing()) return PRESENCE_POLL_S;
     return Net->is_connected_to_server() && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;
 }
 void PresenceFeed::ask() {
@@ -42,8 +42,8 @@ void PresenceFeed::_on_answer() {
         return;
     }
     _failures = 0;
-    around.presence = Presence::read(_fetch.document.map());
+    _main.friends->presence = Presence::read(_fetch.document.map());
     if (Net->is_connected_to_server()) Net->request_channel_users();   // fresher, for this server
     _main.records->friend_rows->feed_came();
-    around.changed.emit();
+    _main.records->changed.emit();
 }

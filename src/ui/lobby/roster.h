@@ -16,6 +16,7 @@ public:
     ~Roster() override;
     void build(Control& holder, bool roomy = false);   // roomy: larger rows, with what they hint at written out
     void refresh() { _soon.ask(); }                // once a frame at most
+    bool is_away(int seat) const { return _away.contains(seat); }
 
 private:
     void _on_joined(int seat, const std::string& nick), _on_left(int seat, const std::string& nick);

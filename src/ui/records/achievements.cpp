@@ -8,8 +8,10 @@
 #include "game/achievements.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/toasts.h"
+#include "ui/play/round_flow.h"
 #include "ui/records/playtime.h"
-#include "ui/records/surroundings.h"
 #include <algorithm>
 
 namespace {
@@ -68,7 +70,7 @@ std::vector<std::string> earned(bool we_won, int streak) {
 
 }   // namespace
 
-Achievements::Achievements() {
+Achievements::Achievements(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, &Achievements::_solo_over);
     Game->game_started.connect(this, [this] { if (Game->local_game) _net_play = none; });
     Net->newgame.connect(this, &Achievements::_round_began);
@@ -128,8 +130,8 @@ void Achievements::_announce(const std::string& id) {
 void Achievements::_toast(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
     const int64_t wait = std::max<int64_t>(0, _free_at_ms - now_ms());
     _free_at_ms = now_ms() + wait + TOAST_MS;
-    const auto show = [glyph, title, kind, data] {
-        around.achievement(glyph, title, kind, data);
+    const auto show = [this, glyph, title, kind, data] {
+        _main.toasts->achievement(glyph, title, kind, data);
         if (kind == "achv") Audio->play_sfx("win");
     };
     if (wait) after_ms(this, int(wait), show);
@@ -142,8 +144,8 @@ Achievements::Streak Achievements::streak() {
     return {alive ? Settings->solo_play_streak : 0, played_today, alive};
 }
 void Achievements::remind() {
-    after_ms(this, 1800, [] {
-        if (!has("solo_daily7") && !streak().played_today && !around.in_round() && !Game->playing) around.ritual_nudge(streak().days);
+    after_ms(this, 1800, [this] {
+        if (!has("solo_daily7") && !streak().played_today && !_main.round->in_progress && !Game->playing) _main.toasts->ritual_nudge(streak().days);
     });
 }
 

@@ -5,9 +5,11 @@
 #include "base/signals.h"
 #include "base/value.h"
 
+class MainScreen;
+
 class Achievements : public Owner {
 public:
-    Achievements();
+    explicit Achievements(MainScreen&);
 
     void grant(const std::string& id);             // once
     void credit_solo(int lines);                   // a game that ended outside the rules: a trial, a mission, two players
@@ -29,6 +31,7 @@ private:
 
     enum Play { none, versus, orbit, plain };
     bool _take(Play);                              // ends it
+    MainScreen& _main;
     Play _net_play = none;                         // a round on the official server that may earn something
     int64_t _free_at_ms = 0;                       // for the next toast
 };

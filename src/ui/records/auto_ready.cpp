@@ -4,7 +4,14 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "ui/records/surroundings.h"
+#include "ui/connect/channel_list.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
+#include "ui/lobby/roster.h"
+#include "ui/play/room_controls.h"
+#include "ui/play/round_flow.h"
+#include "ui/shell/shell.h"
 #include <cctype>
 
 static bool own_ready() {
@@ -12,7 +19,7 @@ static bool own_ready() {
     return own != Net->ready_map.end() && own->second;
 }
 
-AutoReady::AutoReady() {
+AutoReady::AutoReady(MainScreen& main) : _main(main) {
     every_ms(this, 1000, [this] { _tick(); });
     Net->ready_state.connect(this, [this] { _tick(); });
     Net->endgame.connect(this, &AutoReady::_round_over);
@@ -31,7 +38,7 @@ void AutoReady::set_auto_ready(bool on) {
     const std::string before = std::exchange(_room, on ? room_key(Net->current_channel) : "");
     _not_before_ms = 0;
     _wait_for_shell = false;
-    if (!on && _readied && !around.in_round() && Net->is_connected_to_server() && own_ready()) Net->send_ready(false);
+    if (!on && _readied && !_main.round->in_progress && Net->is_connected_to_server() && own_ready()) Net->send_ready(false);
     _readied = false;
     if (_room != before) changed.emit();
     _tick();
@@ -47,9 +54,9 @@ void AutoReady::_drop() {
 void AutoReady::_tick() {
     if (_room.empty()) return;
     if (!Net->is_connected_to_server() || Net->versus_mode || !on()) return _drop();
-    if (around.in_round() || Net->is_spectating || around.watch_mode() || around.is_away(Net->our_slot) || !Net->ready_available) return;
+    if (_main.round->in_progress || Net->is_spectating || _main.round->watch_mode || _main.roster->is_away(Net->our_slot) || !Net->ready_available) return;
     if (_wait_for_shell) {
-        if (!around.shell_shown()) return;
+        if (!_main.shell->showing()) return;
         _wait_for_shell = false;
         _not_before_ms = now_ms() + AUTO_READY_DELAY_MS;
     }
@@ -61,7 +68,7 @@ void AutoReady::_round_over() {
     _readied = false;
     if (_room.empty()) return;
     _not_before_ms = now_ms() + AUTO_READY_DELAY_MS;
-    _wait_for_shell = around.shell_is_front();
+    _wait_for_shell = shell_is_front();
 }
 
 std::string AutoReady::rematch_room(const std::string& room) {
@@ -73,15 +80,18 @@ std::string AutoReady::rematch_room(const std::string& room) {
 void AutoReady::rematch(const std::string& room) {
     if (room_key(room) == room_key(Net->current_channel)) return _rematch_ready();
     _ready_after_join = room_key(room);
-    around.join_room(room);
+    _main.channel_list->join(room);
 }
 void AutoReady::_rematch_ready() {
     if (!Net->is_connected_to_server()) return;
-    if (Net->versus_mode && Net->vs_chars[Net->our_slot].empty()) return around.show_page("fighter");
+    if (Net->versus_mode && Net->vs_chars[Net->our_slot].empty()) {
+        _main.shell->go("fighter");
+        return _main.screens->show(*_main.shell);
+    }
     if (Net->ready_available) {
         Net->send_ready(true);
-        return around.status(tr("Ready — waiting for the others."));
+        return _main.toasts->status(tr("Ready — waiting for the others."));
     }
-    if (around.is_moderator()) return Net->send_startgame(true);
-    around.status(tr("Waiting for the host to start the next game."));
+    if (_main.room_controls->is_moderator()) return Net->send_startgame(true);
+    _main.toasts->status(tr("Waiting for the host to start the next game."));
 }

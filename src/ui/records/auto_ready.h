@@ -5,10 +5,12 @@
 #include "base/signals.h"
 #include <string>
 
+class MainScreen;
+
 class AutoReady : public Owner {
 public:
     static constexpr int AUTO_READY_DELAY_MS = 4000;         // after a round
-    AutoReady();
+    explicit AutoReady(MainScreen&);
     void set_auto_ready(bool);
     bool on() const;                               // in the present room
     Signal<> changed;
@@ -19,6 +21,7 @@ public:
 private:
     void _tick(), _round_over(), _drop();
     void _rematch_ready();
+    MainScreen& _main;
     std::string _room;                             // lower case; empty: off
     int64_t _not_before_ms = 0;
     bool _wait_for_shell = false;                  // the pause begins when the result is gone

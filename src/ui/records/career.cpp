@@ -6,10 +6,13 @@
 #include "game/replay_files.h"
 #include "net/net.h"
 #include "platform/system/files.h"
+#include "ui/frame/main_screen.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/friends.h"
 #include "ui/records/challenges.h"
 #include "ui/records/radar_chart.h"
 #include "ui/records/ranks.h"
-#include "ui/records/surroundings.h"
+#include "ui/records/records.h"
 
 using Protocol::name_key;
 
@@ -66,13 +69,13 @@ List achievement_rows(const Value& ids) {
 
 // ---- the own record
 
-Career::Career() {
+Career::Career(MainScreen& main) : _main(main) {
     Net->my_profile.connect(this, &Career::_on_profile);
     Net->my_profile_missing.connect(this, [this](const std::string& nick, bool unreachable) {
         if (name_key(nick) != name_key(Settings->nick)) return;
         _force = false;
         _missing = unreachable ? "unreachable" : "unregistered";
-        around.changed.emit();
+        _main.records->changed.emit();
     });
 }
 
@@ -80,7 +83,7 @@ void Career::request() {
     const bool online = Net->is_connected_to_server();
     const Server server = native_or_home(online ? Server{Net->last_host, Net->last_port} : Server{trim(Settings->last_host), Settings->last_port});
     if (!server.host.empty()) Net->request_my_profile(Settings->nick, server.host, server.port);
-    around.changed.emit();
+    _main.records->changed.emit();
 }
 void Career::refresh() {
     _force = true;
@@ -130,17 +133,17 @@ void Career::_on_profile(const Map& profile) {
             if (ratings.size() > MOST_HISTORY) ratings.erase(ratings.begin(), ratings.end() - MOST_HISTORY);
             if (!ratings.empty()) Net->rating_history[ladder] = ratings;
         }
-    around.changed.emit();
+    _main.records->changed.emit();
 }
 
 // ---- anybody's page
 
-PlayerPage::PlayerPage() {
+PlayerPage::PlayerPage(MainScreen& main) : _main(main) {
     Net->whois_result.connect(this, &PlayerPage::_on_whois);
     Net->profile_result.connect(this, &PlayerPage::_on_profile);
 }
 
-Map PlayerPage::seed(const std::string& nick) {
+Map PlayerPage::seed(const std::string& nick) const {
     const std::string key = name_key(nick);
     const auto seat = std::find_if(Net->players.begin(), Net->players.end(), [&](auto& one) { return name_key(one.second.nick) == key; });
     const bool seated = seat != Net->players.end(), native = Net->is_native() && Net->is_connected_to_server();
@@ -148,8 +151,8 @@ Map PlayerPage::seed(const std::string& nick) {
     const bool self = key == name_key(Settings->nick) || (slot > 0 && slot == Net->our_slot);
     const auto flair = Net->flair.find(slot);
     const int banner = self ? Cosmetics->banner_idx() : flair == Net->flair.end() ? 0 : flair->second.banner;
-    Map page{{"slot", slot}, {"nick", nick}, {"team", seated ? plain_text(seat->second.team) : ""}, {"is_self", self}, {"is_friend", around.friends().contains(key)},
-        {"is_muted", around.is_muted(nick)}, {"can_challenge", !self && Challenges::can_challenge(nick)}, {"can_message", !self && native}};
+    Map page{{"slot", slot}, {"nick", nick}, {"team", seated ? plain_text(seat->second.team) : ""}, {"is_self", self}, {"is_friend", _main.friends->has(nick)},
+        {"is_muted", _main.chat->is_muted(nick)}, {"can_challenge", !self && _main.records->challenges->can_challenge(nick)}, {"can_message", !self && native}};
     if (banner > 0) page.set("banner", banner);
     return page;
 }

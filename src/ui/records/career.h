@@ -5,9 +5,11 @@
 #include "base/signals.h"
 #include "base/value.h"
 
+class MainScreen;
+
 class Career : public Owner {                      // the own one; rating, ladders and achievements go into `Net`
 public:
-    Career();
+    explicit Career(MainScreen&);
     void request();
     void refresh();                                // replaces what is known already
     void nick_changed();
@@ -16,6 +18,7 @@ public:
 
 private:
     void _on_profile(const Map&);
+    MainScreen& _main;
     Map _record;
     std::string _missing;
     bool _force = false;
@@ -23,18 +26,19 @@ private:
 
 class PlayerPage : public Owner {
 public:
-    PlayerPage();
+    explicit PlayerPage(MainScreen&);
     void open(const std::string& nick);
     void close() { _nick.clear(); }
     void reseed();                                 // friends, mutes or the room have changed
     const Map& page() const { return _page; }
     Signal<> changed;
-    static Map seed(const std::string& nick);      // what the room's seats tell
+    Map seed(const std::string& nick) const;       // what the room's seats tell
 
 private:
     void _on_whois(const Map&), _on_profile(const std::string& nick, const Map&);
     bool _asked_about(const std::string& nick) const;
     void _show(Map);
+    MainScreen& _main;
     std::string _nick;                             // plain; empty: no page is open
     Map _page;
     Wait _no_answer;

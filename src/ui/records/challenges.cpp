@@ -3,12 +3,17 @@
 #include "core/palette.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "ui/records/surroundings.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/stand_ins.h"
+#include "ui/frame/toasts.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/shell/shell.h"
 
 using Protocol::name_key;
 static std::string plain(const std::string& raw) { return trim(plain_text(raw)); }
 
-Challenges::Challenges() {
+Challenges::Challenges(MainScreen& main) : _main(main) {
     Net->vs_challenge.connect(this, &Challenges::_on_challenge);
     Net->vs_challenge_reply.connect(this, &Challenges::_on_reply);
     const auto over = [this] {
@@ -24,9 +29,9 @@ Challenges::Challenges() {
     });
 }
 
-bool Challenges::can_challenge(const std::string& nick) {
+bool Challenges::can_challenge(const std::string& nick) const {
     const std::string key = name_key(nick);
-    return around.fights && Net->is_native() && Net->is_connected_to_server() && Net->vs_challenges_ok && !key.empty() && key != name_key(Net->nick);
+    return _main.pugilox->there && Net->is_native() && Net->is_connected_to_server() && Net->vs_challenges_ok && !key.empty() && key != name_key(Net->nick);
 }
 void Challenges::challenge(const std::string& nick) {
     if (can_challenge(nick)) Net->send_vs_challenge(plain(nick));
@@ -44,10 +49,10 @@ std::string Challenges::reply_text(const std::string& state, const std::string& 
 
 void Challenges::_on_reply(const std::string& raw, const std::string& state) {
     const std::string nick = plain(raw);
-    const auto tell = [nick](const std::string& what) {
+    const auto tell = [this, nick](const std::string& what) {
         const std::string text = reply_text(what, nick);
         const bool good = what == "sent" || what == "accepted";
-        if (!text.empty()) around.notice("⚔", text, good ? Palette->NEON_YELLOW : Palette->TEXT_DIM, "challenge", {{"nick", nick}});
+        if (!text.empty()) _main.toasts->notice("⚔", text, good ? Palette->NEON_YELLOW : Palette->TEXT_DIM, "challenge", {{"nick", nick}});
     };
     _no_answer.stop();
     if (state == "sent") _no_answer = after_ms(this, (CHAL_ANSWER_S + 3) * 1000, [tell] { tell("timeout"); });
@@ -57,8 +62,8 @@ void Challenges::_on_reply(const std::string& raw, const std::string& state) {
 
 void Challenges::_on_challenge(const std::string& raw) {
     const std::string nick = plain(raw);
-    if (nick.empty() || around.is_muted(nick)) return;
-    if (!around.fights) return Net->answer_vs_challenge(nick, false, "unavailable");
+    if (nick.empty() || _main.chat->is_muted(nick)) return;
+    if (!_main.pugilox->there) return Net->answer_vs_challenge(nick, false, "unavailable");
     if (!_from.empty()) {
         if (name_key(nick) != name_key(_from)) Net->answer_vs_challenge(nick, false, "busy");
         return;
@@ -79,5 +84,5 @@ void Challenges::answer(bool accept, const std::string& reason) {
     if (accept) _to_room();
 }
 void Challenges::_to_room() {
-    if (around.shell_is_front() && around.shell_shown()) around.show_room();
+    if (shell_is_front() && _main.shell->showing()) _main.screens->show_room();
 }

@@ -5,12 +5,14 @@
 #include "base/signals.h"
 #include <string>
 
+class MainScreen;
+
 class Challenges : public Owner {
 public:
     static constexpr int CHAL_ANSWER_S = 30;
-    Challenges();
+    explicit Challenges(MainScreen&);
 
-    static bool can_challenge(const std::string& nick);
+    bool can_challenge(const std::string& nick) const;
     void challenge(const std::string& nick);       // the server says what came of it
 
     const std::string& from() const { return _from; }   // who waits for our answer; empty: nobody
@@ -24,6 +26,7 @@ private:
     void _on_reply(const std::string& nick, const std::string& state);
     void _on_challenge(const std::string& nick);
     void _to_room();
+    MainScreen& _main;
     std::string _from;
     int64_t _due_ms = 0;
     Wait _no_answer, _countdown;                   // to ours; of theirs

@@ -7,7 +7,12 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "ui/records/surroundings.h"
+#include "ui/connect/channel_list.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
+#include "ui/lobby/friends.h"
+#include "ui/records/records.h"
 #include <algorithm>
 
 using Protocol::name_key;
@@ -20,9 +25,10 @@ bool round_runs_in(const std::string& room) {
         if (room_key(channel.name) == room_key(room)) return channel.status != 0;
     return false;
 }
-void tell(const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
-    around.notice(glyph, text, accent, kind, data);
-    OsNotify::send(text);
+std::map<std::string, std::string> all_friends() {   // nicks by key
+    std::map<std::string, std::string> friends;
+    for (const std::string& nick : Settings->friend_nicks) friends[name_key(nick)] = nick;
+    return friends;
 }
 std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
     std::map<std::string, std::string> rooms;
@@ -45,13 +51,13 @@ FriendRows::Row row_here(const std::string& nick, const std::string& room) {   /
 }
 }
 
-FriendRows::FriendRows() {
+FriendRows::FriendRows(MainScreen& main) : _main(main) {
     Net->my_channel.connect(this, [this](const std::string& room) {
         if (_watch_after_join.empty() || room_key(room) != _watch_after_join) return;
         _watch_after_join.clear();
         Net->send_seat_request(true);
     });
-    Net->channel_users_updated.connect(this, [] { if (!around.friends().empty()) around.changed.emit(); });
+    Net->channel_users_updated.connect(this, [this] { if (!Settings->friend_nicks.empty()) _main.records->changed.emit(); });
     const auto over = [this] {
         _left_with.clear();
         _watch_after_join.clear();
@@ -64,7 +70,7 @@ FriendRows::FriendRows() {
 std::vector<FriendRows::Row> FriendRows::rows() {
     const bool connected = Net->is_connected_to_server();
     const std::string our_room = connected ? Net->current_channel : "";
-    auto left = around.friends();                  // those still to be found
+    auto left = all_friends();                     // those still to be found
     std::vector<Row> out;
     const auto add = [&](const std::string& key, Row row) {
         left.erase(key);
@@ -74,7 +80,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
     auto rooms = other_rooms(our_room);
     const auto here = people_here(our_room);
 
-    for (const auto& known : around.online_friends()) {      // the public feed
+    for (const auto& known : _main.friends->in_feed()) {      // the public feed
         const std::string key = name_key(known.nick);
         const bool same_server = on_our_server(known.host, known.port);
         if (!left.contains(key) || here.contains(key)) continue;
@@ -119,19 +125,23 @@ std::string FriendRows::ago(int64_t then) {
 void FriendRows::invite(const std::string& nick) {
     const std::string room = room_name(Net->current_channel), name = trim(plain_text(nick));
     if (name.empty()) return;
-    if (!Net->is_connected_to_server() || room.empty()) return around.status(tr("Join a room first — an invite has to be to somewhere."));
+    if (!Net->is_connected_to_server() || room.empty()) return _main.toasts->status(tr("Join a room first — an invite has to be to somewhere."));
     Net->send_privmsg(nick, tr("Come play — I'm in #%s on %s", room, Settings->last_host));
-    around.notice("✉", tr("Invited %s to #%s", name, room), Palette->NEON_CYAN, "", {});
+    _main.toasts->notice("✉", tr("Invited %s to #%s", name, room), Palette->NEON_CYAN);
 }
 void FriendRows::join(const Row& row, bool watch) {
     _watch_after_join.clear();
     if (!on_our_server(row.host, row.port)) return join_elsewhere.emit(row.host, row.port, row.kind, row.chan, watch);
     if (row.chan.empty()) return;
     if (watch) _watch_after_join = room_key(row.chan);
-    around.join_room(row.chan);
-    around.show_room();
+    _main.channel_list->join(row.chan);
+    _main.screens->show_room();
 }
 
+void FriendRows::_tell(const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) const {
+    _main.toasts->notice(glyph, text, accent, kind, data);
+    OsNotify::send(text);
+}
 void FriendRows::feed_came() {
     _notify_friends();
     _notify_rooms();
@@ -139,14 +149,14 @@ void FriendRows::feed_came() {
 void FriendRows::_notify_friends() {
     std::map<std::string, std::string> online;
     std::vector<std::string> newcomers;
-    for (const auto& known : around.online_friends()) {
+    for (const auto& known : _main.friends->in_feed()) {
         const std::string key = name_key(known.nick);
         online[key] = known.nick;
         Settings->friend_seen.set(key, int64_t(unix_time()));
         if (_online_before && !_online_before->contains(key)) newcomers.push_back(plain_text(known.nick));
     }
-    if (newcomers.size() == 1) tell("🟢", tr("%s is online", newcomers[0]), Palette->NEON_CYAN, "friend", {{"nick", newcomers[0]}});
-    if (newcomers.size() > 1) tell("🟢", tr("%d friends are online", newcomers.size()), Palette->NEON_CYAN, "friends", {});
+    if (newcomers.size() == 1) _tell("🟢", tr("%s is online", newcomers[0]), Palette->NEON_CYAN, "friend", {{"nick", newcomers[0]}});
+    if (newcomers.size() > 1) _tell("🟢", tr("%d friends are online", newcomers.size()), Palette->NEON_CYAN, "friends", {});
     if (!online.empty() || (_online_before && !_online_before->empty())) Settings->save_settings();
     _online_before = std::move(online);
 }
@@ -154,7 +164,7 @@ void FriendRows::_notify_friends() {
 void FriendRows::_notify_rooms() {
     std::map<std::string, int> players;
     std::map<std::string, std::string> names;
-    for (const Presence::Server& server : around.presence.servers)
+    for (const Presence::Server& server : _main.friends->presence.servers)
         for (const Channel& room : server.rooms) {
             const std::string key = room_key(room.name);
             if (std::find(Settings->starred_rooms.begin(), Settings->starred_rooms.end(), key) == Settings->starred_rooms.end()) continue;
@@ -169,7 +179,7 @@ void FriendRows::_notify_rooms() {
         const auto told = _star_told.find(key);
         if (told != _star_told.end() && unix_time() - told->second < STAR_FILL_GAP_S) continue;
         _star_told[key] = unix_time();
-        tell("★", tr("%s has %d players - enough for a game", names[key], count), Palette->NEON_YELLOW, "room", {{"room", names[key]}});
+        _tell("★", tr("%s has %d players - enough for a game", names[key], count), Palette->NEON_YELLOW, "room", {{"room", names[key]}});
     }
 }
 
@@ -178,5 +188,5 @@ void FriendRows::offer_recap() {
     if (month.empty()) return;
     Settings->recap_offered = month;
     Settings->save_settings();
-    around.notice("📅", tr("Your %s on Zelvarin is ready to share", tr(MonthLog::month_name(month))), Palette->NEON_YELLOW, "recap", {{"key", month}});
+    _main.toasts->notice("📅", tr("Your %s on Zelvarin is ready to share", tr(MonthLog::month_name(month))), Palette->NEON_YELLOW, "recap", {{"key", month}});
 }

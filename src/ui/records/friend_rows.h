@@ -1,12 +1,15 @@
 // Where the player's friends are. Three sources of different age tell it: the public feed, the rooms of our server, and
 // our own room; the freshest that knows a friend decides. Also tells when friends come online and starred rooms fill up.
 #pragma once
+#include "base/geometry.h"
 #include "base/signals.h"
 #include "base/value.h"
 
+class MainScreen;
+
 class FriendRows : public Owner {
 public:
-    FriendRows();
+    explicit FriendRows(MainScreen&);
     struct Row {
         std::string nick{}, host{};                // empty: offline
         int port = 0;
@@ -26,7 +29,9 @@ public:
 private:
     static constexpr int FRIEND_LEFT_GRACE_MS = 60000, STAR_FILL = 3, STAR_FILL_GAP_S = 600;
     void _notify_friends(), _notify_rooms();
+    void _tell(const std::string& glyph, const std::string& text, Color, const std::string& kind, const Map& data) const;
 
+    MainScreen& _main;
     struct Sighting { std::string room; int64_t at_ms; };
     std::map<std::string, Sighting> _left_with;    // key -> the room where we last were together
     std::string _watch_after_join;                 // room

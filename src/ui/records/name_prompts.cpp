@@ -2,10 +2,11 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "ui/records/surroundings.h"
+#include "ui/frame/main_screen.h"
+#include "ui/records/records.h"
 
 void NamePrompts::_open(Prompt prompt, std::function<void(std::string)> on_yes, Fn on_no) {
-    Dialog& dialog = _popups.make_dialog(std::move(prompt.title), Palette->NEON_CYAN);
+    Dialog& dialog = _main.popups->make_dialog(std::move(prompt.title), Palette->NEON_CYAN);
     add_wrapped(dialog.content(), std::move(prompt.line), quiet_ink()).set_align(Align::center);
     auto& field = add_name_field(dialog.content(), prompt.name);
     field.set_hint("Your name");
@@ -28,7 +29,7 @@ void NamePrompts::_apply(const std::string& name) {
     Settings->nick_chosen = true;
     Settings->save_settings();
     if (other) person_changed.emit();
-    around.changed.emit();
+    _main.records->changed.emit();
 }
 
 void NamePrompts::welcome() {

@@ -3,9 +3,11 @@
 #pragma once
 #include "ui/kit/popups.h"
 
+class MainScreen;
+
 class NamePrompts : public Owner {
 public:
-    explicit NamePrompts(Popups& popups) : _popups(popups) {}
+    explicit NamePrompts(MainScreen& main) : _main(main) {}
     void welcome();                                // does nothing the second time
     bool before_join(Action<> join);               // false: nothing to ask, the caller joins itself
     void edit();
@@ -16,6 +18,6 @@ private:
     void _open(Prompt, std::function<void(std::string)> on_yes, Fn on_no);
     void _close();
     void _apply(const std::string& name);
-    Popups& _popups;
+    MainScreen& _main;
     Weak<Dialog> _dialog;
 };

@@ -7,11 +7,19 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
+#include "ui/frame/main_screen.h"
+#include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/chat_markup.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/friends.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/lobby/roster.h"
+#include "ui/play/round_flow.h"
 #include "ui/records/card_export.h"
 #include "ui/records/challenges.h"
 #include "ui/records/radar_chart.h"
 #include "ui/records/ranks.h"
-#include "ui/records/surroundings.h"
+#include "ui/records/records.h"
 
 using Protocol::name_key;
 
@@ -31,8 +39,8 @@ std::string join(const std::vector<std::string>& parts) {
 }
 }
 
-PlayerCard::PlayerCard(int slot, const std::string& nick, Place place, Challenges& challenges)
-    : Popup({}, !place.hovers()), _slot(slot), _nick(nick), _place(place), _own(slot == Net->our_slot), _to_game(place.in_game), _since_ms(now_ms()) {
+PlayerCard::PlayerCard(MainScreen& main, int slot, const std::string& nick, Place place)
+    : Popup({}, !place.hovers()), _main(main), _slot(slot), _nick(nick), _place(place), _own(slot == Net->our_slot), _to_game(place.in_game), _since_ms(now_ms()) {
     dark = 0;                                      // the room stays in view
     Box box = panel_box(10);
     box.fill.a = 0.99f;
@@ -47,12 +55,12 @@ PlayerCard::PlayerCard(int slot, const std::string& nick, Place place, Challenge
     rows.set_min_size({phone_or(330, 310), 0});
     _add_head(rows);
     _add_pages(rows);
-    if (!_own) _add_actions(rows, challenges);
+    if (!_own) _add_actions(rows);
     _pick(profile);
     if (_own) _show_session();
     else _say_no_stats(tr("Loading stats…"));
     _unanswered = after_ms(this, ANSWER_MS, [this] {   // who hosts for friends tells nothing of them
-        _show_status({{"away", int(around.is_away(_slot))}});
+        _show_status({{"away", int(_main.roster->is_away(_slot))}});
         if (!_own) _say_no_stats(tr("This server keeps no statistics."));
     });
     if (place.hovers()) each_frame(this, [this](float) { _leave_with_pointer(); });
@@ -72,15 +80,15 @@ Color PlayerCard::_accent() const { return _slot > 0 ? Palette->player_accent(_s
 
 void PlayerCard::_add_head(Control& to) {
     auto& head = to.add<Row>(10);
-    around.add_avatar(head, _nick, phone_or(66, 54));
+    head.add<ChatAvatar>(_nick, phone_or(66, 54)).place(Align::start, Align::center);
     auto& names = head.add<Column>(2);
     names.expand();
     const auto flair = Net->flair.find(_slot);
     const int emblem = flair == Net->flair.end() ? 0 : flair->second.emblem;
     const bool shown = emblem > 0 && size_t(emblem) < std::size(CosmeticStore::EMBLEM_GLYPH);
     const std::string name = plain_text(_nick) + (shown ? "  " + std::string(CosmeticStore::EMBLEM_GLYPH[size_t(emblem)]) : "");
-    names.add<Label>(name, Ink{.size = text_size(8, 5), .color = legible(from_hex(around.nick_color(_nick), Palette->TEXT_BRIGHT), Palette->BG_PANEL, 3), .font = I18n->title_font(700)});
-    _status = &names.add<Label>(std::string(around.is_away(_slot) ? "💤 away · …" : "🟢 online · …"), quiet_ink(text_size(1, -2)));
+    names.add<Label>(name, Ink{.size = text_size(8, 5), .color = legible(from_hex(nick_color(_nick), Palette->TEXT_BRIGHT), Palette->BG_PANEL, 3), .font = I18n->title_font(700)});
+    _status = &names.add<Label>(std::string(_main.roster->is_away(_slot) ? "💤 away · …" : "🟢 online · …"), quiet_ink(text_size(1, -2)));
 }
 
 void PlayerCard::_add_pages(Control& to) {
@@ -134,16 +142,17 @@ void PlayerCard::_action(Control& to, const std::string& sign, const std::string
         act();
     });
 }
-void PlayerCard::_add_actions(Control& to, Challenges& challenges) {
+void PlayerCard::_add_actions(Control& to) {
+    MainScreen& main = _main;                      // this card is gone by then
     to.add<Panel>(Box{.fill = Palette->TEXT_DIM.alpha(0.3f)}).set_min_size({0, 1});
     const std::string nick = _nick, plain = plain_text(_nick);
     if (!_place.in_game) {
-        _action(to, "✉", tr("Message") + " " + plain, [nick] { around.open_chat(nick); });
-        if (Challenges::can_challenge(nick)) _action(to, "⚔", tr("Challenge to Pugilox"), [nick, weak = Weak<Challenges>(challenges)] { if (weak) weak->challenge(nick); });
+        _action(to, "✉", tr("Message") + " " + plain, [&main, nick] { main.pm_convos->open(nick); });
+        if (main.records->challenges->can_challenge(nick)) _action(to, "⚔", tr("Challenge to Pugilox"), [&main, nick] { main.records->challenges->challenge(nick); });
     }
-    const bool muted = around.is_muted(nick), is_friend = around.friends().contains(name_key(nick));
-    _action(to, muted ? "🔊" : "🔇", (muted ? tr("Unmute") : tr("Mute")) + " " + plain, [nick, muted] { around.set_muted(nick, !muted); });
-    _action(to, is_friend ? "💔" : "➕", is_friend ? tr("Remove friend") : tr("Add friend"), [nick, is_friend] { around.set_friend(nick, !is_friend); });
+    const bool muted = main.chat->is_muted(nick), is_friend = main.friends->has(nick);
+    _action(to, muted ? "🔊" : "🔇", (muted ? tr("Unmute") : tr("Mute")) + " " + plain, [&main, nick, muted] { main.chat->set_muted(nick, !muted); });
+    _action(to, is_friend ? "💔" : "➕", is_friend ? tr("Remove friend") : tr("Add friend"), [&main, nick, is_friend] { main.friends->set(nick, !is_friend); });
 }
 
 void PlayerCard::_pick(Page page) {
@@ -228,7 +237,7 @@ void PlayerCard::_show_stats(const Map& answer) {
     _no_stats->set_visible(false);
 }
 void PlayerCard::_show_session() {
-    const auto session = around.session();
+    const auto& session = _main.round->session;
     const int games = session.games;
     if (games <= 0) return _say_no_stats(tr("No games this session yet — play a round to build your stat map."));
     const auto number = [](const char* name, double value) { return radar_axis(name, value, 120, fmt("%d", value)); };

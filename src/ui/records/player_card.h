@@ -2,13 +2,13 @@
 #pragma once
 #include "ui/kit/dialog.h"
 
+class MainScreen;
 class RadarChart;
-class Challenges;
 
 class PlayerCard : public Popup {
 public:
     struct Place { Vec2 at{}; bool in_game = false; Rect over{}; bool hovers() const { return in_game && over.w > 0; } };
-    PlayerCard(int slot, const std::string& nick, Place, Challenges&);
+    PlayerCard(MainScreen&, int slot, const std::string& nick, Place);
     int slot() const { return _slot; }
     bool hovers() const { return _place.hovers(); }
     void on_whois(const Map&);
@@ -18,7 +18,7 @@ protected:
 
 private:
     enum Page { profile, stats, game, PAGES };
-    void _add_head(Control&), _add_pages(Control&), _add_actions(Control&, Challenges&);
+    void _add_head(Control&), _add_pages(Control&), _add_actions(Control&);
     void _action(Control&, const std::string& sign, const std::string& text, Fn run);
     void _pick(Page);
     void _leave_with_pointer();
@@ -27,6 +27,7 @@ private:
     void _show_session(), _say_no_stats(const std::string&);
     Color _accent() const;
 
+    MainScreen& _main;
     int _slot;
     std::string _nick;                             // raw, as it goes to the server
     Place _place;

@@ -4,8 +4,9 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "ui/frame/main_screen.h"
+#include "ui/play/round_flow.h"
 #include "ui/records/room_records.h"
-#include "ui/records/surroundings.h"
 
 namespace {
 constexpr int PLAYTIME_CAP_S = 3 * 3600;           // of one game: it was forgotten, not played
@@ -13,7 +14,7 @@ bool plays_online() { return Net->is_connected_to_server() && !Game->local_game;
 void add(Map& record, std::string_view key, int seconds) { record.set(key, record[key].integer() + seconds); }
 }
 
-Playtime::Playtime() {
+Playtime::Playtime(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, &Playtime::_start);
     Game->game_ended.connect(this, [this] { stop(); });
     Net->state_changed.connect(this, [this](ConnState state) { if (state == ConnState::DISCONNECTED && _online) stop(); });
@@ -36,7 +37,7 @@ std::string Playtime::week_start() {
 
 void Playtime::_start() {
     stop();
-    if (Net->is_spectating || around.watch_mode() || Game->replay_out || Game->attract_mode) return;
+    if (Net->is_spectating || _main.round->watch_mode || Game->replay_out || Game->attract_mode) return;
     _from_ms = now_ms();
     _online = plays_online();
     _mode = mode_label();

@@ -3,9 +3,11 @@
 #include "base/signals.h"
 #include "base/value.h"
 
+class MainScreen;
+
 class Playtime : public Owner {
 public:
-    Playtime();
+    explicit Playtime(MainScreen&);
     ~Playtime() override { stop(); }
     void stop();                                   // books what runs
 
@@ -16,6 +18,7 @@ public:
 
 private:
     void _start();
+    MainScreen& _main;
     int64_t _from_ms = 0;                          // 0: nothing is timed
     std::string _mode;
     bool _online = false;

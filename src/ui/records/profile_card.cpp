@@ -1,6 +1,7 @@
 #include "ui/records/profile_card.h"
 #include "core/settings.h"
 #include "net/net.h"
+#include "ui/frame/main_screen.h"
 #include "ui/kit/layers.h"
 #include "ui/records/player_card.h"
 
@@ -16,7 +17,7 @@ void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
     if (nick.empty() && slot == Net->our_slot) nick = Settings->nick;
     if (nick.empty()) return;
     close();
-    auto& card = _popups.open<PlayerCard>(Layer::PLAYER_CARD, slot, nick, PlayerCard::Place{at, in_game, over}, _challenges);
+    auto& card = _main.popups->open<PlayerCard>(Layer::PLAYER_CARD, _main, slot, nick, PlayerCard::Place{at, in_game, over});
     _open = Weak<Popup>(card);
     Net->whois_result.connect(&card, &PlayerCard::on_whois);
     Net->send_whois_query(nick);

@@ -4,16 +4,18 @@
 #include "base/signals.h"
 #include "ui/kit/popups.h"
 
+class MainScreen;
+class PlayerCard;
+
 class ProfileCard : public Owner {
 public:
-    ProfileCard(Popups& popups, class Challenges& challenges) : _popups(popups), _challenges(challenges) {}
+    explicit ProfileCard(MainScreen& main) : _main(main) {}
     // `over`: the bar or button that asked for it in a game; the card closes when the pointer has left both.
     void show_card(int slot, Vec2 at, bool in_game = false, Rect over = {});
     void close();
-    class PlayerCard* card() const;                // null: none is open
+    PlayerCard* card() const;                // null: none is open
 
 private:
-    Popups& _popups;
-    Challenges& _challenges;
+    MainScreen& _main;
     Weak<Popup> _open;
 };

@@ -7,7 +7,18 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "ui/records/surroundings.h"
+#include "ui/connect/channel_list.h"
+#include "ui/connect/connect_screen.h"
+#include "ui/connect/connection.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/taskbar_flash.h"
+#include "ui/frame/toasts.h"
+#include "ui/lobby/chat_view.h"
+#include "ui/lobby/friends.h"
+#include "ui/play/round_flow.h"
+#include "ui/records/records.h"
+#include "ui/solo/solo_start.h"
 
 namespace {
 constexpr int BIG_ROOM = 20;                       // a hall, not a game
@@ -17,14 +28,9 @@ int company() {
     for (auto& [seat, player] : room.players) others += seat != room.our_slot;
     return others;
 }
-bool has_name() {
-    if (!trim(Settings->nick).empty()) return true;
-    around.ask_for_server();
-    return false;
-}
 }
 
-QuickPlay::QuickPlay() {
+QuickPlay::QuickPlay(MainScreen& main) : _main(main) {
     _timer = every_ms(this, 1000, [this] { _tick(); });
     _timer.stop();
     Net->logged_in.connect(this, &QuickPlay::_logged_in);
@@ -50,46 +56,51 @@ std::string QuickPlay::mode_of_kind(std::string_view kind) {
     return kind == "zelvarin" ? Protocol::MODE_ZELVARIN : kind == "tetrinet" ? Protocol::MODE_TETRINET : kind == "tetrifast" ? Protocol::MODE_TETRIFAST : "";
 }
 
+bool QuickPlay::_has_name() const {
+    if (!trim(Settings->nick).empty()) return true;
+    _main.connect_screen->open_connect_dialog();
+    return false;
+}
 void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status) {
     Settings->last_host = host;
     Settings->last_port = port;
     Settings->mode = mode;
     Settings->save_settings();
-    around.status(status);
-    around.connect(host, port, mode);
+    _main.toasts->status(status);
+    _main.connection->connect(host, port, mode);
 }
 
 void QuickPlay::quick_play() {
-    if (!has_name()) return;
+    if (!_has_name()) return;
     std::string host = maker_value("home_server"), mode = Protocol::MODE_ZELVARIN, room;
     int port = Protocol::PORT_ZELVARIN;
-    if (!around.presence.servers.empty()) {
-        const Presence::Server& first = around.presence.servers[0];
+    if (!_main.friends->presence.servers.empty()) {
+        const Presence::Server& first = _main.friends->presence.servers[0];
         if (!first.host.empty()) host = first.host;
         if (first.port > 0) port = first.port;
         mode = mode_of_kind(first.kind);
         room = best_room(first.rooms);
     }
-    if (host.empty() && !Settings->recent_servers.empty()) return around.ask_for_server();
-    if (host.empty()) return around.play_cpu();    // no server is known, but the player wants to play
+    if (host.empty() && !Settings->recent_servers.empty()) return _main.connect_screen->open_connect_dialog();
+    if (host.empty()) return _main.solo->start_cpu_game(Settings->solo_bots, true);    // no server is known, but the player wants to play
     _connect(host, port, mode, tr("Quick Play — connecting to %s…", host));
     _pending = room.empty();
-    if (!room.empty()) around.join_after_login(room, false);
+    if (!room.empty()) _main.connection->join_after_login(room, false);
 }
 
 void QuickPlay::join_friend(const std::string& host, int port, const std::string& kind, const std::string& room, bool watch) {
-    if (!has_name()) return;
+    if (!_has_name()) return;
     _connect(host, port, mode_of_kind(kind), tr("Joining friend on %s…", host));
     _pending = false;
-    around.join_after_login(room, watch);
+    _main.connection->join_after_login(room, watch);
 }
 
 void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room) {
-    if (!has_name()) return;
+    if (!_has_name()) return;
     if (room.empty()) return quick_play();
     if (Net->is_connected_to_server()) {
-        around.join_room(room);
-        around.show_room();
+        _main.channel_list->join(room);
+        _main.screens->show_room();
         return start_queue(room, cpu_room);
     }
     join_friend(maker_value("home_server"), Protocol::PORT_ZELVARIN, "zelvarin", room);
@@ -104,22 +115,22 @@ void QuickPlay::_channels_came() {
     if (!Net->is_native() || !std::exchange(_pending, false)) return;
     const std::string room = best_room(Net->channels);
     if (room.empty()) return;
-    around.chat_line(tr("Quick Play — joining %s…", room));
-    around.join_room(room);
+    _main.chat->say(rich("%s", tr("Quick Play — joining %s…", room)));
+    _main.channel_list->join(room);
 }
 
 void QuickPlay::start_queue(const std::string& room, const std::string& cpu_room) {
     _queue = {.room = room, .cpu_room = cpu_room};
     _since_ms = now_ms();
     _timer.start();
-    around.changed.emit();
+    _main.records->changed.emit();
 }
 void QuickPlay::cancel_queue() {
     if (!_queue) return;
     _queue.reset();
     _since_ms = 0;
     _timer.stop();
-    around.changed.emit();
+    _main.records->changed.emit();
 }
 std::optional<QuickPlay::Queue> QuickPlay::queue() const {
     if (!_queue) return {};
@@ -131,27 +142,27 @@ std::optional<QuickPlay::Queue> QuickPlay::queue() const {
 
 void QuickPlay::_tick() {
     if (!_queue) return;
-    if (company() > 0 || around.in_round()) {
+    if (company() > 0 || _main.round->in_progress) {
         cancel_queue();
         return _found_cue();
     }
-    if (now_ms() - _since_ms < QUEUE_WAIT_S * 1000) return around.changed.emit();
+    if (now_ms() - _since_ms < QUEUE_WAIT_S * 1000) return _main.records->changed.emit();
     const std::string room = _queue->cpu_room;
     cancel_queue();
-    if (room.empty() || room_key(room) == room_key(Net->current_channel)) return around.status(tr("Still waiting — nobody has joined yet."));
-    around.notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN, "", {});
-    around.join_room(room);
-    around.show_room();
+    if (room.empty() || room_key(room) == room_key(Net->current_channel)) return _main.toasts->status(tr("Still waiting — nobody has joined yet."));
+    _main.toasts->notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN);
+    _main.channel_list->join(room);
+    _main.screens->show_room();
 }
 void QuickPlay::_found_cue() {
     Audio->play_sfx("game_start", 1.12f);
     Audio->vibrate(120);
     after_ms(this, 220, [] { Audio->vibrate(120); });
-    around.flash_taskbar();
+    _main.taskbar->flash();
 }
 
-std::string QuickPlay::room_hint() {
-    if (around.in_round()) return tr("Match in progress.");
+std::string QuickPlay::room_hint() const {
+    if (_main.round->in_progress) return tr("Match in progress.");
     if (Net->chan_is_idle()) return tr("Chat only in this room. Pick a room from Play to get a game.");
     if (Net->is_spectating) return tr("Watching. The next game shows here when the players start it.");
     const std::string waiting = tr("Waiting for opponents…");
@@ -163,7 +174,7 @@ std::string QuickPlay::room_hint() {
     }
     return Net->players.size() <= 1 ? waiting : tr("Press START GAME when everyone is here.");
 }
-std::string QuickPlay::label() {
-    const int online = around.presence.online;
+std::string QuickPlay::label() const {
+    const int online = _main.friends->presence.online;
     return online > 0 ? tr("QUICK PLAY  ·  %d online", online) : tr("QUICK PLAY");
 }

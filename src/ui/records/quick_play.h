@@ -5,10 +5,12 @@
 #include "base/signals.h"
 #include "net/net_state.h"
 
+class MainScreen;
+
 class QuickPlay : public Owner {
 public:
     static constexpr int QUEUE_WAIT_S = 25;
-    QuickPlay();
+    explicit QuickPlay(MainScreen&);
 
     void quick_play();                             // to the first server of the public feed; against CPU players when none is known at all
     void quick_match(const std::string& room, const std::string& cpu_room);   // to a room of the home server; then the queue
@@ -20,13 +22,15 @@ public:
     std::optional<Queue> queue() const;
 
     static std::string best_room(const std::vector<Channel>&);   // with players and a free seat; empty: none
-    static std::string room_hint();                // what the player may do now
-    static std::string label();                    // of the button: "QUICK PLAY  ·  12 online"
+    std::string room_hint() const;                 // what the player may do now
+    std::string label() const;                     // of the button: "QUICK PLAY  ·  12 online"
     static std::string mode_of_kind(std::string_view kind);   // "tetrinet" -> "TetriNET"; empty: unknown
 
 private:
+    bool _has_name() const;                        // else it is asked for
     void _connect(const std::string& host, int port, const std::string& mode, const std::string& status);
     void _logged_in(), _channels_came(), _tick(), _found_cue();
+    MainScreen& _main;
     bool _pending = false;                         // the next server's first list of rooms decides
     std::optional<Queue> _queue;
     int64_t _since_ms = 0;                         // 0: it begins after the login

@@ -3,8 +3,9 @@
 #include "core/palette.h"
 #include "net/net.h"
 #include "platform/system/system.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/rank_crest.h"
-#include "ui/records/surroundings.h"
 #include <algorithm>
 
 namespace {
@@ -80,7 +81,7 @@ Markup rank_pip(int slot) {
     return {fmt("\u00a0[color=#%s]%s[/color]", color.hex(), pip.verified ? "◆" : "◇")};
 }
 
-Ratings::Ratings() {
+Ratings::Ratings(MainScreen& main) : _main(main) {
     Net->rating_update.connect(this, [this](int value, int rd, bool verified, int delta, const std::string& tier, int pct) {
         _on_update({.rating = value, .rd = rd, .verified = verified, .delta = delta, .tier = tier, .pct = pct});
     });
@@ -95,7 +96,7 @@ void Ratings::_on_update(const Rating& now) {
     _show();
     if (!now.delta) return;
     const std::string tier = now.tier.empty() ? rating_tier(now.rating) : tr(now.tier);
-    around.notice("📊", tr("Rating %+d — %s (%d)", now.delta, tier, now.rating) + top_part(now.pct), Palette->NEON_PURPLE, "ranked", {});
+    _main.toasts->notice("📊", tr("Rating %+d — %s (%d)", now.delta, tier, now.rating) + top_part(now.pct), Palette->NEON_PURPLE, "ranked", {});
 }
 
 Button& Ratings::build_chip(Control& to) {

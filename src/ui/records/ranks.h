@@ -4,6 +4,8 @@
 #include "net/protocol.h"
 #include "platform/controls/controls.h"
 
+class MainScreen;
+
 struct RankSpan {                                  // a bar from tier_at to next_at, or a note
     int tier_at = 0, next_at = 0;                  // next_at 0: there is no next step
     std::string next_tier{};
@@ -23,12 +25,13 @@ Markup rank_pip(int slot);                         // after a name in the player
 // Keeps the rating that the server reports, says when it changes, and shows it in a chip.
 class Ratings : public Owner {
 public:
-    Ratings();
+    explicit Ratings(MainScreen&);
     Button& build_chip(Control& to);               // in the head of the classic lobby
     std::optional<Rating> rating;                  // of this connection
 
 private:
     void _on_update(const Rating&);
     void _show();
+    MainScreen& _main;
     Weak<Button> _chip;
 };

@@ -1,8 +1,8 @@
 // What keeps the player's records and shows them, made in this order by the main screen:
 // main.records->replays->show_list().
 #pragma once
-#include "base/owner.h"
-#include <set>
+#include "base/signals.h"
+#include <memory>
 
 class MainScreen;
 class Ratings; class RoomRecords; class Playtime; class Rivals; class Achievements; class Career; class PlayerPage; class LadderBoards;
@@ -12,6 +12,7 @@ class Records : public Owner {
 public:
     explicit Records(MainScreen&);
     ~Records() override;
+    Signal<> changed;                              // pages that show any of it read it anew
 
     std::unique_ptr<Ratings> ratings;
     std::unique_ptr<RoomRecords> rooms;
@@ -29,8 +30,4 @@ public:
     std::unique_ptr<NamePrompts> name_prompts;
     std::unique_ptr<ProfileCard> profile_card;
     std::unique_ptr<Replays> replays;
-
-private:
-    void _connect(MainScreen&);
-    std::set<int> _away;                           // seats
 };

@@ -3,7 +3,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/replay.h"
-#include "ui/records/surroundings.h"
+#include "ui/connect/channel_cards.h"
 
 namespace {
 
@@ -84,7 +84,7 @@ std::string replay_length(const ReplayRecord& record) {
 }
 
 std::string replay_art(const ReplayRecord& record) {
-    const std::string key = !record.channel.empty() ? around.room_art(record.channel)
+    const std::string key = !record.channel.empty() ? ChannelCards::art_key(record.channel)
         : record.tag == "Zarerivor" ? "raid" : record.tag == "Pugilox" ? "arena" : record.tag == "Orbit" ? "orbit" : "";
     return key.empty() ? "" : "assets/images/channels/" + key + ".jpg";
 }

@@ -7,30 +7,33 @@
 #include "platform/system/files.h"
 #include "platform/system/http.h"
 #include "platform/system/system.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/toasts.h"
 #include "ui/records/card_export.h"
-#include "ui/records/surroundings.h"
+#include "ui/records/records.h"
 
 namespace {
-void tell_good(const std::string& glyph, const std::string& text) { around.notice(glyph, text, Palette->NEON_CYAN, "", {}); }
-void tell_bad(const std::string& text) { around.notice("🎞", text, Palette->NEON_MAGENTA, "", {}); }
 std::string no_answer() { return tr("%s did not answer. Try again in a moment.", CardExport::site_name()); }
 bool is_address(const std::string& url) { return url.starts_with("https://") || url.starts_with("http://"); }
-void give(const std::string& url) {
-    set_clipboard(url);
-    tell_good("🔗", tr("Link copied: %s", url));
 }
+
+void ReplaySharing::_tell_good(const std::string& glyph, const std::string& text) const { _main.toasts->notice(glyph, text, Palette->NEON_CYAN); }
+void ReplaySharing::_tell_bad(const std::string& text) const { _main.toasts->notice("🎞", text, Palette->NEON_MAGENTA); }
+void ReplaySharing::_give(const std::string& url) const {
+    set_clipboard(url);
+    _tell_good("🔗", tr("Link copied: %s", url));
 }
 
 void ReplaySharing::share_link(const std::string& path) {
     const Map document = Replay->read_full(path);
-    if (!document.size()) return tell_bad(tr("That replay could not be read."));
-    if (const std::string url = document["web_url"].text(); is_address(url)) return give(url);
+    if (!document.size()) return _tell_bad(tr("That replay could not be read."));
+    if (const std::string url = document["web_url"].text(); is_address(url)) return _give(url);
     if (_request.running()) return;
     const Map web = ReplayDeck::to_web(document);
-    if (!web.size()) return tell_bad(tr("This replay has nothing to put on the web."));
-    if (site_url("").empty()) return tell_bad(tr("This copy of the game has no web site to share on."));
+    if (!web.size()) return _tell_bad(tr("This replay has nothing to put on the web."));
+    if (site_url("").empty()) return _tell_bad(tr("This copy of the game has no web site to share on."));
 
-    tell_good("🔗", tr("Putting the replay on %s...", CardExport::site_name()));
+    _tell_good("🔗", tr("Putting the replay on %s...", CardExport::site_name()));
     const Request request{.url = site_url("/replays/share.php"),
         .headers = {"User-Agent: Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Zelvarin/2.0 Safari/537.36",
             "Accept: application/json, text/html, */*", "Content-Type: application/json"},
@@ -44,24 +47,24 @@ void ReplaySharing::_answered(const std::string& path, int status, const std::st
     const std::string url = result["url"].text(), error = result["error"].text();
     if (status && result["ok"].flag() && is_address(url)) {
         Replay->set_web_url(path, url);
-        give(url);
-        return around.changed.emit();
+        _give(url);
+        return _main.records->changed.emit();
     }
-    tell_bad(!error.empty() ? plain_text(error) : !status ? no_answer() : tr("The replay could not be shared (%d).", status));
+    _tell_bad(!error.empty() ? plain_text(error) : !status ? no_answer() : tr("The replay could not be shared (%d).", status));
 }
 
 void ReplaySharing::save_copy(const std::string& path) {
     const std::string copy = Replay->export_replay(path);
-    if (copy.empty()) return tell_bad(tr("The replay could not be saved on this device."));
+    if (copy.empty()) return _tell_bad(tr("The replay could not be saved on this device."));
     if (is_browser()) {
         WebFiles::download(read_file(copy).value_or(""), copy.substr(copy.rfind('/') + 1), "application/json");
         remove_file(copy);
-        return tell_good("🎞", tr("Replay downloaded"));
+        return _tell_good("🎞", tr("Replay downloaded"));
     }
     if (is_phone()) share(tr("Send this replay"), copy);
     else show_in_folder(copy);
     const std::string place = CardExport::where_shown(copy);
-    tell_good("🎞", tr("Replay saved to %s", place.empty() ? copy : place));
+    _tell_good("🎞", tr("Replay saved to %s", place.empty() ? copy : place));
 }
 
 void ReplaySharing::open_file() {
@@ -76,7 +79,7 @@ void ReplaySharing::open_file() {
     choose_file("json", {this, [this](const std::string& file) { if (!file.empty()) import(file); }});
 }
 void ReplaySharing::import(const std::string& file) {
-    if (Replay->import_replay(file).empty()) return tell_bad(tr("That file is not a Zelvarin replay."));
-    tell_good("🎞", tr("Replay added - it is starred, so it is kept."));
-    around.changed.emit();
+    if (Replay->import_replay(file).empty()) return _tell_bad(tr("That file is not a Zelvarin replay."));
+    _tell_good("🎞", tr("Replay added - it is starred, so it is kept."));
+    _main.records->changed.emit();
 }

@@ -8,19 +8,19 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/stand_ins.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/replay_bar.h"
 #include "ui/records/replay_list.h"
-#include "ui/records/surroundings.h"
 
-Replays::Replays(MainScreen& main) : _main(main) {
+Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
     Replay->replay_finished.connect(this, [this] {
         Audio->stop_music();
         if (_bar) _bar->show_end();
-        around.status(tr("Replay ended."));
+        _main.toasts->status(tr("Replay ended."));
     });
     sharing.choose_here.connect(this, &Replays::_choose_file);
     Replay->gave_way.connect(this, &Replays::_take_down);    // the room's next round follows on the same screen
@@ -66,7 +66,7 @@ void Replays::_choose_file() {
 }
 
 void Replays::play(const std::string& path) {
-    if (!Replay->play(path)) return around.status(tr("Couldn't open that replay."));
+    if (!Replay->play(path)) return _main.toasts->status(tr("Couldn't open that replay."));
     _main.screens->show_game();
     _watching = _main.round->spectating = _main.round->in_progress = true;
     _main.round->changed.emit();

@@ -5,7 +5,7 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "ui/records/surroundings.h"
+#include "ui/connect/channel_cards.h"
 #include <algorithm>
 
 namespace {
@@ -97,7 +97,7 @@ void RoomRecords::_fight_over(int winner) {
 }
 
 RoomRecords::Mode RoomRecords::mode_of(const std::string& room) {
-    const std::string art = around.room_art(room);
+    const std::string art = ChannelCards::art_key(room);
     for (auto& mode : MODE_OF)
         if (art == mode.art) return {mode.key, mode.label};
     return {"other", "Other"};

@@ -2,7 +2,8 @@
 #include "core/room_name.h"
 #include "net/net.h"
 #include "platform/system/system.h"
-#include "ui/records/surroundings.h"
+#include "ui/frame/main_screen.h"
+#include "ui/lobby/friends.h"
 #include <set>
 
 std::string mode_room(std::string_view mode, const Wishes& w, bool phone) {
@@ -72,12 +73,12 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
     return {best ? "#" + room_name(best->name) : mode_room("specials", wishes), mode_room("specials", cpu, is_phone())};
 }
 
-int playing_in(std::string_view room) {
+int playing_in(const MainScreen& main, std::string_view room) {
     const std::string key = room_key(room);
     for (const Channel& one : Net->channels)       // fresher than the feed
         if (room_key(one.name) == key) return one.cur;
     int all = 0;
-    for (const Presence::Server& server : around.presence.servers)
+    for (const Presence::Server& server : main.friends->presence.servers)
         for (const Channel& one : server.rooms)
             if (room_key(one.name) == key) all += one.cur;
     return all;

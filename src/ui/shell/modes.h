@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+class MainScreen;
+
 struct Wishes {                                    // of the player, for this run of the program
     bool fast = false, srs = false, clean = false, cpu = false;
     bool any() const { return fast || srs || clean || cpu; }
@@ -16,4 +18,4 @@ std::string wished(const Wishes&);                 // all of them: "FAST / SRS"
 struct QuickRooms { std::string room, cpu_room; }; // cpu_room: when nobody comes
 QuickRooms quick_match_rooms(const Wishes&);       // the fullest of those that fit
 
-int playing_in(std::string_view room);             // as far as anybody knows
+int playing_in(const MainScreen&, std::string_view room);   // as far as anybody knows

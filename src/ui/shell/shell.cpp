@@ -7,7 +7,6 @@
 #include "ui/frame/screens.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/scrolling.h"
-#include "ui/records/surroundings.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/legend.h"
 #include "ui/shell/pages.h"
@@ -20,11 +19,6 @@ static constexpr int ANSWER_MS = 600;              // so long after an input a n
 
 Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
-    around.shell_shown = [this] { return showing(); };
-    around.show_page = [this](const std::string& path) {
-        go(path);
-        this->main.screens->show(*this);
-    };
     scene.resized.connect(this, [this] {
         if (showing() && _measure() != _shape) _build_frame();
     });

@@ -2,13 +2,13 @@
 #include "core/room_name.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
+#include "ui/connect/connect_screen.h"
 #include "ui/connect/full_game.h"
 #include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
 #include "ui/records/friend_rows.h"
 #include "ui/records/quick_play.h"
 #include "ui/records/records.h"
-#include "ui/records/surroundings.h"
 #include "ui/shell/shell.h"
 
 void Shell::play(const std::string& room, bool watch) {
@@ -19,7 +19,7 @@ void Shell::play(const std::string& room, bool watch) {
         main.channel_list->join(room);
         go("lobby");
     } else if (home.empty() && room_key(room).starts_with("pugilox")) main.training->start_match();   // nobody to meet, but a CPU fighter
-    else if (home.empty()) around.ask_for_server();
+    else if (home.empty()) main.connect_screen->open_connect_dialog();
     else main.records->quick_play->join_friend(home, Protocol::PORT_ZELVARIN, "zelvarin", room, watch);
 }
 void Shell::quick_match() {

@@ -10,10 +10,10 @@
 #include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/client_commands.h"
 #include "ui/lobby/composer.h"
+#include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/records/quick_play.h"
 #include "ui/records/records.h"
-#include "ui/records/surroundings.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
@@ -70,7 +70,7 @@ struct Line {
     bool operator==(const Line&) const = default;
 };
 Line line_now(const MainScreen& main, bool narrow) {
-    const int online = around.presence.online, ms = Net->latency_ms;
+    const int online = main.friends->presence.online, ms = Net->latency_ms;
     const bool connected = Net->is_connected_to_server();
     if (Net->get_state() == ConnState::CONNECTING) return {main.connection->status, {}, warn_color()};
     const std::string host = connected ? Net->last_host : maker_value("home_server");

@@ -13,7 +13,6 @@
 #include "ui/lobby/pm_convos.h"
 #include "ui/records/friend_rows.h"
 #include "ui/records/records.h"
-#include "ui/records/surroundings.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/shell.h"
 
@@ -42,7 +41,7 @@ void open_tray(Shell& shell, Control& below) {
         add({.text = unread == 1 ? tr("%d new message", unread) : tr("%d new messages", unread), .act = go("lobby")});
     const auto rows = main.records->friend_rows->rows();
     const auto friends = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.online; });
-    const int online = around.presence.online;
+    const int online = main.friends->presence.online;
     add({.text = "Friends", .value = friends > 0 ? tr("%d online", friends) : "", .act = [&main] { main.friends->open(); }});
     add({.text = "Who's online", .value = online > 0 ? tr("%d playing", online) : "", .act = go("online")});
     add_line(column);

@@ -6,9 +6,8 @@
 #include "support/services.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/stand_ins.h"
 #include "ui/kit/popups.h"
-#include "ui/lobby/chat_avatar.h"
-#include "ui/records/challenge_prompt.h"
 #include "ui/records/challenges.h"
 #include "ui/records/name_prompts.h"
 #include "ui/records/player_card.h"
@@ -20,7 +19,6 @@
 #include "ui/records/seat_crest.h"
 #include "ui/records/share_card.h"
 #include "ui/records/solo_badges.h"
-#include "ui/records/surroundings.h"
 
 namespace {
 
@@ -124,14 +122,12 @@ struct Windows {                                   // one after the other over t
 
 void people(const std::string& folder, const std::string& name, Vec2 size, bool phone) {
     Windows windows(folder, size, phone);
-    Popups popups(scene.root());
-    around.add_avatar = [](Control& to, const std::string& nick, float side) { to.add<ChatAvatar>(nick, side); };
-    around.fights = true;
-    Challenges challenges;
-    ChallengePrompt prompt(popups, challenges);
+    auto& main = scene.root().add<MainScreen>();
+    Popups& popups = *main.popups;
+    main.pugilox->there = true;
     Net->players[2] = {.nick = "Wanderer", .team = "Night Shift"};
     Net->flair[2].emblem = 3;
-    auto& card = popups.open<PlayerCard>(0, 2, "Wanderer", PlayerCard::Place{{40, 40}}, challenges);
+    auto& card = popups.open<PlayerCard>(0, main, 2, "Wanderer", PlayerCard::Place{{40, 40}});
     card.on_whois({{"nick", "Wanderer"}, {"chan", "#pure"}, {"idle", "150"}, {"ping", "79"}, {"reg", "1"}, {"vet", "Wanderer\x1eHigh Scores\x1e" "4\x1e" "100"},
         {"rating", "1620|Platinum|40|1"}, {"purl", "https://game.example/p"}, {"games", "204"}, {"wins", "90"}, {"winpct", "44"}, {"ppm", "78"}, {"apm", "31"}, {"tetpct", "22"},
         {"yield", "70"}, {"down", "35"}, {"tglvl", "8"}, {"tgpieces", "140"}});
@@ -145,9 +141,8 @@ void people(const std::string& folder, const std::string& name, Vec2 size, bool 
 
     Net->vs_challenge.emit("Wanderer");
     windows.save(name + "_challenge");
-    challenges.answer(false);
-    NamePrompts names(popups);
-    names.edit();
+    main.records->challenges->answer(false);
+    main.records->name_prompts->edit();
     windows.save(name + "_name");
     popups.top()->remove();
     Settings->solo_achv = {"solo_first", "solo_bot_slayer", "solo_high_climber"};

@@ -14,7 +14,8 @@
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
-#include "ui/records/surroundings.h"
+#include "ui/lobby/friends.h"
+#include "ui/records/records.h"
 #include "ui/shell/shell.h"
 #include <chrono>
 #include <ctime>
@@ -168,8 +169,8 @@ int main(int count, char** words) {
         server.act("Kelda", "ready 1");
         server.act("oda", "ready 1");
         server.act("oda", "startgame 1 $");
-        around.presence = people_elsewhere(server, rows);
-        around.changed.emit();
+        main.friends->presence = people_elsewhere(server, rows);
+        main.records->changed.emit();
         tour.wait(900);
         for (const char* page : {"home", "play", "rooms", "replays", "settings"}) main.shell->go(page), tour.wait(200);   // their pictures are known from now on
         for (const char* page : {"home", "play", "rooms", "online", "career", "replays", "settings", "settings/audio", "lobby"}) {

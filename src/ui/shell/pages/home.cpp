@@ -1,11 +1,12 @@
 #include "core/settings.h"
 #include "net/net.h"
+#include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
 #include "ui/kit/scenes/menu_logo.h"
+#include "ui/lobby/friends.h"
 #include "ui/records/achievements.h"
 #include "ui/records/ranks.h"
 #include "ui/records/records.h"
-#include "ui/records/surroundings.h"
 #include "ui/shell/news.h"
 #include "ui/shell/pages.h"
 #include "ui/solo/daily.h"
@@ -113,10 +114,10 @@ Card& HomePage::_add_quick(Control& to) {
     auto& quick = to.add<Card>("QUICK MATCH", "Straight into the busiest room that is still waiting.", "quick", true);
     quick.name = "quick";
     quick.pressed.connect(this, [this] { shell.quick_match(); });
-    follow(quick, [] {
+    follow(quick, [this] {
         int here = 0;
         for (const Channel& room : Net->channels) here += room.cur;
-        return std::max(around.presence.online, here);
+        return std::max(main.friends->presence.online, here);
     }, [&quick](int playing) { quick.set_note(playing > 0 ? "● " + tr("%d playing now", playing) : "", good_color()); });
     return quick;
 }

@@ -150,7 +150,7 @@ void LobbyPage::_add_room(Control& to) {
     attach_scroll_hint(area);
     auto& parts = area.add<Column>(12);
     main.roster->build(add_card(parts, 6), true);
-    add_live(parts, [this] { return QuickPlay::room_hint(); }, [](Control& to, const std::string& hint) {
+    add_live(parts, [this] { return main.records->quick_play->room_hint(); }, [](Control& to, const std::string& hint) {
         if (!hint.empty()) add_wrapped(add_card(to, {14, 8, 14, 9}), hint, quiet_ink(14));
     });
     _add_friends(parts);

@@ -3,11 +3,11 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
+#include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/friends.h"
 #include "ui/records/friend_rows.h"
 #include "ui/records/records.h"
-#include "ui/records/surroundings.h"
 #include "ui/shell/pages.h"
 
 namespace {
@@ -45,7 +45,7 @@ private:
 std::vector<Person> OnlinePage::_read() const {
     using Place = std::tuple<bool, std::string, bool, bool, int, std::string, std::string>;
     std::vector<std::pair<Place, Person>> all;
-    for (const Presence::Server& server : around.presence.servers) {
+    for (const Presence::Server& server : main.friends->presence.servers) {
         const bool ours = Net->is_connected_to_server() && lower(server.host) == lower(Net->last_host) && server.port == Net->last_port;
         std::map<std::string, const Channel*> rooms;
         std::map<std::string, int> crowds;
@@ -81,9 +81,9 @@ std::vector<ServerPart> OnlinePage::_servers() {
     return servers;
 }
 
-std::string age() {
-    const int seconds = int(std::max(0., unix_time() - double(around.presence.at)));
-    return around.presence.at == 0 ? tr("Updates every 30 seconds while this page is open.")
+std::string age(const MainScreen& main) {
+    const int seconds = int(std::max(0., unix_time() - double(main.friends->presence.at)));
+    return main.friends->presence.at == 0 ? tr("Updates every 30 seconds while this page is open.")
         : seconds < 60 ? tr("Updated %ds ago. Updates every 30 seconds while this page is open.", seconds)
                        : tr("Updated %dm ago. Updates every 30 seconds while this page is open.", seconds / 60);
 }
@@ -93,12 +93,12 @@ Control* OnlinePage::build(Control& head, Control& body) {
     auto& again = row_button(line, Text());
     again.name = "again";
     again.set_tooltip("Ask who is on again, now");
-    follow(again, [this] { return _asked.running() && _asked_at == around.presence.at; }, [&again](bool asked) {
+    follow(again, [this] { return _asked.running() && _asked_at == main.friends->presence.at; }, [&again](bool asked) {
         again.set_text(asked ? Text("REFRESHING…") : Text("REFRESH"));
         again.set_disabled(asked);
     });
     again.pressed.connect(this, [this] {
-        _asked_at = around.presence.at;
+        _asked_at = main.friends->presence.at;
         _asked = after_ms(this, 3000, [this] { shell.refresh(); });
         main.friends->ask_feed();
         shell.refresh();
@@ -123,7 +123,7 @@ Control* OnlinePage::build(Control& head, Control& body) {
         if (none) add_note(to, all == 0 ? tr("Nobody is listed right now.") : tr("Nobody matches that. Clear the filter to see all %d.", all));
     });
     auto& foot = add_caption(body, Text());
-    follow(foot, age, [&foot](const std::string& text) { foot.set_text(text); });
+    follow(foot, [this] { return age(main); }, [&foot](const std::string& text) { foot.set_text(text); });
     return nullptr;
 }
 

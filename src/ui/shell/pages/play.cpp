@@ -50,7 +50,7 @@ std::vector<ModeCard> PlayPage::_cards(std::string_view group) const {
                 if (!row.blurb.empty()) card.blurb = row.blurb;
             }
         const std::string grants = granted(mode.mode, wishes);
-        const int people = playing_in(card.room);
+        const int people = playing_in(main, card.room);
         card.playing = people > 0;
         card.fits = !wishes.any() || !grants.empty();
         if (card.fits) card.note = grants + (grants.empty() || people == 0 ? "" : "   ") + (people > 0 ? "● " + tr("%d playing", people) : "");
