@@ -1,6 +1,7 @@
 // CPU players. Targets: a step with five of them takes 0.2 ms on average and 1 ms at worst, and a game of six CPU seats
 // runs 500 times faster than real time.
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"

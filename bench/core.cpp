@@ -1,5 +1,6 @@
 // Core services. Targets: all of them started in 50 ms, the settings saved in 2 ms, a sound of our own made in 5 ms.
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"

@@ -1,5 +1,6 @@
 // The rules themselves, without CPU players. Targets: the collision test allocates nothing; a step costs next to nothing.
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"

@@ -1,8 +1,10 @@
 // The network. Targets: a field line read, checked and applied in 5 us; the host passes a line on in 0.2 ms, and six
 // players with 20 fields a second each cost it under 1 % of a core.
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "net/net.h"
 #include "net/net_server.h"
+#include "net/protocol_line.h"
 #include "support/memory_stream.h"
 #include <benchmark/benchmark.h>
 #include <thread>

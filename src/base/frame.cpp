@@ -2,7 +2,9 @@
 #include "base/clock.h"
 #include "base/counters.h"
 #include "base/frame_internal.h"
+#include "base/frame_loop.h"
 #include "base/geometry.h"
+#include "base/jobs.h"
 #include "base/log.h"
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,5 @@
 #include "base/text.h"
+#include "base/format.h"
 #include "base/utf8.h"
 #include <algorithm>
 #include <charconv>

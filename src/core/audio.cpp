@@ -1,6 +1,7 @@
 #include "core/audio.h"
 #include "base/clock.h"
-#include "base/text.h"
+#include "base/format.h"
+#include "base/jobs.h"
 #include "core/device.h"
 #include "core/palette.h"
 #include "core/settings.h"

@@ -2,8 +2,8 @@
 // The order of the lists marked "wire" travels to other players, so entries are only ever added at the end.
 // Never draw a saved pick: ask here, since a theme may force a look and some have to be earned.
 #pragma once
+#include "base/format.h"
 #include "base/service.h"
-#include "base/text.h"
 #include "core/garbage_brand_ids.h"
 #include "platform/drawing/canvas.h"
 #include <functional>

@@ -1,5 +1,6 @@
 #include "core/feed_fetch.h"
 #include "base/clock.h"
+#include "base/jobs.h"
 #include "core/maker.h"
 #include <map>
 

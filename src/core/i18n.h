@@ -2,9 +2,9 @@
 // tr() and literals in controls are looked up here by their English wording; what has no translation stays English.
 // After set_language() the caller rebuilds its screens.
 #pragma once
+#include "base/format.h"
 #include "base/owner.h"
 #include "base/service.h"
-#include "base/text.h"
 #include "platform/drawing/canvas.h"
 #include <map>
 #include <span>

@@ -1,5 +1,6 @@
 #include "core/month_log.h"
 #include "base/clock.h"
+#include "base/format.h"
 #include "core/room_name.h"
 #include "core/settings.h"
 

@@ -1,7 +1,7 @@
 #include "core/os_notify.h"
 #include "base/clock.h"
 #include "base/encoding.h"
-#include "base/text.h"
+#include "base/format.h"
 #include "core/device.h"
 #include "core/settings.h"
 #include "core/windows_text.h"

@@ -1,7 +1,7 @@
 // Which keys and pad buttons play the game. The whole map is made anew from the defaults and the player's own bindings
 // whenever one of them or the pads change.
+#include "base/format.h"
 #include "core/settings.h"
-#include "base/text.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 

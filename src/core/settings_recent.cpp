@@ -1,4 +1,5 @@
 // Whom the player met and where: recent servers, recent opponents, wins and losses against each nick.
+#include "base/format.h"
 #include "core/settings.h"
 #include "base/clock.h"
 #include "core/room_name.h"

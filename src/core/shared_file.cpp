@@ -1,4 +1,5 @@
 #include "core/shared_file.h"
+#include "base/jobs.h"
 #include "base/log.h"
 #include "platform/system/file_lock.h"
 #include "platform/system/files.h"

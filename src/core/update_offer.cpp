@@ -1,5 +1,5 @@
 #include "core/update_offer.h"
-#include "base/text.h"
+#include "base/format.h"
 #include "core/settings.h"
 
 UpdateOffer::UpdateOffer(Updater& updater) : _updater(updater) {

@@ -1,5 +1,5 @@
 #include "core/updater.h"
-#include "base/text.h"
+#include "base/format.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"
 #include "platform/system/files.h"

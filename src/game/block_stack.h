@@ -3,7 +3,7 @@
 // Concrete counts as filled, and here it even clears.
 #pragma once
 #include "game/pieces.h"
-#include "net/protocol.h"
+#include "net/protocol_field.h"
 #include <array>
 #include <cstdint>
 

@@ -1,6 +1,6 @@
 #include "game/daily_puzzles.h"
 #include "base/clock.h"
-#include "base/text.h"
+#include "base/format.h"
 #include "base/utf8.h"
 #include "platform/system/files.h"
 

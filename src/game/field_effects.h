@@ -1,7 +1,7 @@
 // What rising rows and specials do to a field, ours or a CPU player's. Every random choice is one draw, in the order
 // in which it is made here: players who share a seed draw alike.
 #pragma once
-#include "net/protocol.h"
+#include "net/protocol_field.h"
 #include <functional>
 #include <vector>
 

@@ -1,5 +1,5 @@
 #include "game/fighters.h"
-#include "base/text.h"
+#include "base/format.h"
 #include "base/value.h"
 #include "platform/system/files.h"
 #include <algorithm>

@@ -20,7 +20,8 @@
 #include "game/room_rules.h"
 #include "game/round_rules.h"
 #include "game/solo_challenge.h"
-#include "net/protocol.h"
+#include "net/protocol_chat.h"
+#include "net/protocol_field.h"
 #include <array>
 #include <functional>
 #include <map>

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/maker.h"
 #include "core/room_name.h"
+#include "net/protocol_line.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include <algorithm>

@@ -1,3 +1,4 @@
+#include "base/jobs.h"
 #include "game/replay.h"
 #include "base/clock.h"
 #include "base/counters.h"

@@ -1,6 +1,6 @@
 #include "game/solo_challenge.h"
 #include "base/encoding.h"
-#include "base/text.h"
+#include "base/format.h"
 #include "core/maker.h"
 #include <algorithm>
 

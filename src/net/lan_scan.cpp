@@ -1,5 +1,8 @@
 #include "net/lan_scan.h"
 #include "base/clock.h"
+#include "base/format.h"
+#include "net/protocol_field.h"
+#include "net/protocol_line.h"
 
 namespace {
 

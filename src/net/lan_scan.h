@@ -2,7 +2,6 @@
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
-#include "net/protocol.h"
 #include "platform/system/sockets.h"
 #include <set>
 

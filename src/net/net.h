@@ -138,6 +138,7 @@ private:
     enum Modes { ALL, NATIVE, SEAT };              // SEAT: in all modes, about one seat that a table can have
     struct Message;
     struct Question;                               // net_queries.cpp
+    struct Readers;                                // net_connection.cpp
     static const Message MESSAGES[];               // net_messages.cpp
 
     static constexpr int MOST_SEATS = 9, MOST_MOTD_LINES = 500, MOST_ROWS = 500;   // whatever a server sends
@@ -202,8 +203,7 @@ private:
     std::optional<Table> _server_table;            // kept here while another one is shown
     std::unique_ptr<Stream> _stream;
     std::deque<std::string> _addresses;            // the first is the one being dialled
-    Protocol::FrameReader _frames;                 // native
-    Protocol::LineReader _lines;                   // TetriNET family
+    std::unique_ptr<Readers> _readers;             // of what has come
     int _run = 0;                                  // counts connections and their ends
     int _key = 0;                                  // 0: frames travel unscrambled
     bool _login_sent = false, _latency_pushed = false;

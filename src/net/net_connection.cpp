@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "base/counters.h"
+#include "base/jobs.h"
 #include "net/net_line.h"
 #include "platform/system/system.h"
 #include <chrono>
@@ -60,7 +61,12 @@ int time_a_connect(const std::string& address, int port) {
 
 }
 
-NetClient::NetClient() {
+struct NetClient::Readers {
+    Protocol::FrameReader frames;                  // native
+    Protocol::LineReader lines;                    // TetriNET family
+};
+
+NetClient::NetClient() : _readers(std::make_unique<Readers>()) {
     _poll = each_poll(this, [this] { _pump(); });
     _poll.stop();
     _poll_questions = each_poll(this, [this] { _step_questions(); });
@@ -82,8 +88,8 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
     _key = 0;
     _login_sent = false;
     _last_server_err.clear();
-    _lines.clear();
-    _frames.clear();
+    _readers->lines.clear();
+    _readers->frames.clear();
 
     if (is_address(host) || is_browser()) {
         _addresses = {host};
@@ -142,11 +148,11 @@ void NetClient::_pump() {
     }
     const std::string bytes = _stream->read();
     net_bytes.add(int64_t(bytes.size()));
-    if (is_native()) _frames.add(bytes);
-    else _lines.add(bytes);
+    if (is_native()) _readers->frames.add(bytes);
+    else _readers->lines.add(bytes);
     const bool read_all = _drain();
     if (run != _run) return;
-    const bool flooded = _frames.waiting() + _lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;   // the server never reads, or never stops
+    const bool flooded = _readers->frames.waiting() + _readers->lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;   // the server never reads, or never stops
     if ((over && read_all) || flooded) _end(!_last_server_err.empty() ? _last_server_err : state == Stream::failed ? "Socket error" : "Connection closed");
 }
 
@@ -160,7 +166,7 @@ bool NetClient::_drain() {                         // false: the rest waits for 
     return true;
 }
 bool NetClient::_next_message(std::string& message) {
-    if (!(is_native() ? _frames.next(message) : _lines.next(message))) return false;
+    if (!(is_native() ? _readers->frames.next(message) : _readers->lines.next(message))) return false;
     message = is_native() ? from_latin1(_key ? Protocol::sencrypt(-_key, message) : message) : to_utf8(message);
     return true;
 }

@@ -1,6 +1,7 @@
 // One message of the server, as its handler reads it.
 #pragma once
 #include "net/net.h"
+#include "net/protocol_line.h"
 
 struct NetClient::Line {
     Line(std::string_view keyword, std::string_view args) : keyword(keyword), args(args) {}

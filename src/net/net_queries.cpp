@@ -1,7 +1,9 @@
 #include "base/clock.h"
+#include "base/jobs.h"
 #include "core/room_name.h"
 #include "core/settings.h"
 #include "net/net.h"
+#include "net/protocol_line.h"
 
 using Protocol::parts;
 using Protocol::Words;

@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "core/web_lite.h"
 #include "net/net.h"
+#include "net/protocol_line.h"
 #include <cmath>
 
 namespace {

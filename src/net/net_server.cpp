@@ -1,5 +1,6 @@
 #include "net/net_server.h"
 #include "base/clock.h"
+#include "net/protocol_line.h"
 
 using Protocol::parts;
 using Protocol::Words;

@@ -5,7 +5,8 @@
 #include "base/frame.h"
 #include "base/random.h"
 #include "base/signals.h"
-#include "net/protocol.h"
+#include "net/protocol_chat.h"
+#include "net/protocol_field.h"
 #include "platform/system/sockets.h"
 #include <map>
 

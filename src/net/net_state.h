@@ -1,7 +1,8 @@
 // What a server tells, as plain data. `Net` has all of it as its own fields.
 #pragma once
 #include "base/value.h"
-#include "net/protocol.h"
+#include "net/protocol_chat.h"
+#include "net/protocol_field.h"
 #include <map>
 
 enum class ConnState { DISCONNECTED, CONNECTING, CONNECTED };

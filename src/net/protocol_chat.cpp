@@ -1,5 +1,6 @@
-#include "net/protocol.h"
+#include "net/protocol_chat.h"
 #include "base/utf8.h"
+#include "net/protocol_line.h"
 #include "net/wire_text.h"
 #include <algorithm>
 

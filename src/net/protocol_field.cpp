@@ -1,4 +1,4 @@
-#include "net/protocol.h"
+#include "net/protocol_field.h"
 #include "net/wire_text.h"
 #include <algorithm>
 

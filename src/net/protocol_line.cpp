@@ -1,6 +1,7 @@
+#include "net/protocol_line.h"
 #include "base/random.h"
+#include "base/text.h"
 #include "base/utf8.h"
-#include "net/protocol.h"
 #include "net/wire_text.h"
 #include <algorithm>
 #include <charconv>

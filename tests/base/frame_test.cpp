@@ -1,5 +1,7 @@
 #include "base/clock.h"
 #include "base/frame.h"
+#include "base/frame_loop.h"
+#include "base/jobs.h"
 #include "base/random.h"
 #include "base/signals.h"
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "base/encoding.h"
+#include "base/format.h"
 #include "base/geometry.h"
-#include "base/text.h"
 #include <gtest/gtest.h>
 
 TEST(Text, Formats) {

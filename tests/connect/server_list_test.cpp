@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "ui/connect/server_list.h"
 #include "base/clock.h"
 #include "core/maker.h"

@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"

@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "core/cosmetics.h"
 #include "base/clock.h"
 #include "base/encoding.h"

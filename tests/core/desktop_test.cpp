@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "base/encoding.h"
 #include "base/frame_internal.h"
+#include "base/frame_loop.h"
 #include "base/text.h"
 #include "core/month_log.h"
 #include "core/os_notify.h"

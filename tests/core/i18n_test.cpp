@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "core/i18n.h"
 #include "core/settings.h"
 #include "platform/system/files.h"

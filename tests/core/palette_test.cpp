@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "core/palette.h"
 #include "core/cosmetics.h"
 #include "core/looks.h"

@@ -1,5 +1,7 @@
 // Nothing that was saved is lost: not to another game that runs at the same time, to a full disk or to a sudden end.
-#include "base/text.h"
+#include "base/format.h"
+#include "base/frame_loop.h"
+#include "base/jobs.h"
 #include "core/merge.h"
 #include "core/settings.h"
 #include "platform/system/files.h"

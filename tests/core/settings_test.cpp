@@ -1,5 +1,6 @@
 #include "base/clock.h"
-#include "base/text.h"
+#include "base/format.h"
+#include "base/frame_loop.h"
 #include "core/maker.h"
 #include "core/settings.h"
 #include "core/settings_keys.h"

@@ -1,7 +1,8 @@
 // Web fetches, patch packs and updates, against a server of our own and a key made for the test.
 #include "base/encoding.h"
+#include "base/format.h"
 #include "base/frame_internal.h"
-#include "base/text.h"
+#include "base/frame_loop.h"
 #include "core/feed_fetch.h"
 #include "core/maker.h"
 #include "core/patch_loader.h"

@@ -1,4 +1,5 @@
 // How the own well looks: where things lie, and that kept pictures show what direct painting shows.
+#include "base/frame_loop.h"
 #include "field/well_fixture.h"
 #include "ui/field/opponents.h"
 

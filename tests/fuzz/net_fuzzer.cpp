@@ -1,5 +1,6 @@
 // The entry of libFuzzer: new inputs grow from those that reached new code. Built with clang and FUZZ=ON.
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
 #include "support/net_fuzz.h"

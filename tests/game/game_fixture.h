@@ -2,6 +2,7 @@
 // Boards are written as their lowest rows: "." empty, "1" to "5" colours, letters specials as on the wire, "#" concrete.
 #pragma once
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"

@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "recorded_rounds.h"
 #include "core/settings.h"
 #include "game/game.h"

@@ -9,6 +9,7 @@
 // anew with RECORD_ROUNDS=1 game_test --gtest_filter='RecordedRounds.*'
 #pragma once
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "base/value.h"
 #include <string>
 

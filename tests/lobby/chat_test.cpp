@@ -1,5 +1,6 @@
 // What the chat is made of, without a window.
 #include "base/clock.h"
+#include "base/frame_loop.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
 #include "net/net.h"

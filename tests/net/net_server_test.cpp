@@ -1,4 +1,5 @@
 #include "net/net_server.h"
+#include "net/protocol_line.h"
 #include "support/memory_stream.h"
 #include "support/net_fixture.h"
 

@@ -1,5 +1,7 @@
 #include "base/random.h"
-#include "net/protocol.h"
+#include "net/protocol_chat.h"
+#include "net/protocol_field.h"
+#include "net/protocol_line.h"
 #include <gtest/gtest.h>
 
 using namespace Protocol;

@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "platform/sound/audio.h"
 #include "base/frame.h"
 #include "platform/system/files.h"

@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "platform/system/http.h"
 #include "platform/system/files.h"
 #include "support/scratch_folder.h"

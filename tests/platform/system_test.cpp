@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "platform/system/system.h"
 #include "base/frame.h"
 #include "platform/system/files.h"

@@ -1,3 +1,4 @@
+#include "base/frame_loop.h"
 #include "platform/system/files.h"
 #include "platform/drawing/video_decoder.h"
 #include "support/scratch_folder.h"

@@ -1,5 +1,7 @@
+#include "base/format.h"
+#include "net/protocol_chat.h"
+#include "net/protocol_line.h"
 #include "support/game_server_client.h"
-#include "base/text.h"
 
 using Protocol::parts;
 using Protocol::Words;

@@ -18,7 +18,7 @@
 #include "base/frame.h"
 #include "base/random.h"
 #include "base/value.h"
-#include "net/protocol.h"
+#include "net/protocol_field.h"
 #include "platform/system/sockets.h"
 #include <map>
 #include <set>

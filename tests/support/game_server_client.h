@@ -1,5 +1,6 @@
 // What the server knows of a connection and of a room.
 #pragma once
+#include "net/protocol_line.h"
 #include "support/game_server.h"
 
 struct GameServer::Client {

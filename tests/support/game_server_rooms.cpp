@@ -1,6 +1,9 @@
 #include "base/clock.h"
 #include "base/encoding.h"
+#include "base/format.h"
 #include "core/room_name.h"
+#include "net/protocol_chat.h"
+#include "net/protocol_line.h"
 #include "support/game_server_client.h"
 
 using Protocol::parts;

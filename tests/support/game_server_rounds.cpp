@@ -1,3 +1,4 @@
+#include "base/format.h"
 #include "support/game_server_client.h"
 
 namespace {

@@ -1,6 +1,7 @@
 // Network tests: the game's clock is held, the sockets are real and on the loopback address.
 #pragma once
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
 #include "net/net.h"

@@ -1,3 +1,5 @@
+#include "base/frame_loop.h"
+#include "net/protocol_line.h"
 #include "support/net_fuzz.h"
 #include "base/encoding.h"
 #include "base/frame.h"

@@ -1,6 +1,7 @@
 // Throws lines at the client and at the built-in host, without sockets, and checks what must always hold.
 // An input is text: one line a message; a line that begins with "%" goes out as raw bytes, without a frame.
 #pragma once
+#include "base/frame_loop.h"
 #include "base/random.h"
 #include "base/service.h"
 #include <functional>

@@ -1,5 +1,5 @@
+#include "base/format.h"
 #include "support/web_server.h"
-#include "base/text.h"
 #include "platform/system/files.h"
 #include "platform/system/sockets.h"
 #include <chrono>

@@ -1,4 +1,5 @@
 // The tree, and what is set on a control. Layout: control_layout.cpp. Drawing: control_draw.cpp. Input: control_input.cpp.
+#include "base/frame_loop.h"
 #include "platform/controls/control_data.h"
 
 Scene scene;

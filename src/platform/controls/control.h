@@ -2,8 +2,8 @@
 // remove() takes a control and all inside it out at once, from its own handlers too; the memory goes at the end of the frame.
 #pragma once
 #include "base/counters.h"
+#include "base/format.h"
 #include "base/frame.h"
-#include "base/text.h"
 #include "platform/drawing/canvas.h"
 #include "platform/system/input.h"
 #include <typeinfo>

@@ -1,6 +1,7 @@
 // The control around paragraphs of rich text: one, or a log in which each has a line of its own, so that one more
 // neither lays out nor draws the others again.
 #include "base/clock.h"
+#include "base/frame_loop.h"
 #include "platform/controls/control_data.h"
 #include "platform/controls/rich_block.h"
 #include "platform/system/system.h"

@@ -1,5 +1,6 @@
 #include "platform/drawing/fitted_pictures.h"
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "platform/drawing/surface.h"
 #include <list>
 

@@ -1,5 +1,6 @@
 #include "platform/drawing/picture.h"
 #include "base/frame.h"
+#include "base/jobs.h"
 #include "base/log.h"
 #include "platform/system/files.h"
 #include "platform/drawing/texture.h"

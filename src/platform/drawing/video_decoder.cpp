@@ -1,4 +1,5 @@
 #include "platform/drawing/video_decoder.h"
+#include "base/jobs.h"
 #include "platform/system/files.h"
 #include "platform/sound/sound_files.h"
 #include <algorithm>

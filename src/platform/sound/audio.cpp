@@ -4,6 +4,7 @@
 #include "platform/sound/audio.h"
 #include "base/clock.h"
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "base/log.h"
 #include "platform/system/files.h"
 #include "platform/sound/sound_voices.h"

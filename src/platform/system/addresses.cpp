@@ -1,5 +1,5 @@
 #include "base/encoding.h"
-#include "base/text.h"
+#include "base/format.h"
 #include "platform/system/sockets.h"
 
 std::string web_address(const std::string& host, int port, const PageFacts& page) {

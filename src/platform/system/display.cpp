@@ -1,5 +1,6 @@
 #include "platform/system/display.h"
 #include "base/clock.h"
+#include "base/frame_loop.h"
 #include "base/log.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"

@@ -1,5 +1,6 @@
 // The whole program without display and sound: for tests, demonstrations and benchmarks.
 #pragma once
+#include "base/frame_loop.h"
 #include "platform/controls/control.h"
 #include "platform/system/system.h"
 

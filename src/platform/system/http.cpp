@@ -1,4 +1,5 @@
 #include "platform/system/http.h"
+#include "base/frame_loop.h"
 #include "base/text.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"

@@ -1,4 +1,5 @@
 #include "platform/system/transfer.h"
+#include "base/jobs.h"
 #include "base/text.h"
 #include <csignal>
 #include <curl/curl.h>

@@ -1,6 +1,8 @@
 #include "platform/system/window.h"
 #include "base/clock.h"
 #include "base/frame.h"
+#include "base/frame_loop.h"
+#include "base/jobs.h"
 #include "base/log.h"
 #include "platform/drawing/shaders.h"
 #include "platform/sound/audio.h"

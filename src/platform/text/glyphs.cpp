@@ -1,5 +1,6 @@
 #include "platform/text/glyphs.h"
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "platform/text/font_files.h"
 #include <hb-ot.h>
 #include <algorithm>

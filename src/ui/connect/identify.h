@@ -1,8 +1,8 @@
 // Registered nicks: asks for the password when the server does, and answers by itself with a saved one. Both at most once a
 // connection; the player can open the dialog at any time. Passwords belong to the server and nick of the live connection.
 #pragma once
+#include "base/format.h"
 #include "base/frame.h"
-#include "base/text.h"
 #include "ui/kit/popups.h"
 
 class MainScreen;

@@ -1,5 +1,6 @@
 #include "ui/connect/lan_browser.h"
 #include "core/palette.h"
+#include "net/protocol_field.h"
 #include "ui/connect/full_game.h"
 #include "ui/connect/server_row.h"
 

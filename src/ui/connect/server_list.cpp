@@ -1,6 +1,6 @@
 #include "ui/connect/server_list.h"
 #include "base/clock.h"
-#include "base/text.h"
+#include "base/format.h"
 #include "core/maker.h"
 #include "core/settings.h"
 #include "ui/connect/site_requests.h"

@@ -1,5 +1,5 @@
 #include "ui/connect/site_requests.h"
-#include "base/text.h"
+#include "base/format.h"
 
 std::string http_result_name(const Answer& answer) {
     switch (answer.outcome) {

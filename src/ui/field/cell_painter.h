@@ -1,6 +1,6 @@
 // Where the cells of a field lie and how each of them looks: for the own well, the opponents' fields and previews.
 #pragma once
-#include "net/protocol.h"
+#include "net/protocol_field.h"
 #include "platform/drawing/canvas.h"
 #include <string>
 

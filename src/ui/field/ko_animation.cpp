@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "net/protocol_field.h"
 #include "ui/field/ko_finisher.h"
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>

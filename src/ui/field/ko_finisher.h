@@ -2,7 +2,6 @@
 // Start-up code connects the attacks and knock-outs of a round; see note(), resolve() and reset().
 #pragma once
 #include "base/owner.h"
-#include "net/protocol.h"
 #include "platform/drawing/canvas.h"
 #include <map>
 #include <span>

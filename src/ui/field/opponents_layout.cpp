@@ -1,5 +1,5 @@
 #include "ui/field/opponents_layout.h"
-#include "net/protocol.h"
+#include "net/protocol_field.h"
 #include <algorithm>
 
 static constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;

@@ -1,6 +1,6 @@
 #include "ui/field/special_icons.h"
 #include "base/clock.h"
-#include "net/protocol.h"
+#include "net/protocol_field.h"
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 #include <map>

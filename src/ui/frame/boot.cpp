@@ -1,4 +1,5 @@
 #include "ui/frame/boot.h"
+#include "base/jobs.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "platform/system/files.h"

@@ -1,5 +1,6 @@
 #include "ui/frame/memory_watch.h"
 #include "base/clock.h"
+#include "base/jobs.h"
 #include "base/log.h"
 #include "platform/controls/control.h"
 #include "platform/system/files.h"

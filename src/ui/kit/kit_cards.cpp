@@ -1,3 +1,4 @@
+#include "base/jobs.h"
 #include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"

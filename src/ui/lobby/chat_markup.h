@@ -1,8 +1,8 @@
 // Raw chat text as rich text: control codes become colours and styles, emoji codes emoji. Nothing in it can form a tag, and
 // the only links are those that are made here: web addresses, rooms of this server, "/difficulty hard".
 #pragma once
+#include "base/format.h"
 #include "base/geometry.h"
-#include "base/text.h"
 
 constexpr std::string_view CHAT_COLOR = "#dcdcec";
 Markup tnet_to_bbcode(std::string_view raw, std::string_view default_color = CHAT_COLOR);

@@ -1,4 +1,5 @@
 #include "ui/lobby/chat_record.h"
+#include "net/protocol_line.h"
 #include <algorithm>
 
 bool holds_password(std::string_view typed) {

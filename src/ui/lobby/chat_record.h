@@ -1,7 +1,7 @@
 // What was said in the room since we came, and before: enough to draw all of it again. Texts and names are raw.
 #pragma once
-#include "base/text.h"
-#include "net/protocol.h"
+#include "base/format.h"
+#include "net/protocol_chat.h"
 #include "ui/lobby/poll.h"
 #include <deque>
 #include <map>

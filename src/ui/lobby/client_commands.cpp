@@ -2,6 +2,7 @@
 #include "core/room_name.h"
 #include "core/settings.h"
 #include "net/net.h"
+#include "net/protocol_line.h"
 #include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"

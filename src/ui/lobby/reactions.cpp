@@ -4,6 +4,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
+#include "net/protocol_line.h"
 #include "platform/system/system.h"
 #include <algorithm>
 

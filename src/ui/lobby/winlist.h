@@ -1,6 +1,6 @@
 // The room's winners: the first ten, then the players around our own place.
 #pragma once
-#include "base/text.h"
+#include "base/format.h"
 #include "net/net_state.h"
 
 Markup winlist_markup(const std::vector<std::string>& entries, const WinRank& own);

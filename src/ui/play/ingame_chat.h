@@ -6,7 +6,7 @@
 // ingame_chat_dock.cpp   dock, phone panel, type bar
 // ingame_chat_wheel.cpp  the quick messages
 #pragma once
-#include "base/text.h"
+#include "base/format.h"
 #include "platform/controls/controls.h"
 #include "ui/play/quick_chat.h"
 #include <deque>

@@ -1,5 +1,5 @@
 #include "ui/play/round_layout.h"
-#include "net/protocol.h"
+#include "net/protocol_field.h"
 #include <algorithm>
 #include <utility>
 

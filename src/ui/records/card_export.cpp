@@ -1,5 +1,6 @@
 #include "ui/records/card_export.h"
 #include "base/clock.h"
+#include "base/jobs.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/maker.h"

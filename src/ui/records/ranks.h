@@ -1,7 +1,7 @@
 // What a rating means: names and colours of tiers, the way to the next one, and the chip that shows the player's own.
 // Tiers have the numbers of RankCrest.
 #pragma once
-#include "net/protocol.h"
+#include "net/protocol_chat.h"
 #include "platform/controls/controls.h"
 
 class MainScreen;

@@ -1,5 +1,6 @@
 // net_fuzz SECONDS [SEED]   random lines for the client and the built-in host; built with SANITIZE=ON it finds the most
 #include "base/frame.h"
+#include "base/frame_loop.h"
 #include "base/text.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"

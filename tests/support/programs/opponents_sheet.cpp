@@ -1,4 +1,5 @@
 // Draws the opponents' view to look at: opponents_sheet FOLDER [NAME]. A picture for each layout, mark and theme.
+#include "base/frame_loop.h"
 #include "core/looks.h"
 #include "support/services.h"
 #include "support/sheet.h"

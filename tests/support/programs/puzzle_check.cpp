@@ -7,6 +7,7 @@
 // be there to earn. Pars in milliseconds count pieces, at the pace of a practised player.
 #include "base/clock.h"
 #include "base/frame_internal.h"
+#include "base/frame_loop.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"

@@ -1,0 +1,74 @@
+// Lines as they travel: login, scramble, framing, and the words of a line, read without trust.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace Protocol {
+
+constexpr int SCRAMBLE_LO = 33, SCRAMBLE_HI = 126, SCRAMBLE_SPAN = SCRAMBLE_HI - SCRAMBLE_LO + 1;   // both ends must agree
+constexpr size_t MAX_FRAME = 4096;
+std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool fast, int rng_byte = -1);
+std::string sencrypt(int key, std::string_view);   // the negated key undoes it
+std::string one_word(std::string_view name);       // as native lines carry nicks and teams: "The_Reds"
+int agree_key(int k1, int k2);                     // from both ends' parts
+std::string frame(std::string_view line, int key); // a native line as it travels
+
+// Takes native frames off a buffer. What is no frame is skipped up to the next byte 255.
+class FrameReader {
+public:
+    void add(std::string_view bytes) {
+        _buffer.erase(0, std::exchange(_at, 0));   // what was read is dropped once, not frame by frame
+        _buffer += bytes;
+    }
+    bool next(std::string& body);                  // still scrambled; false: wait for more
+    size_t waiting() const { return _buffer.size() - _at; }
+    bool oversized() const { return _oversized; }  // a frame announced more than MAX_FRAME bytes
+    void clear() { _buffer.clear(), _at = 0, _oversized = false; }
+
+private:
+    std::string _buffer;
+    size_t _at = 0;
+    bool _oversized = false;
+};
+
+// The same for the TetriNET family, whose lines end with a byte 255. A line without end is forgotten.
+class LineReader {
+public:
+    static constexpr size_t LONGEST = 1 << 16;
+    void add(std::string_view bytes) {
+        _buffer.erase(0, std::exchange(_at, 0));
+        _buffer += bytes;
+    }
+    bool next(std::string& line);
+    size_t waiting() const { return _buffer.size() - _at; }
+    void clear() { _buffer.clear(), _at = 0; }
+
+private:
+    std::string _buffer;
+    size_t _at = 0;
+};
+std::string one_byte_form(std::string_view text);  // one byte a character, where to_utf8() gives the same text back
+
+// The words of a line, read without trust: a missing word is empty, what is no number reads as 0.
+class Words {
+public:
+    explicit Words(std::string_view args);         // split at blanks, empty words dropped
+    size_t size() const { return _words.size(); }
+    std::string_view operator[](size_t i) const { return i < _words.size() ? _words[i] : std::string_view(); }
+    int number(size_t i, int otherwise = 0) const { return i < _words.size() ? to_int(_words[i]) : otherwise; }
+    std::vector<std::string> from(size_t i) const;
+    static int to_int(std::string_view);           // lenient
+    static std::optional<int> as_int(std::string_view);   // only when it is one
+
+private:
+    std::vector<std::string_view> _words;          // of the line, which must outlive this
+};
+std::vector<std::string_view> parts(std::string_view text, char separator, size_t most = size_t(-1));   // empty ones kept; the last keeps its separators
+int first_int(std::string_view args);
+std::string_view rest_after_int(std::string_view args);   // the text after the first blank
+
+}
