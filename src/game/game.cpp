@@ -52,15 +52,10 @@ void GameRules::_go_on() {
 }
 
 void GameRules::start_local_game(int num_bots, bool specials, const std::string& mode, bool use_map, CpuSkill cpu) {
-    tut_ungate();
-    tut_no_gravity = false;
     local_game = true;
+    _forget_round();
     solo_mode = mode;
-    story.reset();
-    episode.reset();
     marathon = mode == "marathon";
-    map_active = false;
-    score = _tetris_count = _quick_lines = 0;
     if (!mode.empty()) {
         num_bots = mode == "episode" && episode_cfg["type"].text() == "showdown" ? 1 : 0;
         specials = false;
@@ -77,13 +72,11 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
         Net->show_table(std::move(table));
     }
     Net->give_way = [this] { if (_gives_way()) abort_game(); };
-    _reset_for_new_game();
+    _prepare_board();
     _setup_bots(std::clamp(num_bots, 0, 5), cpu);
 
     playing = true;
-    dead = false;
     start_time_ms = clock_ms();
-    end_time_ms = 0;
     _start_solo_clocks(start_time_ms);
     _set_rotation_mode(_solo_srs());                         // first: a journey deals its pieces as it begins
     _start_solo_board(use_map);
@@ -99,19 +92,12 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
 
 void GameRules::start_networked_game(const Map& cfg) {
     local_game = false;
-    _sit_out.stop();
-    marathon = map_active = false;
-    solo_mode.clear();
-    story.reset();                                           // their rules end with the solo run
-    episode.reset();
-    score = 0;
     local_vs = nullptr;                                      // training ends where a real round begins
     Net->local_vs = nullptr;
+    _forget_round();
     clear_opponents();
     _apply_config(cfg);
     if (Net->is_spectating) {
-        _opp_dead.clear();
-        ++_game_gen;
         reset_watch_board();
         for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
         our_field_changed.emit();
@@ -119,12 +105,10 @@ void GameRules::start_networked_game(const Map& cfg) {
         return;
     }
 
-    _reset_for_new_game();
+    _prepare_board();
     playing = true;
-    dead = false;
     for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
     start_time_ms = clock_ms();
-    end_time_ms = 0;
     grav_interval_ms = _interval_for_level(level);
     _set_rotation_mode(Net->is_srs_channel() || cfg["srs"].integer() == 1);
     if (same_pieces) piece_rng->set_seed(same_pieces);
@@ -195,48 +179,45 @@ void GameRules::clear_opponents() {
 
 void GameRules::_remove_active() { active = {}; }
 
-void GameRules::_wipe_board() {
-    field = garbage = {};
-    _remove_active();
+void GameRules::_forget_round() {
+    _sit_out.stop();
+    _forget_targets();
+    if (vs_meter != 0) _set_meter(0);
+    ++_game_gen;
+    static_cast<RoundState&>(*this) = {};
+    static_cast<SoloState&>(*this) = {};
+    static_cast<JourneyState&>(*this) = {};
+    static_cast<FightState&>(*this) = {};
+    static_cast<BallState&>(*this) = {};
+    static_cast<AssistState&>(*this) = {};
+    static_cast<LessonState&>(*this) = {};
+}
+
+void GameRules::_show_board() {
+    our_field_changed.emit();
     active_changed.emit();
-    next_types.clear();
-    next_rots.clear();
-    held_type = held_rot = 0;
-    held_mut.clear();
+    inventory_changed.emit();
     preview_changed.emit();
-    inventory.clear();
-    lines_cleared = total_lines = _level_lines_base = pieces_dropped = score = 0;
+    stats_changed.emit();
 }
 
 void GameRules::reset_watch_board() {
     _back_to_room();
-    playing = dead = in_game = false;
-    _go_on();
     _steps.stop();
-    _forget_targets();
+    _forget_round();
+    if (_online()) ball_mode = Net->ball_mode;
     spec_focus = 0;
-    _rel_number.clear();
-    _rel_by_number.clear();
     clear_opponents();
-    _wipe_board();
-    level = 1;
-    stats_changed.emit();
-    level_changed.emit(1);
-    score_changed.emit(0);
-    inventory_changed.emit();
-    our_field_changed.emit();
+    level_changed.emit(level);
+    score_changed.emit(score);
+    _show_board();
 }
 
 void GameRules::clear_board_for_match() {
     if (in_game) return;
     _back_to_room();
-    solo_mode.clear();
-    map_active = marathon = false;
-    _wipe_board();
-    inventory_changed.emit();
-    stats_changed.emit();
-    score_changed.emit(0);
-    if (vs_meter != 0) vs_meter_changed.emit(vs_meter = 0);
+    _forget_round();
+    score_changed.emit(score);
 
     for (auto& [slot, board] : std::map(opp_fields))
         if (!Net->players.contains(slot)) {
@@ -248,10 +229,10 @@ void GameRules::clear_board_for_match() {
     for (auto& [slot, board] : opp_fields) board = {};
     for (auto& [slot, layer] : opp_garbage) layer = {};
     for (auto& [slot, board] : std::map(opp_fields)) opp_field_changed.emit(slot);
-    our_field_changed.emit();
+    _show_board();
 }
 
-void GameRules::_reset_for_new_game() {
+void GameRules::_prepare_board() {
     piece_rng = std::make_shared<DelphiRandom>();            // fresh objects: the last daily run shared one
     rng = std::make_shared<DelphiRandom>();
     if (round_seed) {
@@ -261,49 +242,9 @@ void GameRules::_reset_for_new_game() {
         piece_rng->randomize();
         rng->randomize();
     }
-
-    _go_on();
-    _break_ms = 0;
-    _forget_holds();
-    timeline.clear();
-    timeline_hits.clear();
-    timeline_tetrises.clear();
-    _next_sample_ms = 0;
-    _vs_reset();
-    _buf_rot = 0;
-    _rel_number.clear();
-    _rel_by_number.clear();
-    _forget_targets();
-
-    field = garbage = _last_sent = {};
-    _gb_hole_col = 0;
-    _remove_active();
-    next_types.clear();
-    next_rots.clear();
-    held_type = held_rot = 0;
-    held_mut.clear();
-    can_hold = true;
-    inventory.clear();
-    ball_mode = _online() ? Net->ball_mode : solo_ball_mode;
-    _torn = false;
-    _ball_reset();
-
-    _opp_dead.clear();
-    ++_game_gen;
     level = start_level;
-    lines_cleared = total_lines = _level_lines_base = pieces_dropped = moves_made = 0;
-    g_tetris = _combo = _b2b = best_combo = best_b2b = 0;
-    _shield = false;
-    _shield_until = _blackout_until = 0;
-    _mutate_left = 0;
-    assist_slots.clear();
     _restart_gravity();
-    _down_check = false;
-    _player_levels.clear();
-    _sticks_spawned = 0;
-    _sd_next_ms = 0;
-    our_field_changed.emit();
-    inventory_changed.emit();
-    preview_changed.emit();
-    stats_changed.emit();
+    ball_mode = _online() ? Net->ball_mode : solo_ball_mode;
+    if (ball_active()) _start_balls();
+    _show_board();
 }

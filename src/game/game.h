@@ -9,45 +9,23 @@
 // Any operation, and any handler of a signal, may end the game. Code that goes on afterwards asks `in_game` again.
 #pragma once
 #include "base/frame.h"
-#include "base/geometry.h"
 #include "base/service.h"
 #include "base/signals.h"
-#include "base/value.h"
 #include "game/block_bot.h"
-#include "game/daily_puzzles.h"
 #include "game/delphi_random.h"
-#include "game/pieces.h"
 #include "game/room_rules.h"
 #include "game/round_rules.h"
+#include "game/round_state.h"
 #include "game/solo_challenge.h"
-#include "net/protocol_chat.h"
-#include "net/protocol_field.h"
 #include <array>
 #include <functional>
 #include <map>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
-
-struct Piece {
-    int type = 0, rot = 0;                                   // type 0: none
-    int col = 5, row = 0;                                    // of its 4 x 4 box, which may reach outside the field
-    std::vector<Cells> mut;                                  // a mutant's own cells, a list per state
-    bool operator==(const Piece&) const = default;
-};
-struct FieldCell {
-    int col = 0, row = 0, v = 0;
-    bool operator==(const FieldCell&) const = default;
-};
-using FieldCells = std::vector<FieldCell>;
-
-struct TimelineSample { int t = 0, h = 0; double ppm = 0; }; // ms since the start, height, pieces per minute
-struct TimelineHit { int t = 0, n = 0; };                    // garbage rows that arrived
-
-struct Ball { float x = 0, y = 0, vx = 0, vy = 0; int straight = 0; };   // in cells, from the top left corner
-struct Capsule { float x = 0, y = 0; int code = 0; };
 
 struct CpuSkill { int level = 0, speed = 0; };               // 1 to 5; 0: as the player has set it
 struct SoloMode {
@@ -55,20 +33,10 @@ struct SoloMode {
     bool lower;                                              // less is better: the score is a time in ms
     std::string_view unit, desc;
 };
-struct DailyRun {
-    DayRecord info;
-    std::string type, name, desc;
-    int goal = 0, par = 0;
-    bool done = false, met = false;
-    std::vector<int> seq;                                    // a fixed sequence; empty: the usual pieces
-    size_t seq_i = 0;                                        // the next of them
-    int quads = 0;
-    std::vector<int> clears;                                 // rows of each clear, at most 4
-};
 
-class GameRules : public Owner, public RoomRules {
+class GameRules : public Owner, public RoomRules, public RoundState, public SoloState, public JourneyState, public FightState, public BallState,
+                  public AssistState, public LessonState {
 public:
-    struct AssistSlot { int rot = 0, col = 0, row = 0; };
     struct RoundResult { std::vector<int> winners; bool we_won = false; };
     struct Standing { int alive = 0, total = 0; };
     struct JourneyWindow { std::vector<Vec2> points; int cur_index = 0, first_stage = 1; };
@@ -79,90 +47,35 @@ public:
     static constexpr float BALL_R = 0.32f;                   // in cells
     static constexpr int SPRINT_LINES = 40, SNS_PIECES = 200;
     static constexpr int VS_TAUNT_MS = 1800, VS_TAUNT_COOLDOWN_MS = 15000;
-    static const std::array<SoloMode, 13> SOLO_MODES;        // in the order in which screens show them
+    static const std::span<const SoloMode> SOLO_MODES;       // in the order in which screens show them
     static const SoloMode* find_solo_mode(std::string_view id);
 
     GameRules();
     ~GameRules() override;
 
-    // ---- The board. Field cells: 0 empty, 1-5 colours, 6-21 specials, 40 concrete. The garbage layer lies over the
-    // field cell for cell: 0 none, 1 plain, 2-16 a sender's style, 101-105 campaign fire.
-    Field field{}, garbage{};
-    FieldCells cleared_garbage;                              // branded cells of the rows cleared last; v is the mark
-    Piece active;
-    std::vector<int> next_types, next_rots;                  // front first
-    int held_type = 0, held_rot = 0;
-    std::vector<Cells> held_mut;
-    bool can_hold = true;
-    std::string rotation_mode = "classic";                   // or "srs"
-    std::vector<int> inventory;                              // special codes, front first
-
-    // ---- The round
-    bool playing = false;                                    // our board runs
-    bool paused = false;                                     // see set_paused()
-    bool dead = false;                                       // topped out, or sitting the round out
-    bool in_game = false;                                    // from the start to the end, also while dead
-    bool local_game = false;                                 // began offline; it sends nothing
-    bool sitting_out = false;                                // only while player_died says so
-    int64_t start_time_ms = 0, end_time_ms = 0;              // the end also of our own part; 0 while running
-    int level = 1, total_lines = 0, lines_cleared = 0;       // lines_cleared: since specials were last placed
-    int pieces_dropped = 0, moves_made = 0;                  // spawned, not locked
-    int g_tetris = 0, best_combo = 0, best_b2b = 0;
-    int score = 0;                                           // in the solo mode's unit
-    std::vector<TimelineSample> timeline;
-    std::vector<TimelineHit> timeline_hits;
-    std::vector<int> timeline_tetrises;                      // ms since the start
-
-    int grav_interval_ms = 990;                              // a row, before slow and overclock; a trial may set it
+    bool local_game = false;                                 // the round began offline; it sends nothing
 
     // ---- The others
     std::map<int, Field> opp_fields, opp_garbage;            // by seat
     int spec_focus = 0;                                      // seat that a spectator watches large
-    int last_attacker = 0;                                   // the revenge target
     std::vector<std::shared_ptr<BlockBot>> bots;             // CPU players, in seat order
-    int solo_bots = 0;                                       // how many the game began with
-    bool solo_specials = true;
 
     // ---- Random numbers. In a daily run both are the same object.
     std::shared_ptr<DelphiRandom> piece_rng, rng;            // the pieces; everything else
     uint32_t round_seed = 0;                                 // not 0: all of a round follows from it, for recorded rounds
 
-    // ---- Solo modes, maps, daily puzzle (game_modes.cpp, game_maps.cpp, game_daily.cpp)
-    std::string solo_mode;                                   // stays after the end, for the result
-    bool marathon = false;
-    int solo_seed = 0;                                       // 0: the run can't be repeated
+    // ---- For rounds to come
     Challenge solo_challenge;                                // the one to beat
-    std::string map_name, map_designer;
-    bool map_active = false;
     Map pending_map;                                         // chosen ahead of a run
-    DailyRun daily;
-
-    // ---- Zodiac trials, campaign, journey (game_story.cpp)
+    std::string solo_ball_mode;                              // "orbit" or empty
     int story_stage = 0;
-    std::shared_ptr<StoryTrial> story;
     Map episode_cfg;
     std::vector<std::string> episode_squad;
-    std::shared_ptr<MissionRunner> episode;
     std::function<std::shared_ptr<StoryTrial>(int stage)> make_story;                       // set by whoever has them
     std::function<std::shared_ptr<MissionRunner>(const Map& cfg, const std::vector<std::string>& squad)> make_episode;
     std::function<std::string(const std::string& villain)> villain_name;
-
-    // ---- Versus (game_versus.cpp)
-    float vs_meter = 0;
-    int64_t vs_taunt_until_ms = 0;
     TrainingReferee* local_vs = nullptr;                     // while it runs
-
-    // ---- Ball mode (game_ball.cpp)
-    std::string ball_mode, solo_ball_mode;                   // "orbit" or empty
-    std::vector<Ball> balls;
-    std::vector<Capsule> caps;
-    std::vector<Vec2> bullets;
-    int balls_left = 0, shots = 0;
-
-    // ---- Touch assist, lessons, demonstrations (game_assist.cpp, game_step.cpp, game_demo.cpp)
-    std::vector<AssistSlot> assist_slots;
-    bool tut_no_gravity = false;
-    bool attract_mode = false, netbot = false, netbot_drain = false, netbot_showcase = false;
+    bool attract_mode = false, netbot = false, netbot_drain = false, netbot_showcase = false;   // game_demo.cpp
 
     // ---- Written by views for other views; the rules don't use them
     float player_cell = 24;
@@ -355,10 +268,11 @@ private:
     static constexpr uint32_t EFFECT_SEED = 1540483477;      // one seed gives two: the effects' is the pieces' XOR this
 
     // game.cpp
-    void _reset_for_new_game();
+    void _forget_round();                                    // nothing of it is left
+    void _prepare_board();                                   // for the first piece
+    void _show_board();                                      // all of it has changed
     void _start_steps();
     void _go_on();                                           // no pause any more
-    void _wipe_board();
     void _remove_active();
     bool _online() const;                                    // connected, and this round is the server's
     bool _gives_way() const;
@@ -498,14 +412,12 @@ private:
     int _journey_score() const;
     void _gen_journey_nodes(int count);
     bool _step_held(int64_t now);                            // the campaign's clock stands still
-    void _forget_holds();
     bool _episode_takes_topout();
     void _episode_knockdown();
     void _end_hold();
     void _take_journey_field();
 
     // game_versus.cpp
-    void _vs_reset();
     void _versus_knockdown();
     void _knock_down();                                      // the board goes; the piece that topped out doesn't count
     void _clear_for_round();
@@ -519,7 +431,7 @@ private:
     void _start_trick(const std::string& kind, int ms);
 
     // game_ball.cpp
-    void _ball_reset();
+    void _start_balls();
     void _step_ball_modes(float seconds);
     void _bat_balls(int dx);
     void _sweep_catch(int from_row, int to_row);
@@ -549,64 +461,11 @@ private:
     void _tspin(int step);
 
     Wait _steps, _sit_out;
-    int64_t _last_step_ms = 0, _break_ms = 0, _break_from = 0;   // all breaks of the round; clock at which the present one began, or 0
-    std::vector<int> _bag;                                   // types still to deal; SRS only
-    int _buf_rot = 0, _sticks_spawned = 0, _mutate_left = 0;
-    int64_t _moved_down_ms = 0, _dropped_ms = 0;             // clocks of gravity and of the next spawn
-    bool _down_check = false;                                // the piece rests; the next row locks it
-    int64_t _sd_next_ms = 0;                                 // next row of sudden death, 0: none
-    std::vector<std::string> _tut_allow;                     // empty: all
-
-    int _level_lines_base = 0, _combo = 0, _b2b = 0;
-    std::map<int, int> _player_levels;
-
-    int _special_target = 0;
-    int64_t _target_set_ms = 0, _revenge_until_ms = 0, _last_special_ms = 0;
-    std::map<int, int> _rel_number, _rel_by_number;          // seat -> number shown, and back
-    bool _shield = false;
-    int64_t _shield_until = 0, _blackout_until = 0;
-    int _gb_hole_col = 0;                                    // of the last clean garbage row
-
-    std::map<int, bool> _opp_dead;                           // seats that lost in this round
     int _game_gen = 0;                                       // timers of an earlier game do nothing
-    Field _last_sent{};                                      // our field as the others know it
-    int _partial_since_full = 0;
-    int64_t _next_sample_ms = 0;
-
-    int _tetris_count = 0, _quick_lines = 0;
-    int64_t _quick_deadline_ms = 0, _surv_next_ms = 0;
-    int _surv_interval = 0;
-    std::string _map_key;
     List _maps_cache;
-    int _map_sd_lpa = 1, _map_sd_secs = 30;
-
-    std::map<std::string, int64_t, std::less<>> _holds;      // who -> end, -1: until released
-    int64_t _hold_from = 0;
-    int _journey_stage = 0, _journey_banked_s = 0;
-    std::vector<Map> _journey_order;
-    std::vector<std::string> _journey_music;
-    int64_t _journey_deadline_ms = 0, _journey_stage_start_ms = 0, _journey_frozen_until = 0;
-    std::optional<Field> _journey_pending_field;
-    std::vector<Vec2> _journey_nodes;
-    float _journey_dir = 0;
-
-    int64_t _vs_taunt_at_ms = -1000000, _crosswind_at = 0;
-    std::map<std::string, int64_t, std::less<>> _vs_fx;      // trick -> its end
-    int _vs_seen_round = 0;
-    bool _vs_on_hold = false;
-    int64_t _vs_paused_ms = 0, _vs_pause_from = -1;
-
-    int64_t _ball_log_ms = 0, _ball_grace_ms = 0, _slow_until_ms = 0, _rubber_until_ms = 0;
-    int _ball_grace_locks = 0, _pierce_left = 0;
-    std::vector<int> _pierced;                               // cells that a ball is passing through, each paid for once
-    bool _torn = false;
-
-    bool _assist_dirty = false, _assist_dismissed = false;
-    int64_t _assist_dirty_ms = 0;
 
     std::unique_ptr<BlockBot> _ap_bot;                       // its search plays our board
     int64_t _ap_next_ms = 0;
-    int _nb_steered = -1, _sc_piece = -1;                    // for which piece, by its number
     BlockBot::Placement _sc_place;
     Wait _demo;                                              // its next start, or the next step of the T-spin
 };

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int LIVES = 3, LIVES_CAP = 5, GUN_START = 3, GUN_CAP = 5, GRACE_MS = 5000, GRACE_LOCKS = 3, RESPAWN_MS = 3000;
+constexpr int LIVES_CAP = 5, GUN_CAP = 5, GRACE_MS = 5000, RESPAWN_MS = 3000;
 constexpr int SLOW_MS = 8000, RUBBER_MS = 7000, PIERCE_HITS = 6, SEED_ROWS = 2, SEED_HOLE_GAP = 2, STRAIGHT_MAX = 2, LOG_MS = 2000;
 constexpr float SPEED = 9, CAPSULE_SPEED = 4.2f, BULLET_SPEED = 26;
 constexpr float PADDLE_ANGLE = 0.78f, BAT_MIN = 0.55f, BAT_MAX = 0.92f, STRAIGHT_PART = 0.12f;
@@ -47,19 +47,9 @@ void bat(Ball& ball, int dir) {
 
 }
 
-void GameRules::_ball_reset() {
-    balls.clear();
-    caps.clear();
-    bullets.clear();
-    balls_left = LIVES;
-    shots = GUN_START;
-    _slow_until_ms = _rubber_until_ms = 0;
-    _pierce_left = 0;
-    _pierced.clear();
-    _vs_fx.clear();
+void GameRules::_start_balls() {
     _ball_grace_ms = clock_ms() + GRACE_MS;
-    _ball_grace_locks = GRACE_LOCKS;
-    if (ball_active()) _seed_floor();
+    _seed_floor();
     balls_changed.emit();
 }
 

@@ -1,11 +1,11 @@
 // The puzzle of the day as a solo mode. Everything random in a run comes from one generator with the day's seed.
+#include "base/format.h"
 #include "game/game.h"
 #include <algorithm>
 
 static constexpr int DAILY_COMPLETE_BONUS = 100000;
 
 void GameRules::_start_daily() {
-    daily = {};
     daily.info = DailyPuzzles::for_today();
     const Map& puzzle = daily.info.puzzle;
     daily.type = puzzle["type"].text();

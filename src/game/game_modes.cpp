@@ -1,4 +1,5 @@
 // The solo modes: their start, their clocks and goals, their high scores.
+#include "base/format.h"
 #include "game/game.h"
 #include "core/settings.h"
 #include "game/field_effects.h"
@@ -24,7 +25,7 @@ std::string entry_name(const Value& entry) { return entry["name"].text(NO_NAME);
 
 }
 
-const std::array<SoloMode, 13> GameRules::SOLO_MODES = {{
+static constexpr SoloMode ALL_SOLO_MODES[] = {
     {"marathon", "MARATHON", false, "pts",
      "No specials, no opponents: just you, the well and a game that keeps getting faster.\n\n"
      "Clearing 1, 2, 3 or 4 lines scores 100, 300, 500 or 800 points, times your level. "
@@ -88,7 +89,8 @@ const std::array<SoloMode, 13> GameRules::SOLO_MODES = {{
     {"episode", "PALISAR", false, "pts",
      "The Palisar story campaign: lead your squad through missions with goals of their own, under enemy fire.\n\n"
      "Driven per mission from the Palisar episode screen."},
-}};
+};
+constinit const std::span<const SoloMode> GameRules::SOLO_MODES = ALL_SOLO_MODES;
 
 const SoloMode* GameRules::find_solo_mode(std::string_view id) {
     for (auto& mode : SOLO_MODES)
@@ -100,9 +102,6 @@ void GameRules::_start_solo_clocks(int64_t now) {
     _quick_deadline_ms = now + (solo_mode == "ultra" ? ULTRA_MS : QUICK_MS);
     _surv_interval = SURV_START_MS;
     _surv_next_ms = now + SURV_FIRST_MS;
-    _map_key.clear();
-    map_name.clear();
-    map_designer.clear();
     _seed_solo_run();
 
     if (solo_mode == "ultra") lines_per_level = 4;
@@ -117,7 +116,6 @@ bool GameRules::_is_challenged() const { return solo_challenge && solo_challenge
 
 // All of a challenge follows from one number, so that a friend can play the same run.
 void GameRules::_seed_solo_run() {
-    solo_seed = 0;
     if (!SoloChallenge::is_challenge_mode(solo_mode)) return;
     if (_is_challenged()) solo_seed = solo_challenge.seed;
     else if (round_seed) solo_seed = std::max(1, int(round_seed & INT32_MAX));

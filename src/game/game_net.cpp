@@ -69,12 +69,8 @@ void GameRules::ensure_opp(int slot) {
 
 // The room's round began without us.
 void GameRules::_on_net_ingame() {
-    _opp_dead.clear();
-    ++_game_gen;
-    marathon = map_active = in_game = playing = false;
-    _go_on();
     _steps.stop();
-    solo_mode.clear();
+    _forget_round();
     if (!Net->is_spectating) {
         _sit_out = later(this, [this] { _sit_out_round(); });
         return;
@@ -94,13 +90,12 @@ void GameRules::_on_net_pause(bool on) {
 void GameRules::_sit_out_round() {
     if (in_game) return;
     dead = true;
-    if (!end_time_ms) end_time_ms = clock_ms();
-    _remove_active();
+    end_time_ms = clock_ms();
     _paint_death_field();
     sitting_out = true;
     player_died.emit();
     sitting_out = false;
-    our_field_changed.emit();
+    _show_board();
     send_field(true);
     if (_online()) Net->send_playerlost();
 }

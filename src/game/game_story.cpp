@@ -117,20 +117,13 @@ void GameRules::_end_hold() {
     if (episode) episode->last_ms = now;
 }
 
-void GameRules::_forget_holds() {
-    _holds.clear();
-    _hold_from = 0;
-}
-
 // ---- Journey: a map a stage, each to be survived ten seconds longer than the last
 
 void GameRules::_start_journey() {
     Random random = round_seed ? Random(round_seed) : Random();
-    _journey_order.clear();
     for (const Value& map : _load_maps()) _journey_order.push_back(map.map());
     random.shuffle(_journey_order);
 
-    _journey_music.clear();
     for (const Theme& theme : THEMES)
         for (const char* kind : {"ambient", "music"}) {
             if (!Palette || Palette->theme_hidden(theme.name)) continue;
@@ -140,10 +133,6 @@ void GameRules::_start_journey() {
         }
     random.shuffle(_journey_music);
 
-    _journey_stage = _journey_banked_s = 0;
-    _journey_frozen_until = 0;
-    _journey_pending_field.reset();
-    _journey_nodes.clear();
     _gen_journey_nodes(MAP_CHUNK);
     _advance_journey();
 }

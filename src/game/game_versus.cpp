@@ -11,17 +11,6 @@ constexpr float METER_PER_LINE = 0.085f;
 
 bool GameRules::versus_active() const { return local_vs ? in_game : _online() && Net->versus_mode && in_game; }
 
-void GameRules::_vs_reset() {
-    _vs_seen_round = 0;
-    _vs_on_hold = false;
-    _vs_paused_ms = 0;
-    _vs_pause_from = -1;
-    vs_taunt_until_ms = 0;
-    _vs_taunt_at_ms = -1000000;
-    _vs_fx.clear();
-    if (vs_meter != 0) _set_meter(0);
-}
-
 void GameRules::_set_meter(float to) {
     vs_meter_changed.emit(vs_meter = to);
     if (_online()) Net->send_vs_meter(to);

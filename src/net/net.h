@@ -57,12 +57,7 @@ public:
     const Table& server_table() const { return _server_table ? *_server_table : *this; }   // who sits where, for chat lines
     std::function<void()> give_way = [] {};        // the server starts a round meanwhile: whoever shows his own may end it here
 
-    // ---- server, room, seats, account
-    bool vs_challenges_ok = false, match_wait_ok = false, away_ok = false;
-    std::map<int, std::string> player_ips;
-    std::optional<Rating> my_rating;
-    std::map<std::string, Standing> ladders_before;                   // at the last round's start
-    std::map<std::string, int> achv_pct;
+    // ---- server, room, seats
     bool keeps_nicks() const;                      // nicks are registered there, so passwords may go there
     bool chan_is_idle() const;
     bool is_srs_channel() const;
@@ -205,20 +200,12 @@ private:
     std::deque<std::string> _addresses;            // the first is the one being dialled
     std::unique_ptr<Readers> _readers;             // of what has come
     int _run = 0;                                  // counts connections and their ends
-    int _key = 0;                                  // 0: frames travel unscrambled
-    bool _login_sent = false, _latency_pushed = false;
     std::string _last_server_err;
     Wait _poll, _look_up, _next_probe, _probe;
     std::vector<std::shared_ptr<Question>> _questions;
     Wait _poll_questions;
 
-    std::map<int, std::string> _flair_tags;        // a seat's last chat line with flair
-    int64_t _flair_last_ms = 0;
     Soon _flair_soon{this, [this] { send_flair_tags(); }};
-    bool _motd_capturing = false;
-    std::vector<std::string> _motd_lines;
-    int _meter_sent = -1;
-    std::string _arena_named, _arena_rolled;
     Random _random;
 };
 inline Service<NetClient> Net;

@@ -85,8 +85,6 @@ void NetClient::connect_to_server(const std::string& host, int port, const std::
     static_cast<LastSession&>(*this) = {};
     _clear_seats();
     _table().mode = _protocol;
-    _key = 0;
-    _login_sent = false;
     _last_server_err.clear();
     _readers->lines.clear();
     _readers->frames.clear();
@@ -181,8 +179,7 @@ void NetClient::disconnect_from_server(const std::string& reason) { _end(reason)
 
 void NetClient::_end(const std::string& why) {
     const std::string reason = why;                // the caller's may be cleared below
-    vs_challenges_ok = match_wait_ok = away_ok = false;
-    _table().vs_taunts_ok = false;
+    _table().vs_taunts_ok = vs_challenges_ok = match_wait_ok = away_ok = false;   // for who hears of the end
     const int run = ++_run;
     for (Wait* wait : {&_poll, &_look_up, &_next_probe, &_probe}) wait->stop();
     if (_stream) _stream->close();
@@ -198,15 +195,10 @@ void NetClient::_end(const std::string& why) {
 
 void NetClient::_clear_seats() {
     Table& table = _table();
-    table.our_slot = 0;
-    table.is_spectating = table.raid_active = false;
-    table.players.clear();
-    table.flair.clear();
-    table.ratings.clear();
-    table.ball_mode.clear();
-    _flair_tags.clear();
-    _motd_capturing = _latency_pushed = false;
-    _motd_lines.clear();
+    Table none;
+    none.mode = table.mode;
+    none.versus_mode = table.versus_mode;          // its end is told
+    table = std::move(none);
     _versus_off(table);
 }
 

@@ -63,6 +63,18 @@ struct Session {
     bool am_away = false;
     std::vector<std::string> winlist_rows;
     WinRank winrank;
+    bool vs_challenges_ok = false, match_wait_ok = false, away_ok = false;   // what it offers
+    std::map<int, std::string> player_ips;         // told to operators
+
+protected:
+    int _key = 0;                                  // 0: frames travel unscrambled
+    bool _login_sent = false, _latency_pushed = false;
+    std::map<int, std::string> _flair_tags;        // a seat's last chat line with flair
+    int64_t _flair_last_ms = 0;
+    bool _motd_capturing = false;
+    std::vector<std::string> _motd_lines;
+    int _meter_sent = -1;
+    std::string _arena_named, _arena_rolled;
 };
 
 // What screens still show after a drop; forgotten with the next connection.
@@ -72,8 +84,10 @@ struct LastSession {
     ChanLadder chan_ladder;
     bool rules_known = false;                      // a round was announced in this channel
     bool nick_registered = false, nick_identified = false;
-    std::map<std::string, Standing> ladders;
+    std::optional<Rating> my_rating;
+    std::map<std::string, Standing> ladders, ladders_before;          // before: at the last round's start
     std::map<std::string, std::vector<int>> rating_history;           // oldest first
     std::vector<std::string> my_achv;
+    std::map<std::string, int> achv_pct;           // how many players have it
     bool my_achv_known = false;
 };

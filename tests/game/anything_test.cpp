@@ -1,6 +1,8 @@
 // Whatever comes in whatever order, a board stays a board. Ends and starts happen inside each other's calls here, as
 // referees, missions and screens cause them.
+#include "base/format.h"
 #include "game_fixture.h"
+#include "recorded_rounds.h"
 
 namespace {
 
@@ -34,14 +36,14 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
     void bot_topped(BlockBot&) override {}
 
     void start() {
-        const int kind = any(0, 16);
+        const int modes = int(GameRules::SOLO_MODES.size()), kind = any(0, modes + 3) - modes;   // below 0: a solo mode
         Game->local_vs = nullptr;
         Net->local_vs = nullptr;
-        Game->solo_ball_mode = kind == 14 ? "orbit" : "";
-        if (kind < 13) return Game->start_local_game(0, false, std::string(GameRules::SOLO_MODES[size_t(kind)].id));
-        if (kind == 13) return start_room({{"heights", List{any(0, 25)}}, {"srs", any(0, 1)}, {"specials_added", 3}, {"level_inc", any(-3, 60)}}, Protocol::MODE_ZELVARIN, {1, 2, 3});
-        Game->start_local_game(any(1, 5), true, "", kind == 15);
-        if (kind == 16) Game->local_vs = this, Net->local_vs = this;
+        Game->solo_ball_mode = kind == 1 ? "orbit" : "";
+        if (kind < 0) return Game->start_local_game(0, false, std::string(GameRules::SOLO_MODES[size_t(-kind - 1)].id));
+        if (kind == 0) return start_room({{"heights", List{any(0, 25)}}, {"srs", any(0, 1)}, {"specials_added", 3}, {"level_inc", any(-3, 60)}}, Protocol::MODE_ZELVARIN, {1, 2, 3});
+        Game->start_local_game(any(1, 5), true, "", kind == 2);
+        if (kind == 3) Game->local_vs = this, Net->local_vs = this;
     }
     const std::vector<std::function<void()>> ACTS = {
         [this] { Game->move(any(0, 1) ? 1 : -1); }, [this] { Game->slam(any(0, 1) ? 1 : -1); }, [] { Game->rotate(); }, [] { Game->hold(); },
@@ -51,6 +53,29 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
         [this] { Net->vs_state.emit(any(0, 5)); }, [this] { if (rarely()) Game->vs_intermission(any(0, 1)); }, [] { Game->apply_journey_stage(); },
         [this] { if (rarely()) Game->abort_game(); }, [this] { if (rarely()) Game->reset_watch_board(); }, [this] { if (!Game->in_game || rarely()) start(); },
     };
+
+    void play(uint32_t seed, int acts, const std::function<void()>& after_each) {
+        random = Random(seed);
+        Game->round_seed = seed;
+        start();
+        for (int i = 0; i < acts; ++i) {
+            ACTS[size_t(any(0, int(ACTS.size()) - 1))]();
+            if (i % 2) steps(any(1, 20));
+            after_each();
+        }
+    }
+
+    static std::string all_that_shows() {
+        std::string text = checksum() + Game->solo_mode + Game->rotation_mode + Game->ball_mode + Game->solo_timer_text() + Game->map_name + Game->daily_hud();
+        const auto add = [&text](auto... values) { ((text += fmt(" %s", values)), ...); };
+        add(Game->active.type, Game->active.col, Game->active.row, Game->held_rot, Game->can_hold, Game->can_act(), Game->in_game, Game->paused, Game->ghost_row());
+        add(Game->grav_ms(), Game->fall_progress(), Game->ppm(), Game->moves_made, Game->lines_cleared, Game->best_combo, Game->best_b2b, Game->g_tetris);
+        add(Game->shield_remaining(), Game->blackout_remaining(), Game->last_attacker, Game->target_slot(), Game->round_standing().alive, Game->round_decided());
+        add(Game->vs_meter, Game->vs_taunting(), Game->vs_taunt_ready(), Game->vs_on_hold(), Game->vs_fx_active("crosswind"), Game->vs_fx_active("overclock"));
+        add(Game->balls.size(), Game->balls_left, Game->shots, Game->ball_grace_left(), Game->ball_grace_locks_left(), Game->pierce_left(), Game->slow_active(), Game->rubber_active());
+        add(Game->episode_held(), Game->journey_frozen(), Game->timeline.size(), Game->timeline_hits.size(), Game->timeline_tetrises.size(), Game->solo_bots);
+        return text;
+    }
 
     std::string fault() const {
         for (size_t i = 0; i < Game->field.size(); ++i) {
@@ -71,15 +96,24 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
 TEST_F(Anything, LeavesAWholeBoard) {
     Game->make_story = [](int) { return std::make_shared<Trial>(); };
     Game->make_episode = [](const Map&, const std::vector<std::string>&) { return std::make_shared<Mission>(); };
-    for (uint32_t seed = 1; seed <= 150; ++seed) {
-        random = Random(seed);
-        Game->round_seed = seed;
-        start();
-        for (int i = 0; i < 600; ++i) {
-            const size_t act = size_t(any(0, int(ACTS.size()) - 1));
-            ACTS[act]();
-            if (i % 2) steps(any(1, 20));
-            ASSERT_EQ(fault(), "") << "seed " << seed << ", act " << act << ", mode " << Game->solo_mode;
+    for (uint32_t seed = 1; seed <= 150 && !HasFailure(); ++seed)
+        play(seed, 600, [&] { ASSERT_EQ(fault(), "") << "seed " << seed << ", mode " << Game->solo_mode; });
+}
+
+// Fault: what the last round had left lay in the next one: a held piece, a shield, a trick, a pause.
+TEST_F(Anything, ARoundAfterOthersIsThatOfAFreshGame) {
+    set_frame_ms(50);                                        // three whole steps: clocks read the same in both
+    for (uint32_t seed = 1; seed <= 60; ++seed) {
+        std::vector<std::string> rounds[2];
+        for (const bool fresh : {true, false}) {
+            Game.stop();
+            Net.stop();
+            Net.start();
+            Game.start();
+            for (uint32_t before = 1; before <= 4 && !fresh; ++before) play(seed * 1000 + before, 40, [] {});
+            play(seed, 80, [&] { rounds[fresh].push_back(all_that_shows()); });
         }
+        const auto [other, same] = std::mismatch(rounds[0].begin(), rounds[0].end(), rounds[1].begin());
+        ASSERT_TRUE(other == rounds[0].end()) << "seed " << seed << ", act " << other - rounds[0].begin() << "\nafter others: " << *other << "\nin a fresh game: " << *same;
     }
 }

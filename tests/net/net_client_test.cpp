@@ -2,9 +2,11 @@
 #include "base/log.h"
 #include "net/lan_scan.h"
 #include "net/net_server.h"
+#include "net/protocol_line.h"
 #include "support/game_server.h"
 #include "support/memory_stream.h"
 #include "support/net_fixture.h"
+#include "support/net_fuzz.h"
 
 namespace {
 
@@ -598,4 +600,36 @@ TEST_F(NetTest, FindsHostsOnTheNetwork) {
     EXPECT_EQ(found[0].port, host.port());
     EXPECT_EQ(found[0].name, "Zelvarin host");
     EXPECT_EQ(found[0].max, 6);
+}
+
+// Fault: what one server had told held for the next one.
+TEST_F(NetTest, AServerAfterOthersMeetsAFreshClient) {
+    const auto visit = [this](NetClient& net, uint32_t seed) {
+        Random random(seed);
+        const auto pipe = std::make_shared<Pipe>();
+        net.dialer = [pipe](const std::string&, int) { return std::make_unique<MemoryStream>(pipe); };
+        net.connect_to_server("127.0.0.1", 1, "Ann", "Red", Protocol::MODE_TETRINET);
+        frame();
+        for (const std::string& line : {std::string("playernum 1"), random_input(random), random_input(random)})
+            for (const std::string_view part : Protocol::parts(line, '\n')) pipe->to_us += std::string(part) + '\xff';
+        advance_ms(3000);
+        const size_t login = pipe->from_us.find('\xff');
+        const std::string sent = pipe->from_us.substr(std::min(login, pipe->from_us.size()));   // the login has a random key
+        const std::string known = fmt("%d %d %d %d %d %d %d", net.ready_count(), net.keeps_nicks(), net.is_srs_channel(), net.vs_challenges_ok, net.away_ok, net.achv_pct.size(), net.my_rating.has_value());
+        return sent + known + net.vs_skin(1) + net.vs_skin(2) + net.vs_arena + net.ball_mode + net.options_text;
+    };
+    for (uint32_t seed = 1; seed <= 300; ++seed) {
+        Lines told[2];
+        for (const bool fresh : {true, false}) {
+            NetClient net;
+            for (uint32_t before = 1; before <= 3 && !fresh; ++before) visit(net, seed * 1000 + before);
+            net.disconnect_from_server("next");
+            Recorder recorder;
+            hear_everything(recorder, net);
+            const std::string seen = visit(net, seed);
+            told[fresh] = recorder.take();
+            told[fresh].push_back(seen);
+        }
+        ASSERT_EQ(told[0], told[1]) << "seed " << seed;
+    }
 }

@@ -1,4 +1,5 @@
 #include "ui/campaign/episode_scene.h"
+#include "base/format.h"
 #include "core/audio.h"
 #include "game/episode.h"
 #include "game/game.h"

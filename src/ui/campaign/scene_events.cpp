@@ -1,4 +1,5 @@
 // What each event of a mission looks and sounds like.
+#include "base/format.h"
 #include "core/audio.h"
 #include "game/episode.h"
 #include "game/game.h"

@@ -1,4 +1,5 @@
 #include "ui/solo/daily_share.h"
+#include "base/format.h"
 #include "ui/records/achievements.h"
 
 std::string DailyShare::measure(const GameRules::DailyStats& run, int score, bool met) {
