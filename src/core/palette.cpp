@@ -1,6 +1,7 @@
 #include "core/palette.h"
 #include "base/random.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "core/web_lite.h"
 #include "platform/system/files.h"
 #include <algorithm>

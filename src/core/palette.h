@@ -3,8 +3,9 @@
 #pragma once
 #include "base/service.h"
 #include "base/signals.h"
-#include "core/themes.h"
 #include "platform/drawing/canvas.h"
+
+struct Theme;
 
 class PaletteStore : public Owner {
 public:

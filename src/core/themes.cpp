@@ -9,7 +9,7 @@ static constexpr Color hex(unsigned rgb, float alpha = 1) {
 
 // Main colour first in the reader's eye: `cyan` is the colour of what is chosen and pressed, whatever its hue.
 // `magenta` leaves and cancels. Grounds stay under 0.2, panels let the backdrop through a little.
-constinit const std::array<Theme, 28> THEMES{{
+static constexpr Theme ALL_THEMES[] = {
     {.name = "Synthwave",
      .bg = {0.043f, 0.024f, 0.094f}, .panel = {0.094f, 0.055f, 0.18f, 0.85f}, .magenta = {1, 0.13f, 0.62f}, .pink = {1, 0.31f, 0.55f},
      .cyan = {0.18f, 0.95f, 1}, .purple = {0.61f, 0.27f, 1}, .orange = {1, 0.55f, 0.16f}, .yellow = {1, 0.85f, 0.27f},
@@ -228,7 +228,8 @@ constinit const std::array<Theme, 28> THEMES{{
      .backdrop = IMAGE("backdrop_daybreak.jpg"), .field_bg = IMAGE("field_palisar.png"),
      .block_sheet = IMAGE("blocks_daybreak.png"), .sblock_sheet = IMAGE("sblocks_daybreak.png"),
      .music = TRACK("palisar_boss.ogg"), .ambient = TRACK("palisar_theme.ogg"), .block_style = "bevel", .logo_mono = true},
-}};
+};
+constinit const std::span<const Theme> THEMES = ALL_THEMES;
 
 const Theme* find_theme(std::string_view name) {
     const auto found = std::find_if(THEMES.begin(), THEMES.end(), [&](const Theme& t) { return t.name == name; });

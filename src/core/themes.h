@@ -2,6 +2,7 @@
 #pragma once
 #include "base/geometry.h"
 #include <array>
+#include <span>
 #include <string_view>
 
 struct Theme {
@@ -15,7 +16,7 @@ struct Theme {
     bool procedural = false;                       // no picture: the animated background draws everything
     bool logo_mono = false;
 };
-extern const std::array<Theme, 28> THEMES;
+extern const std::span<const Theme> THEMES;
 const Theme* find_theme(std::string_view name);    // null when there is none
 
 struct AchievementTheme { std::string_view theme, achievement; };

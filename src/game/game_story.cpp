@@ -1,4 +1,5 @@
 // What the zodiac trials, the campaign and the journey need of the rules.
+#include "core/themes.h"
 #include "game/game.h"
 #include "core/palette.h"
 #include "net/net.h"

@@ -4,6 +4,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "game/game.h"
 #include "platform/system/files.h"
 #include "platform/system/headless.h"

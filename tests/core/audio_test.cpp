@@ -3,6 +3,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "platform/system/files.h"
 #include "support/scratch_folder.h"
 #include "support/tone.h"

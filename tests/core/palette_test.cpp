@@ -3,6 +3,7 @@
 #include "core/cosmetics.h"
 #include "core/looks.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "support/scratch_folder.h"

@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "base/log.h"
+#include "core/themes.h"
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
 #include "support/services.h"

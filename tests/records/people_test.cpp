@@ -1,6 +1,6 @@
 #include "records_fixture.h"
 #include "ui/connect/connection.h"
-#include "ui/frame/stand_ins.h"
+#include "ui/fight/pugilox.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
 #include "ui/records/career.h"

@@ -3,6 +3,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "core/settings_keys.h"
+#include "core/themes.h"
 #include "support/main_screen_fixture.h"
 #include "support/sheet.h"
 #include "ui/frame/input_router.h"

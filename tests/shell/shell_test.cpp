@@ -49,8 +49,7 @@ struct ShellTest : OnlineTest {
 TEST_F(ShellTest, KeysLeadIntoARoom) {
     log_in();
     ASSERT_TRUE(wait_until([this] { return playing_in(*main, "#Cookies") > 0; }));
-    press(Key::page_up);                           // from the lobby to the rooms
-    frame();
+    for (int pages = 0; main->shell->at() != "rooms" && pages < 3; ++pages) press(Key::page_up), frame();   // back from the lobby
     ASSERT_EQ(main->shell->at(), "rooms");
     for (int steps = 0; focused() != "join Cookies" && steps < 5; ++steps) press("ui_down"), frame();
     ASSERT_EQ(focused(), "join Cookies");
@@ -61,11 +60,14 @@ TEST_F(ShellTest, KeysLeadIntoARoom) {
 TEST_F(ShellTest, PadGoesThroughAllPagesAndBack) {
     set_pad(true);
     press_pad(Pad::down);
-    for (const char* page : {"play", "rooms", "career", "replays", "settings", "home"}) {
+    for (const PageKind& page : page_kinds()) {
+        if (page.key == "home" || !(page.tab || page.rail.sign) || (page.rail.there && !page.rail.there())) continue;
         press_pad(Pad::right_shoulder);
-        EXPECT_EQ(main->shell->at(), page);
-        EXPECT_TRUE(scene.focus()) << page;
+        EXPECT_EQ(main->shell->at(), page.key);
+        EXPECT_TRUE(scene.focus()) << page.key;
     }
+    press_pad(Pad::right_shoulder);
+    EXPECT_EQ(main->shell->at(), "home");
     press_pad(Pad::y);                             // into the rail, down to the rooms, and in
     EXPECT_EQ(focused(), "rail home");
     press_pad(Pad::down);

@@ -56,7 +56,7 @@ struct SoloStartTest : MainScreenTest {
         ASSERT_TRUE(says("CHOOSE GAME TYPE"));
         choose(steps);
     }
-    static constexpr int SPECIALS = 2, MAP = 4, MARATHON = 5;
+    static constexpr int SPECIALS = 2, MAP = 4, MARATHON = 8;
 };
 
 }
@@ -164,7 +164,7 @@ TEST_F(SoloStartTest, CpuPlayersOnAPhone) {
     begin();
     frame();
     tap("PLAY OFFLINE");
-    for (int i = 0; i < SPECIALS + 1; ++i) tap("›");
+    for (int i = 0; i < SPECIALS + 2; ++i) tap("›");   // two players on one phone come before
     tap("SELECT");
     ASSERT_TRUE(says("NO special blocks"));
     tap("START");

@@ -2,6 +2,7 @@
 #include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "platform/system/files.h"
 #include "ui/connect/carousel_picker.h"
 #include "ui/frame/main_screen.h"

@@ -13,6 +13,8 @@
 #include "ui/connect/identify.h"
 #include "ui/connect/reconnect.h"
 #include "ui/connect/update_prompt.h"
+#include "ui/campaign/palisar.h"
+#include "ui/fight/pugilox.h"
 #include "ui/fight/training.h"
 #include "ui/frame/dev_modes.h"
 #include "ui/frame/display_settings.h"
@@ -22,10 +24,12 @@
 #include "ui/frame/perf_spikes.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/server_links.h"
-#include "ui/frame/stand_ins.h"
 #include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
 #include "ui/frame/version_check.h"
+#include "ui/help/nudges.h"
+#include "ui/help/tips.h"
+#include "ui/help/tutorial_practice.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/osk.h"
 #include "ui/kit/popups.h"
@@ -51,7 +55,10 @@
 #include "ui/settings/shell_options.h"
 #include "ui/shell/shell.h"
 #include "ui/solo/daily.h"
+#include "ui/solo/journey.h"
 #include "ui/solo/solo_start.h"
+#include "ui/solo/two_players.h"
+#include "ui/trials/zodiac_trials.h"
 
 template <class T> static void create(std::unique_ptr<T>& part, MainScreen& main) {
     if constexpr (std::is_constructible_v<T, MainScreen&>) part = std::make_unique<T>(main);
@@ -72,12 +79,13 @@ MainScreen::MainScreen() {
     all(connection, reconnect, identify, channel_list, round, room_controls);
     all(game_view, game_over, raid_hud, ingame_chat, calibration);
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
-    all(connect_screen, host_game, channel_browser, carousel, solo, daily, training);
+    all(connect_screen, host_game, channel_browser, carousel, solo, daily);
+    all(pugilox, training, trials, palisar, journey, two_players, lessons);
     all(shell_options, settings_ui, records, shell);
-    all(first_run, links, version_check, update_prompt, spikes, dev, memory_watch);
-    all(pugilox, trials, episodes, journey, death_fields, nudges);
+    all(first_run, links, version_check, update_prompt, spikes, dev, memory_watch, tips, nudges);
 
-    for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get(), shell.get()}) screens->add(*screen);
+    for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get(), shell.get(),
+             trials.get(), palisar.get(), two_players.get(), lessons.get()}) screens->add(*screen);
     screens->build();
     add<Osk>(*this).waits_for_accept = [this](const TextField& field) {   // pages have fields on the way to other things
         return scene.steering() && shell->panel() && shell->panel()->contains(&field);

@@ -21,14 +21,14 @@ class HostGame; class SoloStart; class Daily; class UpdatePrompt;
 class Lobby; class ChatView; class Composer; class PmConvos; class Scrollback; class Roster; class Friends; class Motd;
 // ui/play
 class GameView; class RoundFlow; class RoomControls; class GameOver; class RaidHud; class IngameChat; class TouchCalibration;
-// ui/fight
-class Training;
+// modes with rules or screens of their own
+class Training; class Pugilox; class ZodiacTrials; class Palisar; class Journey; class TwoPlayers; class TutorialPractice;
+// ui/help
+class Tips; class Nudges;
 // ui/records
 class Records;
 // ui/settings, ui/shell
 class SettingsUI; class ShellOptions; class Shell;
-// not built yet: harmless answers, stand_ins.h
-struct Pugilox; struct ZodiacTrials; struct Palisar; struct Journey; struct DeathFields; struct Nudges;
 
 class MainScreen : public Control {
 public:
@@ -73,7 +73,13 @@ public:
     std::unique_ptr<Carousel> carousel;
     std::unique_ptr<SoloStart> solo;
     std::unique_ptr<Daily> daily;
-    std::unique_ptr<Training> training;            // of the fighting mode
+    std::unique_ptr<Pugilox> pugilox;              // fights on a server
+    std::unique_ptr<Training> training;            // and against a CPU fighter
+    std::unique_ptr<ZodiacTrials> trials;
+    std::unique_ptr<Palisar> palisar;              // the story campaign
+    std::unique_ptr<Journey> journey;
+    std::unique_ptr<TwoPlayers> two_players;
+    std::unique_ptr<TutorialPractice> lessons;
     std::unique_ptr<ShellOptions> shell_options;
     std::unique_ptr<SettingsUI> settings_ui;
     std::unique_ptr<Records> records;              // what is kept of the player: replays, ranks, friends, achievements
@@ -87,13 +93,7 @@ public:
     std::unique_ptr<PerfSpikes> spikes;
     std::unique_ptr<DevModes> dev;
     std::unique_ptr<MemoryWatch> memory_watch;
-
-    // Not built yet
-    std::unique_ptr<Pugilox> pugilox;
-    std::unique_ptr<ZodiacTrials> trials;
-    std::unique_ptr<Palisar> episodes;
-    std::unique_ptr<Journey> journey;
-    std::unique_ptr<DeathFields> death_fields;
+    std::unique_ptr<Tips> tips;
     std::unique_ptr<Nudges> nudges;
 
 private:

@@ -6,7 +6,7 @@ namespace Layer {
 constexpr int ROOM_BROWSER = 80;
 constexpr int JOURNEY = 90, RANK_CEREMONY = 90;
 constexpr int POST_EFFECT = 100;                   // changes the look of all beneath it
-constexpr int CAMPAIGN = 118, TRIALS = 118, CALL_WORDS = 118;
+constexpr int CALL_WORDS = 118;
 constexpr int VS_CARD = 120, TWO_PLAYER_SETUP = 120, PREVIEW = 120;
 constexpr int CAMPAIGN_TRANSITION = 126, PAUSE = 126;
 constexpr int TOASTS = 128, PRIVATE_MESSAGES = 128;

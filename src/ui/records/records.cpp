@@ -7,7 +7,9 @@
 #include "ui/records/challenge_prompt.h"
 #include "ui/records/challenges.h"
 #include "ui/records/friend_rows.h"
+#include "ui/records/last_round.h"
 #include "ui/records/name_prompts.h"
+#include "ui/records/news_feed.h"
 #include "ui/records/playtime.h"
 #include "ui/records/profile_card.h"
 #include "ui/records/quick_play.h"
@@ -33,6 +35,8 @@ Records::Records(MainScreen& main) {
     name_prompts = std::make_unique<NamePrompts>(main);
     profile_card = std::make_unique<ProfileCard>(main);
     replays = std::make_unique<Replays>(main);
+    last_round = std::make_unique<LastRound>(main);
+    news = std::make_unique<NewsFeed>(main);
 
     changed.connect(this, [&main] { main.friends->changed.emit(); });   // the records say where they are
     achievements->remind();

@@ -6,7 +6,7 @@
 
 class MainScreen;
 class Ratings; class RoomRecords; class Playtime; class Rivals; class Achievements; class Career; class PlayerPage; class LadderBoards;
-class QuickPlay; class AutoReady; class FriendRows; class Challenges; class ChallengePrompt; class NamePrompts; class ProfileCard; class Replays;
+class QuickPlay; class AutoReady; class FriendRows; class Challenges; class ChallengePrompt; class NamePrompts; class ProfileCard; class Replays; class LastRound; class NewsFeed;
 
 class Records : public Owner {
 public:
@@ -30,4 +30,6 @@ public:
     std::unique_ptr<NamePrompts> name_prompts;
     std::unique_ptr<ProfileCard> profile_card;
     std::unique_ptr<Replays> replays;
+    std::unique_ptr<LastRound> last_round;
+    std::unique_ptr<NewsFeed> news;
 };

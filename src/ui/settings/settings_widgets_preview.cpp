@@ -1,4 +1,5 @@
 #include "core/palette.h"
+#include "core/themes.h"
 #include "platform/system/files.h"
 #include "ui/field/attack_fx.h"
 #include "ui/field/cosmetic_preview.h"

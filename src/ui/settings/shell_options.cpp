@@ -1,3 +1,4 @@
+#include "core/themes.h"
 #include "ui/settings/option_table.h"
 #include "base/log.h"
 #include "core/audio.h"

@@ -3,17 +3,37 @@
 
 using P = PaletteStore;
 
+static bool fights_there() { return !Net->is_connected_to_server() || Net->is_native(); }
 static bool in_room() { return Net->is_connected_to_server() && !Net->current_channel.empty(); }
 
 static constexpr PageKind KINDS[] = {              // in the order of the rail; tabs behind their parent
     {"home", "HOME", {}, home_page, {}, {"home", &P::NEON_CYAN}},
     {"play", "PLAY", {}, play_page, {}, {"play", &P::NEON_MAGENTA}},
     {"rooms", "ROOMS", {}, rooms_page, {}, {"rooms", &P::NEON_PURPLE}},
-    {"online", "ONLINE NOW", "<", online_page},
+    {"fighter", "FIGHTER", {}, fighter_page, {}, {"fighter", &P::NEON_ORANGE, fights_there}},
     {"lobby", "LOBBY", {}, lobby_page, {}, {"lobby", &P::NEON_PINK, in_room}},
     {"career", "PLAYER", {}, career_page, "PROFILE", {"player", &P::NEON_YELLOW}},
+    {"ranked", "RANKED", "career", ranked_page, "RANKED"},
+    {"achievements", "ACHIEVEMENTS", "career", achievements_page, "ACHIEVEMENTS"},
+    {"recent", "RECENT", "career", recent_page, "RECENT"},
     {"replays", "REPLAYS", "career", replays_page, "REPLAYS"},
+    {"result", "RESULT", "career", result_page},
+    {"friends", "FRIENDS", "career", friends_page},
+    {"mutes", "MUTED PLAYERS", "career", mutes_page},
+    {"recap", "MY MONTH", "career", recap_page},
+    {"solo", "SOLO", {}, solo_page, "MODES", {"solo", &P::NEON_CYAN}},
+    {"solo_scores", "LEADERBOARDS", "solo", solo_scores_page, "LEADERBOARDS"},
+    {"solo_achv", "SOLO ACHIEVEMENTS", "solo", solo_achv_page, "ACHIEVEMENTS"},
+    {"daily_board", "DAILY PUZZLE", "solo_scores", daily_board_page},
     {"settings", "SETTINGS", {}, settings_page, {}, {"settings", &P::NEON_PURPLE}},
+    {"emotes", "EMOTE WHEEL", "settings", emotes_page},
+    {"picker", "PICKER", "<", picker_page},
+    {"tint", "COLOR", "<", tint_page},
+    {"who", "PLAYER", "<", who_page},
+    {"online", "ONLINE NOW", "<", online_page},
+    {"servers", "SERVERS", "<", servers_page},
+    {"inbox", "INBOX", "<", inbox_page},
+    {"help", "HOW IT IS PLAYED", "<", mode_help_page},
 };
 std::span<const PageKind> page_kinds() { return KINDS; }
 

@@ -15,5 +15,8 @@ std::span<const PageKind> page_kinds();
 const PageKind& page_kind(std::string_view path);  // that of "home" for an unknown one
 const PageKind& rail_kind(std::string_view path);  // whose button in the rail stands for it
 
-std::unique_ptr<Page> career_page(Shell&), home_page(Shell&), lobby_page(Shell&), online_page(Shell&), play_page(Shell&), replays_page(Shell&);
-std::unique_ptr<Page> rooms_page(Shell&), settings_page(Shell&);
+std::unique_ptr<Page> achievements_page(Shell&), career_page(Shell&), daily_board_page(Shell&), emotes_page(Shell&), fighter_page(Shell&),
+    friends_page(Shell&), home_page(Shell&), inbox_page(Shell&), lobby_page(Shell&), mode_help_page(Shell&), mutes_page(Shell&),
+    online_page(Shell&), picker_page(Shell&), play_page(Shell&), ranked_page(Shell&), recap_page(Shell&), recent_page(Shell&),
+    replays_page(Shell&), result_page(Shell&), rooms_page(Shell&), servers_page(Shell&), settings_page(Shell&), solo_page(Shell&),
+    solo_achv_page(Shell&), solo_scores_page(Shell&), tint_page(Shell&), who_page(Shell&);

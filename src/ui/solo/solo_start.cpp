@@ -1,8 +1,10 @@
 #include "ui/solo/solo_start.h"
+#include "core/device.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "ui/campaign/palisar.h"
 #include "ui/connect/carousel.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/full_game.h"
@@ -15,6 +17,8 @@
 #include "ui/records/solo_badges.h"
 #include "ui/solo/daily_board.h"
 #include "ui/solo/mode_picture.h"
+#include "ui/solo/two_players.h"
+#include "ui/trials/zodiac_trials.h"
 
 SoloStart::SoloStart(MainScreen& main) : _main(main) {}
 
@@ -33,9 +37,13 @@ void SoloStart::open() {
         offer(label, mode, [this, mode] { show_solo_rules(mode); });
     };
     offer_mode("DAILY PUZZLE", "daily");
+    if (Device::mobile()) offer("2 PLAYERS", "versus", [this] { _main.two_players->open(); });
     offer("SPECIALS", "specials", [this] { show_bot_settings(true); });
     offer("PURE", "pure", [this] { show_bot_settings(false); });
     offer("MAP", "map", [this] { show_map_info(); });
+    offer("ZODIAC TRIALS", "zodiac", [this] { _main.trials->start(); });
+    offer("PALISAR", "palisar", [this] { _main.palisar->start(); });
+    offer_mode("JOURNEY", "journey");
     offer_mode("MARATHON", "marathon");
     offer_mode("SURVIVAL", "puresurvival");
     offer_mode("FASTEST 4TRIS", "tetris");

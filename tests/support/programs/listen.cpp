@@ -6,6 +6,7 @@
 #include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "net/net_server.h"

@@ -5,6 +5,7 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "platform/controls/controls.h"
 #include "support/scratch_folder.h"
 #include "support/sheet.h"

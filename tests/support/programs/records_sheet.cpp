@@ -6,7 +6,7 @@
 #include "support/services.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/stand_ins.h"
+#include "ui/fight/pugilox.h"
 #include "ui/kit/popups.h"
 #include "ui/records/challenges.h"
 #include "ui/records/name_prompts.h"

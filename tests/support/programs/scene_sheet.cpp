@@ -1,6 +1,7 @@
 // Draws what lies behind the screens, to look at: scene_sheet FOLDER [THEME] [WIDTHxHEIGHT]. Each theme at three moments; then the
 // floating pieces, the spectra, the shimmer of cards and the ceremony of a new rank.
 #include "base/clock.h"
+#include "core/themes.h"
 #include "platform/controls/controls.h"
 #include "support/services.h"
 #include "support/sheet.h"

@@ -1,0 +1,3 @@
+#include "ui/fight/pugilox.h"
+
+Pugilox::Pugilox(MainScreen& main) : _main(main) {}

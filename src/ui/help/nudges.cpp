@@ -1,0 +1,3 @@
+#include "ui/help/nudges.h"
+
+Nudges::Nudges(MainScreen& main) : _main(main) {}

@@ -1,0 +1,3 @@
+#include "ui/help/tips.h"
+
+Tips::Tips(MainScreen& main) : _main(main) {}

@@ -1,0 +1,46 @@
+#include "ui/kit/film.h"
+#include "core/audio.h"
+#include "core/palette.h"
+#include "platform/system/files.h"
+#include "ui/kit/kit.h"
+
+Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms) : _clips(std::move(clips)), _done(std::move(done)), _video(add<Video>()) {
+    std::erase_if(_clips, [](const std::string& clip) { return !file_exists(clip); });
+    set_pointer(Pointer::stop);
+    set_modal(true);
+    _video.set_pointer(Pointer::ignore);
+    _video.set_bus(Audio->music);
+    _video.finished.connect(this, &Film::_next);
+    if (_clips.empty()) {                          // whoever has opened it may still be busy
+        _later = later(this, [this] { skip(); });
+        return;
+    }
+    auto& skips = neon_button(*this, "SKIP ▸", Palette->NEON_CYAN);
+    skips.place(Align::end, Align::start);
+    skips.set_margin(22);
+    skips.pressed.connect(this, &Film::skip);
+    Audio->stop_music();
+    _later = after_ms(this, first_after_ms, [this] { _next(); });
+    after_ms(this, 350, [this] { _armed = true; });
+}
+
+void Film::_next() {
+    if (_clips.empty()) return skip();
+    const std::string clip = _clips.front();
+    _clips.erase(_clips.begin());
+    _video.play(clip);
+}
+void Film::skip() {
+    _later.stop();
+    _clips.clear();
+    _video.stop();
+    if (const Fn done = std::exchange(_done, {})) done();
+}
+
+void Film::draw(Canvas& c) { c.fill({{}, size()}, {0.031f, 0.016f, 0.059f}); }
+void Film::handle(Event& e) {
+    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
+    if (!press) return;
+    e.used = true;
+    if (_armed) skip();
+}

@@ -1,0 +1,22 @@
+// Films over the whole window: one clip after the other, with sound on the music's bus and the music silent. They end once, whatever
+// happens: at their end, by SKIP, by any press, or because there are none. The player's first 0.35 s of hammering skip nothing.
+#pragma once
+#include "platform/controls/controls.h"
+
+class Film : public Control {
+public:
+    Film(std::vector<std::string> clips, Fn done, int first_after_ms = 0);   // those that are missing are left out; the owner removes it in done()
+    void skip();
+
+protected:
+    void draw(Canvas&) override;
+    void handle(Event&) override;
+
+private:
+    void _next();
+    std::vector<std::string> _clips;
+    Fn _done;
+    Video& _video;
+    Wait _later;
+    bool _armed = false;
+};

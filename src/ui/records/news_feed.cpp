@@ -1,0 +1,3 @@
+#include "ui/records/news_feed.h"
+
+NewsFeed::NewsFeed(MainScreen& main) : _main(main) {}

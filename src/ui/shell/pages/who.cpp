@@ -1,0 +1,17 @@
+#include "ui/shell/pages.h"
+
+namespace {
+
+class WhoPage : public Page {
+public:
+    using Page::Page;
+    Control* build(Control& head, Control& body) override {
+        add_head(head);
+        small_button(body, "Back").pressed.connect(this, [this] { shell.go_up(); });
+        return nullptr;
+    }
+};
+
+}
+
+std::unique_ptr<Page> who_page(Shell& shell) { return std::make_unique<WhoPage>(shell); }

@@ -1,0 +1,3 @@
+#include "ui/solo/journey.h"
+
+Journey::Journey(MainScreen& main) : _main(main) {}
