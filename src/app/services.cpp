@@ -11,6 +11,7 @@
 #include "game/fighters.h"
 #include "game/game.h"
 #include "game/runner.h"
+#include "game/zodiac_trial.h"
 #include "net/net.h"
 #include "game/replay.h"
 #include "ui/field/ko_finisher.h"
@@ -37,6 +38,7 @@ Services::Services() {
     };
     Cosmetics->own_seat = [] { return Net->our_slot; };
     Audio->solo_mode = [] { return Game->in_game && Game->local_game ? Game->solo_mode : std::string(); };
+    Game->make_story = [](int stage) { return std::make_shared<ZodiacTrial>(stage); };
     Game->make_episode = [](const Map& mission, const std::vector<std::string>& squad) {
         return std::make_shared<Runner>(mission, squad, Game->round_seed ? Random(Game->round_seed) : Random());
     };
