@@ -3,13 +3,15 @@
 #include "ui/fight/pugilox.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
+#include "ui/people/challenges.h"
+#include "ui/people/friend_rows.h"
+#include "ui/people/people.h"
+#include "ui/people/player_page.h"
+#include "ui/people/quick_play.h"
 #include "ui/records/career.h"
-#include "ui/records/challenges.h"
-#include "ui/records/friend_rows.h"
-#include "ui/records/quick_play.h"
 
-struct People : RecordsTest {
-    People() { set_frame_ms(100); }                // they wait for each other
+struct PeopleTest : RecordsTest {
+    PeopleTest() { set_frame_ms(100); }                // they wait for each other
 };
 
 TEST(QuickPlayRoom, FullestWithAFreeSeat) {
@@ -19,8 +21,8 @@ TEST(QuickPlayRoom, FullestWithAFreeSeat) {
     EXPECT_EQ(QuickPlay::best_room({rooms[0], rooms[1], rooms[6]}), "");
 }
 
-TEST_F(People, QueueForCompany) {
-    QuickPlay& play = *main->records->quick_play;
+TEST_F(PeopleTest, QueueForCompany) {
+    QuickPlay& play = *main->people->quick_play;
     connect();
     say({"playerleave 2", "playerleave 3"});
     play.start_queue("arcade", "bots");
@@ -47,8 +49,8 @@ TEST_F(People, QueueForCompany) {
     EXPECT_FALSE(play.queue()) << "it ended with the wish to play alone";
 }
 
-TEST_F(People, QuickPlayGoesToTheFirstServerOfTheFeed) {
-    QuickPlay& play = *main->records->quick_play;
+TEST_F(PeopleTest, QuickPlayGoesToTheFirstServerOfTheFeed) {
+    QuickPlay& play = *main->people->quick_play;
     play.quick_play();
     EXPECT_TRUE(Game->playing && Game->local_game) << "a newcomer without a server still gets a game";
     Game->abort_game();
@@ -65,8 +67,8 @@ TEST_F(People, QuickPlayGoesToTheFirstServerOfTheFeed) {
     EXPECT_EQ(sent("pline 1 /join"), Lines{"pline 1 /join #fun"});
 }
 
-TEST_F(People, ChallengesOut) {
-    Challenges& challenges = *main->records->challenges;
+TEST_F(PeopleTest, ChallengesOut) {
+    Challenges& challenges = *main->people->challenges;
     connect();
     main->pugilox->there = true;
     EXPECT_FALSE(challenges.can_challenge("Bob")) << "the server has not offered it";
@@ -87,8 +89,8 @@ TEST_F(People, ChallengesOut) {
     EXPECT_EQ(take_told().size(), 1u) << "the wait ended with the connection";
 }
 
-TEST_F(People, ChallengesIn) {
-    Challenges& challenges = *main->records->challenges;
+TEST_F(PeopleTest, ChallengesIn) {
+    Challenges& challenges = *main->people->challenges;
     connect();
     Net->vs_challenge.emit("Bob");
     EXPECT_EQ(challenges.from(), "") << "there is no Pugilox here";
@@ -108,8 +110,8 @@ TEST_F(People, ChallengesIn) {
     EXPECT_EQ(sent("vschal").size(), 1u);
 }
 
-TEST_F(People, WhereFriendsAre) {
-    FriendRows& friends = *main->records->friend_rows;
+TEST_F(PeopleTest, WhereFriendsAre) {
+    FriendRows& friends = *main->people->friend_rows;
     Settings->friend_nicks = {"Bob", "Eve", "Fay"};
     const auto row = [&](const std::string& nick) {
         FriendRows::Row found;
@@ -143,14 +145,14 @@ TEST_F(People, WhereFriendsAre) {
     EXPECT_EQ(row("Bob").where, "Offline");
 }
 
-TEST_F(People, FeedNotices) {
+TEST_F(PeopleTest, FeedNotices) {
     std::vector<Presence::Player> online{{"Bob"}};
     int players = 2;
     Settings->friend_nicks = {"Bob", "Eve"};
     Settings->starred_rooms = {"duel"};
     const auto poll = [&] {
         main->friends->presence.servers = {{.rooms = {{.name = "#Duel", .cur = players}}, .players = online}};
-        main->records->friend_rows->feed_came();
+        main->people->friend_rows->feed_came();
         return take_told();
     };
     EXPECT_EQ(poll(), Lines{}) << "the first look only learns";
@@ -166,8 +168,8 @@ TEST_F(People, FeedNotices) {
     EXPECT_EQ(poll(), Lines{"🟢 2 friends are online"}) << "the room was told of a moment ago";
 }
 
-TEST_F(People, PlayerPagePutsAnswersTogether) {
-    PlayerPage& page = *main->records->player_page;
+TEST_F(PeopleTest, PlayerPagePutsAnswersTogether) {
+    PlayerPage& page = *main->people->player_page;
     connect();
     page.open("Bob");
     EXPECT_TRUE(page.page()["looking"].flag());
@@ -184,7 +186,7 @@ TEST_F(People, PlayerPagePutsAnswersTogether) {
     EXPECT_EQ(now["ladders_rows"].list().size(), 1u);
 }
 
-TEST_F(People, OwnCareer) {
+TEST_F(PeopleTest, OwnCareer) {
     Career& career = *main->records->career;
     Net->my_profile_missing.emit("Ann", false);
     EXPECT_EQ(career.missing(), "unregistered");

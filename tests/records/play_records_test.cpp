@@ -1,8 +1,9 @@
-#include "records_fixture.h"
 #include "base/clock.h"
 #include "core/maker.h"
+#include "records_fixture.h"
+#include "ui/people/auto_ready.h"
+#include "ui/people/people.h"
 #include "ui/records/achievements.h"
-#include "ui/records/auto_ready.h"
 #include "ui/records/playtime.h"
 #include "ui/records/ranks.h"
 #include "ui/records/rivals.h"
@@ -95,7 +96,7 @@ TEST_F(PlayRecords, Playtime) {
 }
 
 TEST_F(PlayRecords, AutoReady) {
-    AutoReady& ready = *main->records->auto_ready;
+    AutoReady& ready = *main->people->auto_ready;
     connect();
     say({"rdy 2 3 1:0,2:0"});
     ready.set_auto_ready(true);

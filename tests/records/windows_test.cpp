@@ -1,7 +1,8 @@
 #include "records_fixture.h"
-#include "ui/records/name_prompts.h"
-#include "ui/records/player_card.h"
-#include "ui/records/profile_card.h"
+#include "ui/people/name_prompts.h"
+#include "ui/people/people.h"
+#include "ui/people/player_card.h"
+#include "ui/people/profile_card.h"
 
 struct RecordWindows : RecordsTest {
     void enter_text(const std::string& text) {     // into the dialog's field, then Enter
@@ -14,7 +15,7 @@ struct RecordWindows : RecordsTest {
 };
 
 TEST_F(RecordWindows, ANameBeforeTheFirstServer) {
-    NamePrompts& names = *main->records->name_prompts;
+    NamePrompts& names = *main->people->name_prompts;
     int joined = 0, persons = 0;
     names.person_changed.connect(&ear, [&] { ++persons; });
     const auto join = [&] { return names.before_join({&ear, [&] { ++joined; }}); };
@@ -42,7 +43,7 @@ TEST_F(RecordWindows, ANameBeforeTheFirstServer) {
 }
 
 TEST_F(RecordWindows, PlayerCard) {
-    ProfileCard& cards = *main->records->profile_card;
+    ProfileCard& cards = *main->people->profile_card;
     cards.show_card(2, {10, 10});
     EXPECT_FALSE(cards.card()) << "not connected";
     connect();

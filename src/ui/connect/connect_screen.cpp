@@ -17,7 +17,8 @@
 #include "ui/kit/scenes/menu_logo.h"
 #include "ui/kit/scrolling.h"
 #include "ui/lobby/friends.h"
-#include "ui/records/quick_play.h"
+#include "ui/people/people.h"
+#include "ui/people/quick_play.h"
 #include "ui/records/records.h"
 #include "ui/records/replays.h"
 #include "ui/solo/solo_start.h"
@@ -135,14 +136,14 @@ void ConnectScreen::build(Control& panel) {
 }
 
 void ConnectScreen::_add_entries(Control& to) {
-    auto& quick = block_button(to, _main.records->quick_play->label(), QUICK);
+    auto& quick = block_button(to, _main.people->quick_play->label(), QUICK);
     Look look = block_look(QUICK);
     look.ink = {.size = phone_or(26, 22), .font = I18n->display_font()};
     quick.set_look(look);
     quick.set_min_size({0, phone_or(64, 58)});
-    quick.pressed.connect(this, [this] { _main.records->quick_play->quick_play(); });
+    quick.pressed.connect(this, [this] { _main.people->quick_play->quick_play(); });
     _quick = quick;
-    _main.records->changed.connect(&quick, [this, &quick] { set_block_text(quick, _main.records->quick_play->label()); });
+    _main.people->changed.connect(&quick, [this, &quick] { set_block_text(quick, _main.people->quick_play->label()); });
 
     add_entry(to, "CONNECT", Palette->NEON_MAGENTA).pressed.connect(this, &ConnectScreen::open_connect_dialog);
     auto& solo = is_phone() ? add_entry(to, "PLAY OFFLINE", Palette->NEON_CYAN) : add_entry(to, "PLAY SOLO", Palette->NEON_CYAN);

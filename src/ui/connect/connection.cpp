@@ -19,8 +19,8 @@
 #include "ui/kit/popups.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/lobby.h"
-#include "ui/records/name_prompts.h"
-#include "ui/records/records.h"
+#include "ui/people/name_prompts.h"
+#include "ui/people/people.h"
 
 Connection::Connection(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
     Net->state_changed.connect(this, &Connection::_on_state);
@@ -40,7 +40,7 @@ void Connection::set_status(std::string text) {
 
 void Connection::connect(const std::string& host, int port, const std::string& mode) {
     const auto dial = [this, host, port, mode] { _dial(host, port, mode); };
-    if (!_main.records->name_prompts->before_join({this, dial})) dial();
+    if (!_main.people->name_prompts->before_join({this, dial})) dial();
 }
 void Connection::_dial(const std::string& host, int port, const std::string& mode) {
     leave();

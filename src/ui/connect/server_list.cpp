@@ -4,7 +4,7 @@
 #include "core/maker.h"
 #include "core/settings.h"
 #include "ui/connect/site_requests.h"
-#include "ui/records/quick_play.h"
+#include "ui/people/quick_play.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 #include "core/palette.h"
 #include "core/patch_loader.h"
 #include "core/settings.h"
+#include "ui/campaign/palisar.h"
 #include "ui/connect/carousel.h"
 #include "ui/connect/channel_browser.h"
 #include "ui/connect/channel_list.h"
@@ -13,7 +14,6 @@
 #include "ui/connect/identify.h"
 #include "ui/connect/reconnect.h"
 #include "ui/connect/update_prompt.h"
-#include "ui/campaign/palisar.h"
 #include "ui/fight/pugilox.h"
 #include "ui/fight/training.h"
 #include "ui/frame/dev_modes.h"
@@ -42,6 +42,7 @@
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/roster.h"
 #include "ui/lobby/scrollback.h"
+#include "ui/people/people.h"
 #include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
@@ -81,7 +82,7 @@ MainScreen::MainScreen() {
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
     all(connect_screen, host_game, channel_browser, carousel, solo, daily);
     all(pugilox, training, trials, palisar, journey, two_players, lessons);
-    all(shell_options, settings_ui, records, shell);
+    all(shell_options, settings_ui, records, people, shell);
     all(first_run, links, version_check, update_prompt, spikes, dev, memory_watch, tips, nudges);
 
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get(), shell.get(),

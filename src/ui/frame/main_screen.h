@@ -25,8 +25,8 @@ class GameView; class RoundFlow; class RoomControls; class GameOver; class RaidH
 class Training; class Pugilox; class ZodiacTrials; class Palisar; class Journey; class TwoPlayers; class TutorialPractice;
 // ui/help
 class Tips; class Nudges;
-// ui/records
-class Records;
+// ui/records, ui/people
+class Records; class People;
 // ui/settings, ui/shell
 class SettingsUI; class ShellOptions; class Shell;
 
@@ -82,7 +82,8 @@ public:
     std::unique_ptr<TutorialPractice> lessons;
     std::unique_ptr<ShellOptions> shell_options;
     std::unique_ptr<SettingsUI> settings_ui;
-    std::unique_ptr<Records> records;              // what is kept of the player: replays, ranks, friends, achievements
+    std::unique_ptr<Records> records;              // what is kept of the player: replays, ranks, achievements
+    std::unique_ptr<People> people;                // the way to others: quick play, friends, challenges
     std::unique_ptr<Shell> shell;                  // the front-end of today; it follows all of the above
 
     // Start-up and tools

@@ -17,8 +17,8 @@
 #include "ui/lobby/composer.h"
 #include "ui/lobby/poll_card.h"
 #include "ui/lobby/round_stats.h"
-#include "ui/records/profile_card.h"
-#include "ui/records/records.h"
+#include "ui/people/people.h"
+#include "ui/people/profile_card.h"
 
 static constexpr std::string_view SERVER_COLOR = "#8ea0c8", QUIET = "#5a5a72", QUOTE_COLOR = "#7a86a8";
 static std::string readable(std::string_view hex) {          // on the theme's panel
@@ -147,7 +147,7 @@ std::vector<ChatBlock*> ChatRows::blocks() const {
     return all;
 }
 void ChatRows::_open_card(const std::string& nick) {
-    if (const int slot = slot_of_nick(nick); slot > 0) _main.records->profile_card->show_card(slot, _main.pointer_at());
+    if (const int slot = slot_of_nick(nick); slot > 0) _main.people->profile_card->show_card(slot, _main.pointer_at());
 }
 void ChatRows::_fade_in(Control& fresh) const {
     if (_redrawing || _main.chat->record.receiving || Settings->ambience == 0 || !Settings->effects_enabled) return;

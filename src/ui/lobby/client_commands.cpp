@@ -9,11 +9,11 @@
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/motd.h"
+#include "ui/people/friend_rows.h"
+#include "ui/people/people.h"
+#include "ui/people/quick_play.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/round_flow.h"
-#include "ui/records/friend_rows.h"
-#include "ui/records/quick_play.h"
-#include "ui/records/records.h"
 #include <algorithm>
 
 ClientCommands::ClientCommands(MainScreen& main) : _main(main) {
@@ -67,7 +67,7 @@ void ClientCommands::_befriend(const std::string& nick) {
 }
 void ClientCommands::print_friends() {
     if (Settings->friend_nicks.empty()) return _answer(tr("No friends yet. Add one with /friend <nick>, or from their profile card."));
-    const auto rows = _main.records->friend_rows->rows();
+    const auto rows = _main.people->friend_rows->rows();
     const auto online = std::count_if(rows.begin(), rows.end(), [](auto& row) { return row.online; });
     _answer(tr("Friends: %d online of %d", int(online), int(rows.size())));
     for (const auto& row : rows) _answer(fmt("%s %s - %s", row.online ? "●" : "○", plain_text(row.nick), row.where));
@@ -102,7 +102,7 @@ void ClientCommands::go_main_lobby() {
     const bool known = Net->is_native() && !Net->is_builtin_server && std::any_of(Net->channels.begin(), Net->channels.end(), [](auto& room) { return room_key(room.name) == "lobby"; });
     if (!known) return _main.chat->say(note("There's no main lobby to go to on this server."));
     if (room_key(_main.channel_list->current) == "lobby") return _main.chat->say(note("You're already in the main lobby."));
-    _main.records->quick_play->cancel_queue();
+    _main.people->quick_play->cancel_queue();
     _main.channel_list->join("lobby");
     _main.screens->show_room();
 }

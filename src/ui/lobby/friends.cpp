@@ -11,8 +11,8 @@
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/presence_feed.h"
 #include "ui/lobby/roster.h"
-#include "ui/records/friend_rows.h"
-#include "ui/records/records.h"
+#include "ui/people/friend_rows.h"
+#include "ui/people/people.h"
 #include <set>
 
 using Protocol::name_key;
@@ -37,7 +37,7 @@ void Friends::set(const std::string& nick, bool on) {
     Settings->save_settings();
     _main.chat->say(on ? rich("Added %s to friends", name) : rich("Removed %s from friends", name), Tone::info);
     _main.roster->refresh();
-    _main.records->changed.emit();
+    _main.people->changed.emit();
 }
 
 std::vector<Friends::Online> Friends::in_feed() const {
@@ -64,7 +64,7 @@ void Friends::build_button(Control& to) {
 }
 void Friends::_show_count(Button& button) const {
     const bool any = !Settings->friend_nicks.empty();
-    const int count = online_among(_main.records->friend_rows->rows());
+    const int count = online_among(_main.people->friend_rows->rows());
     button.set_text(any ? fmt("👥 %d", count) : std::string());
     button.set_disabled(!any);
     button.set_tint({1, 1, 1, !any ? 0 : count > 0 ? 1 : 0.55f});
@@ -107,7 +107,7 @@ public:
 private:
     void _fill() {
         _list->clear();
-        const Rows all = _main.records->friend_rows->rows();
+        const Rows all = _main.people->friend_rows->rows();
         const int online = online_among(all);
         _title->set_text("👥  " + (online > 0 ? tr("Friends — %d online", online) : tr("Friends — %d", int(all.size()))));
         if (all.empty()) add_wrapped(*_list, "No friends yet. Add one from a player's profile card.", quiet_ink(phone_or(17, 14)));
@@ -130,7 +130,7 @@ private:
         words.add<Label>(known.where, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
         if (known.joinable || known.watchable) small_button(row, known.joinable ? Text("JOIN") : Text("WATCH"), true).pressed.connect(this, [this, known] {
             remove();
-            _main.records->friend_rows->join(known, known.watchable);
+            _main.people->friend_rows->join(known, known.watchable);
         });
         flat_button(row, std::string("✕"), legible(Palette->NEON_MAGENTA, Palette->BG_PANEL), 18, "Remove").pressed.connect(this, [this, nick = known.nick] {
             _main.friends->set(nick, false);

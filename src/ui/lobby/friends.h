@@ -2,7 +2,7 @@
 #pragma once
 #include "base/signals.h"
 #include "platform/controls/controls.h"
-#include "ui/records/presence.h"
+#include "ui/people/presence.h"
 #include <memory>
 
 class MainScreen;

@@ -8,8 +8,8 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/lobby/friends.h"
-#include "ui/records/friend_rows.h"
-#include "ui/records/records.h"
+#include "ui/people/friend_rows.h"
+#include "ui/people/people.h"
 #include "ui/shell/shell.h"
 
 PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
@@ -44,6 +44,6 @@ void PresenceFeed::_on_answer() {
     _failures = 0;
     _main.friends->presence = Presence::read(_fetch.document.map());
     if (Net->is_connected_to_server()) Net->request_channel_users();   // fresher, for this server
-    _main.records->friend_rows->feed_came();
-    _main.records->changed.emit();
+    _main.people->friend_rows->feed_came();
+    _main.people->changed.emit();
 }

@@ -15,10 +15,10 @@
 #include "ui/lobby/entrances.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
+#include "ui/people/people.h"
+#include "ui/people/profile_card.h"
 #include "ui/play/round_flow.h"
-#include "ui/records/profile_card.h"
 #include "ui/records/ranks.h"
-#include "ui/records/records.h"
 #include "ui/records/seat_crest.h"
 
 static constexpr int LONG_PRESS_MS = 450;
@@ -178,7 +178,7 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
 // A finger's tap writes to that player; everything else shows the card, where one can write, too.
 void Roster::_press(int seat, Vec2 at, int held_ms) {
     if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS) _main.pm_convos->open(_main.connection->lines->nick_of(seat));
-    else _main.records->profile_card->show_card(seat, at);
+    else _main.people->profile_card->show_card(seat, at);
 }
 
 void Roster::_add_watchers() {

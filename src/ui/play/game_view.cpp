@@ -13,6 +13,8 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
+#include "ui/people/people.h"
+#include "ui/people/profile_card.h"
 #include "ui/play/game_over.h"
 #include "ui/play/hud.h"
 #include "ui/play/ingame_chat.h"
@@ -24,8 +26,6 @@
 #include "ui/play/round_layout.h"
 #include "ui/play/round_lead.h"
 #include "ui/play/touch_controls.h"
-#include "ui/records/profile_card.h"
-#include "ui/records/records.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
 static constexpr float FOOT_EDGE = 6;              // below the touch bar
@@ -91,7 +91,7 @@ void GameView::build(Control& panel) {
         hint.set_align(Align::center);
         hint.set_overflow(Overflow::wrap);
     }
-    const auto show_card = [this](int slot, Rect bar) { _main.records->profile_card->show_card(slot, {bar.x, bar.bottom() + 4}, true, bar); };
+    const auto show_card = [this](int slot, Rect bar) { _main.people->profile_card->show_card(slot, {bar.x, bar.bottom() + 4}, true, bar); };
     board_view->profile_requested.connect(play_area, show_card);
     opponents->profile_requested.connect(play_area, show_card);
     _add_buttons(panel);

@@ -5,8 +5,7 @@
 #include <memory>
 
 class MainScreen;
-class Ratings; class RoomRecords; class Playtime; class Rivals; class Achievements; class Career; class PlayerPage; class LadderBoards;
-class QuickPlay; class AutoReady; class FriendRows; class Challenges; class ChallengePrompt; class NamePrompts; class ProfileCard; class Replays; class LastRound; class NewsFeed;
+class Ratings; class RoomRecords; class Playtime; class Rivals; class Achievements; class Career; class LadderBoards; class Replays; class LastRound; class NewsFeed;
 
 class Records : public Owner {
 public:
@@ -20,15 +19,7 @@ public:
     std::unique_ptr<Rivals> rivals;
     std::unique_ptr<Achievements> achievements;
     std::unique_ptr<Career> career;
-    std::unique_ptr<PlayerPage> player_page;
     std::unique_ptr<LadderBoards> ladders;
-    std::unique_ptr<QuickPlay> quick_play;
-    std::unique_ptr<AutoReady> auto_ready;
-    std::unique_ptr<FriendRows> friend_rows;
-    std::unique_ptr<Challenges> challenges;
-    std::unique_ptr<ChallengePrompt> challenge_prompt;
-    std::unique_ptr<NamePrompts> name_prompts;
-    std::unique_ptr<ProfileCard> profile_card;
     std::unique_ptr<Replays> replays;
     std::unique_ptr<LastRound> last_round;
     std::unique_ptr<NewsFeed> news;

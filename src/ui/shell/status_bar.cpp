@@ -12,8 +12,8 @@
 #include "ui/lobby/composer.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
-#include "ui/records/quick_play.h"
-#include "ui/records/records.h"
+#include "ui/people/people.h"
+#include "ui/people/quick_play.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
@@ -110,7 +110,7 @@ void show_queue(Control& to, Shell& shell, const std::optional<std::pair<std::st
     auto& time = pill.add<Label>(tr("QUEUED %d:%02d", queue->second / 60, queue->second % 60), strong_ink(13));
     time.set_tooltip(tr("Looking for a game in %s", ChannelCards::display_name(queue->first)));
     auto& stop = flat_button(pill, std::string("✕"), warn_color(), 13, "Stop looking for a game");
-    stop.pressed.connect(&shell, [&shell] { shell.main.records->quick_play->cancel_queue(); });
+    stop.pressed.connect(&shell, [&shell] { shell.main.people->quick_play->cancel_queue(); });
 }
 
 // ---- Who one is
@@ -161,7 +161,7 @@ void add_status_bar(Control& to, Shell& shell) {
     auto& middle = groups.add<Row>(10);
     add_line_pill(middle, shell);
     add_live(middle, shell.changed, [&shell]() -> std::optional<std::pair<std::string, int>> {
-        if (const auto queue = shell.main.records->quick_play->queue()) return std::pair(queue->room, queue->waited);
+        if (const auto queue = shell.main.people->quick_play->queue()) return std::pair(queue->room, queue->waited);
         return {};
     }, [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
     auto& right = groups.add();

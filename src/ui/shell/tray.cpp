@@ -11,8 +11,8 @@
 #include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
-#include "ui/records/friend_rows.h"
-#include "ui/records/records.h"
+#include "ui/people/friend_rows.h"
+#include "ui/people/people.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/shell.h"
 
@@ -39,7 +39,7 @@ void open_tray(Shell& shell, Control& below) {
     add_line(column);
     if (const int unread = main.pm_convos->unread(); unread > 0)
         add({.text = unread == 1 ? tr("%d new message", unread) : tr("%d new messages", unread), .act = go("lobby")});
-    const auto rows = main.records->friend_rows->rows();
+    const auto rows = main.people->friend_rows->rows();
     const auto friends = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.online; });
     const int online = main.friends->presence.online;
     add({.text = "Friends", .value = friends > 0 ? tr("%d online", friends) : "", .act = [&main] { main.friends->open(); }});

@@ -5,12 +5,13 @@
 #include "game/replay.h"
 #include "support/services.h"
 #include "support/sheet.h"
-#include "ui/frame/main_screen.h"
 #include "ui/fight/pugilox.h"
+#include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
-#include "ui/records/challenges.h"
-#include "ui/records/name_prompts.h"
-#include "ui/records/player_card.h"
+#include "ui/people/challenges.h"
+#include "ui/people/name_prompts.h"
+#include "ui/people/people.h"
+#include "ui/people/player_card.h"
 #include "ui/records/recap_card.h"
 #include "ui/records/records.h"
 #include "ui/records/replay_bar.h"
@@ -141,8 +142,8 @@ void people(const std::string& folder, const std::string& name, Vec2 size, bool 
 
     Net->vs_challenge.emit("Wanderer");
     windows.save(name + "_challenge");
-    main.records->challenges->answer(false);
-    main.records->name_prompts->edit();
+    main.people->challenges->answer(false);
+    main.people->name_prompts->edit();
     windows.save(name + "_name");
     popups.top()->remove();
     Settings->solo_achv = {"solo_first", "solo_bot_slayer", "solo_high_climber"};

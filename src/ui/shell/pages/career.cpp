@@ -2,8 +2,9 @@
 #include "net/net.h"
 #include "ui/connect/identify.h"
 #include "ui/lobby/chat_avatar.h"
+#include "ui/people/name_prompts.h"
+#include "ui/people/people.h"
 #include "ui/records/achievements.h"
-#include "ui/records/name_prompts.h"
 #include "ui/records/playtime.h"
 #include "ui/records/ranks.h"
 #include "ui/records/records.h"
@@ -52,7 +53,7 @@ Control* CareerPage::build(Control& head, Control& body) {
     });
     auto& buttons = card.add<Strip>(shell.shape().stacked ? Strip::down : Strip::across, 8.f);
     buttons.place(Align::end, Align::center);
-    row_button(buttons, "CHANGE NAME").pressed.connect(this, [this] { main.records->name_prompts->edit(); });
+    row_button(buttons, "CHANGE NAME").pressed.connect(this, [this] { main.people->name_prompts->edit(); });
     row_button(buttons, "NICK PASSWORD").pressed.connect(this, [this] { main.identify->open_dialog(); });
 
     auto& grid = body.add<Grid>(shell.shape().stacked ? 2 : 3, Vec2{10, 10});

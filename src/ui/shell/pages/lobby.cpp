@@ -11,12 +11,12 @@
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/roster.h"
 #include "ui/lobby/search_bar.h"
+#include "ui/people/auto_ready.h"
+#include "ui/people/friend_rows.h"
+#include "ui/people/people.h"
+#include "ui/people/quick_play.h"
 #include "ui/play/room_controls.h"
 #include "ui/play/round_flow.h"
-#include "ui/records/auto_ready.h"
-#include "ui/records/friend_rows.h"
-#include "ui/records/quick_play.h"
-#include "ui/records/records.h"
 #include "ui/shell/pages.h"
 
 namespace {
@@ -150,7 +150,7 @@ void LobbyPage::_add_room(Control& to) {
     attach_scroll_hint(area);
     auto& parts = area.add<Column>(12);
     main.roster->build(add_card(parts, 6), true);
-    add_live(parts, [this] { return main.records->quick_play->room_hint(); }, [](Control& to, const std::string& hint) {
+    add_live(parts, [this] { return main.people->quick_play->room_hint(); }, [](Control& to, const std::string& hint) {
         if (!hint.empty()) add_wrapped(add_card(to, {14, 8, 14, 9}), hint, quiet_ink(14));
     });
     _add_friends(parts);
@@ -160,7 +160,7 @@ void LobbyPage::_add_friends(Control& to) {
     add_live(to, [this] {
         std::vector<std::string> free;
         if (!Net->chan_is_idle())
-            for (const auto& row : main.records->friend_rows->rows())
+            for (const auto& row : main.people->friend_rows->rows())
                 if (row.online && !row.with_you && free.size() < 8) free.push_back(row.nick);
         return free;
     }, [this](Control& to, const std::vector<std::string>& free) {
@@ -171,7 +171,7 @@ void LobbyPage::_add_friends(Control& to) {
             auto& button = small_button(line, nick);
             set_sign(button, "mail", 15);
             button.set_min_size({0, press_height()});
-            button.pressed.connect(this, [this, nick] { main.records->friend_rows->invite(nick); });
+            button.pressed.connect(this, [this, nick] { main.people->friend_rows->invite(nick); });
         }
     });
 }
@@ -202,7 +202,7 @@ Dock LobbyPage::_dock() const {
     const RoomControls& room = *main.room_controls;
     const auto ready = room.ready(), start = room.start(), seat = room.seat();
     Dock dock{.block = start.text, .seat = seat.shown ? seat.text : "", .can = start.enabled, .starts = start.enabled && !main.round->in_progress,
-        .again = main.records->auto_ready->on()};
+        .again = main.people->auto_ready->on()};
     if (!ready.shown) return dock;
     dock.block = room.is_ready() ? tr("WAITING FOR PLAYERS…") : tr("READY");
     dock.can = dock.asks_ready = true;
@@ -231,7 +231,7 @@ void LobbyPage::_add_dock(Control& to) {
     seat.pressed.connect(&room, &RoomControls::toggle_seat);
     auto& again = add(tr("AUTO-READY"), "repeat", "auto_ready");
     again.set_tooltip("Readies you again a few seconds after each game, until you leave the room or press it off");
-    again.pressed.connect(this, [this] { main.records->auto_ready->set_auto_ready(!main.records->auto_ready->on()); });
+    again.pressed.connect(this, [this] { main.people->auto_ready->set_auto_ready(!main.people->auto_ready->on()); });
 
     auto& block = block_button(phone ? small : to, Text(), Palette->NEON_CYAN);
     block.name = "ready";

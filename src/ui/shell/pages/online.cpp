@@ -6,8 +6,8 @@
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/friends.h"
-#include "ui/records/friend_rows.h"
-#include "ui/records/records.h"
+#include "ui/people/friend_rows.h"
+#include "ui/people/people.h"
 #include "ui/shell/pages.h"
 
 namespace {
@@ -154,7 +154,7 @@ Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {  
     return row;
 }
 void OnlinePage::_join(const Person& one) {
-    main.records->friend_rows->join({.nick = one.nick, .host = one.host, .port = one.port, .kind = one.kind, .chan = one.room, .online = true}, false);
+    main.people->friend_rows->join({.nick = one.nick, .host = one.host, .port = one.port, .kind = one.kind, .chan = one.room, .online = true}, false);
 }
 
 }

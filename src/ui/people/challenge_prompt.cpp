@@ -1,7 +1,7 @@
-#include "ui/records/challenge_prompt.h"
+#include "ui/people/challenge_prompt.h"
 #include "core/palette.h"
 #include "ui/kit/layers.h"
-#include "ui/records/challenges.h"
+#include "ui/people/challenges.h"
 
 ChallengePrompt::ChallengePrompt(Popups& popups, Challenges& challenges) : _popups(popups), _challenges(challenges) {
     challenges.asked.connect(this, &ChallengePrompt::_open);

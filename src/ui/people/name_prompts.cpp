@@ -1,9 +1,9 @@
-#include "ui/records/name_prompts.h"
+#include "ui/people/name_prompts.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
-#include "ui/records/records.h"
+#include "ui/people/people.h"
 
 void NamePrompts::_open(Prompt prompt, std::function<void(std::string)> on_yes, Fn on_no) {
     Dialog& dialog = _main.popups->make_dialog(std::move(prompt.title), Palette->NEON_CYAN);
@@ -29,7 +29,7 @@ void NamePrompts::_apply(const std::string& name) {
     Settings->nick_chosen = true;
     Settings->save_settings();
     if (other) person_changed.emit();
-    _main.records->changed.emit();
+    _main.people->changed.emit();
 }
 
 void NamePrompts::welcome() {

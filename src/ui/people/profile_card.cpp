@@ -1,9 +1,9 @@
-#include "ui/records/profile_card.h"
+#include "ui/people/profile_card.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/layers.h"
-#include "ui/records/player_card.h"
+#include "ui/people/player_card.h"
 
 PlayerCard* ProfileCard::card() const { return static_cast<PlayerCard*>(_open.get()); }
 void ProfileCard::close() {

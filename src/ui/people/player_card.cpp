@@ -1,4 +1,4 @@
-#include "ui/records/player_card.h"
+#include "ui/people/player_card.h"
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
@@ -14,12 +14,12 @@
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/roster.h"
+#include "ui/people/challenges.h"
+#include "ui/people/people.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/card_export.h"
-#include "ui/records/challenges.h"
 #include "ui/records/radar_chart.h"
 #include "ui/records/ranks.h"
-#include "ui/records/records.h"
 
 using Protocol::name_key;
 
@@ -148,7 +148,7 @@ void PlayerCard::_add_actions(Control& to) {
     const std::string nick = _nick, plain = plain_text(_nick);
     if (!_place.in_game) {
         _action(to, "✉", tr("Message") + " " + plain, [&main, nick] { main.pm_convos->open(nick); });
-        if (main.records->challenges->can_challenge(nick)) _action(to, "⚔", tr("Challenge to Pugilox"), [&main, nick] { main.records->challenges->challenge(nick); });
+        if (main.people->challenges->can_challenge(nick)) _action(to, "⚔", tr("Challenge to Pugilox"), [&main, nick] { main.people->challenges->challenge(nick); });
     }
     const bool muted = main.chat->is_muted(nick), is_friend = main.friends->has(nick);
     _action(to, muted ? "🔊" : "🔇", (muted ? tr("Unmute") : tr("Mute")) + " " + plain, [&main, nick, muted] { main.chat->set_muted(nick, !muted); });

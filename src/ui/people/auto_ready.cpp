@@ -1,4 +1,4 @@
-#include "ui/records/auto_ready.h"
+#include "ui/people/auto_ready.h"
 #include "base/clock.h"
 #include "core/room_name.h"
 #include "core/settings.h"

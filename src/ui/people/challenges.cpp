@@ -1,4 +1,4 @@
-#include "ui/records/challenges.h"
+#include "ui/people/challenges.h"
 #include "base/clock.h"
 #include "core/palette.h"
 #include "game/game.h"

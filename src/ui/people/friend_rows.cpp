@@ -1,4 +1,4 @@
-#include "ui/records/friend_rows.h"
+#include "ui/people/friend_rows.h"
 #include "base/clock.h"
 #include "core/month_log.h"
 #include "core/os_notify.h"
@@ -12,7 +12,7 @@
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/friends.h"
-#include "ui/records/records.h"
+#include "ui/people/people.h"
 #include <algorithm>
 
 using Protocol::name_key;
@@ -57,7 +57,7 @@ FriendRows::FriendRows(MainScreen& main) : _main(main) {
         _watch_after_join.clear();
         Net->send_seat_request(true);
     });
-    Net->channel_users_updated.connect(this, [this] { if (!Settings->friend_nicks.empty()) _main.records->changed.emit(); });
+    Net->channel_users_updated.connect(this, [this] { if (!Settings->friend_nicks.empty()) _main.people->changed.emit(); });
     const auto over = [this] {
         _left_with.clear();
         _watch_after_join.clear();

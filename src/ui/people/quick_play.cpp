@@ -1,4 +1,4 @@
-#include "ui/records/quick_play.h"
+#include "ui/people/quick_play.h"
 #include "base/clock.h"
 #include "core/audio.h"
 #include "core/maker.h"
@@ -16,8 +16,8 @@
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
+#include "ui/people/people.h"
 #include "ui/play/round_flow.h"
-#include "ui/records/records.h"
 #include "ui/solo/solo_start.h"
 
 namespace {
@@ -123,14 +123,14 @@ void QuickPlay::start_queue(const std::string& room, const std::string& cpu_room
     _queue = {.room = room, .cpu_room = cpu_room};
     _since_ms = now_ms();
     _timer.start();
-    _main.records->changed.emit();
+    _main.people->changed.emit();
 }
 void QuickPlay::cancel_queue() {
     if (!_queue) return;
     _queue.reset();
     _since_ms = 0;
     _timer.stop();
-    _main.records->changed.emit();
+    _main.people->changed.emit();
 }
 std::optional<QuickPlay::Queue> QuickPlay::queue() const {
     if (!_queue) return {};
@@ -146,7 +146,7 @@ void QuickPlay::_tick() {
         cancel_queue();
         return _found_cue();
     }
-    if (now_ms() - _since_ms < QUEUE_WAIT_S * 1000) return _main.records->changed.emit();
+    if (now_ms() - _since_ms < QUEUE_WAIT_S * 1000) return _main.people->changed.emit();
     const std::string room = _queue->cpu_room;
     cancel_queue();
     if (room.empty() || room_key(room) == room_key(Net->current_channel)) return _main.toasts->status(tr("Still waiting — nobody has joined yet."));

@@ -1,4 +1,4 @@
-#include "ui/records/presence.h"
+#include "ui/people/presence.h"
 
 Presence Presence::read(const Map& answer) {
     Presence all{.online = answer["total_players"].integer(), .at = answer["updated"].integer64()};

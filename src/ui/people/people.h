@@ -1,0 +1,24 @@
+// The way to other people: into games with them, friends and challenges, who somebody is, and by which name they know the player.
+// main.people->friend_rows->invite(nick).
+#pragma once
+#include "base/signals.h"
+#include <memory>
+
+class MainScreen;
+class QuickPlay; class AutoReady; class FriendRows; class Challenges; class ChallengePrompt; class NamePrompts; class PlayerPage; class ProfileCard;
+
+class People : public Owner {
+public:
+    explicit People(MainScreen&);
+    ~People() override;
+    Signal<> changed;                              // pages that show any of it read it anew
+
+    std::unique_ptr<QuickPlay> quick_play;
+    std::unique_ptr<AutoReady> auto_ready;
+    std::unique_ptr<FriendRows> friend_rows;
+    std::unique_ptr<Challenges> challenges;
+    std::unique_ptr<ChallengePrompt> challenge_prompt;
+    std::unique_ptr<NamePrompts> name_prompts;
+    std::unique_ptr<PlayerPage> player_page;
+    std::unique_ptr<ProfileCard> profile_card;
+};
