@@ -113,7 +113,7 @@ TEST_F(SettingsTest, ThePanelIsWhereItWasAfterAnotherLanguage) {
     control<CheckBox>("fx_opp_hit").steer_to();
     frame();
     const float place = control<CheckBox>("fx_opp_hit").rect_in(scene.root()).y;
-    main->shell_options->set("language", "de");
+    main->options->set("language", "de");
     frame();
     frame();
     ASSERT_TRUE(row("fx_opp_hit")->shown());
@@ -126,7 +126,7 @@ TEST_F(SettingsTest, ASearchOutlivesAnotherTheme) {
     part<TextField>()->take_focus();
     type("ghost");
     frame();
-    main->shell_options->set("theme", "Frost");
+    main->options->set("theme", "Frost");
     frame();
     frame();
     EXPECT_EQ(part<TextField>()->text(), "ghost");
@@ -184,11 +184,11 @@ TEST_F(SettingsTest, RowsFollowPresetsAndTheKeyForFullscreen) {
 
 TEST_F(SettingsTest, TheFrameRateStandsOnTheGameScreen) {
     open();
-    main->shell_options->set("show_fps", true);
+    main->options->set("show_fps", true);
     main->screens->show_game();
     advance_ms(2100);
     EXPECT_TRUE(says("60 FPS"));
-    main->shell_options->set("show_fps", false);
+    main->options->set("show_fps", false);
     frame();
     EXPECT_FALSE(says("60 FPS"));
 }
@@ -197,7 +197,7 @@ TEST_F(SettingsTest, TheFrameRateStandsOnTheGameScreen) {
 
 struct OptionsTest : SettingsTest {
     OptionsTest() { open(); }
-    void set(const std::string& key, const Value& value) { main->shell_options->set(key, value); }
+    void set(const std::string& key, const Value& value) { main->options->set(key, value); }
 };
 
 TEST_F(OptionsTest, ValuesAreLimitedAndRefused) {
@@ -230,14 +230,14 @@ TEST_F(OptionsTest, GroupsGoBackToTheirDefaults) {
     set_phone(true);
     set("group_reset", "chat");
     EXPECT_EQ(Settings->chat_font_size, 20);
-    EXPECT_TRUE(ShellOptions::group_defaults("about").empty());
+    EXPECT_TRUE(Options::group_defaults("about").empty());
 }
 
 TEST_F(OptionsTest, TheSnapshotHasWhatPagesShow) {
     set("music_pct", 40);
     set("theme", "Random");
     set("qc_slot_3", "gg");
-    const Map all = main->shell_options->snapshot();
+    const Map all = main->options->snapshot();
     EXPECT_DOUBLE_EQ(all["music"].real(), 0.4);
     EXPECT_EQ(all["theme_setting"].text(), "Random");
     EXPECT_TRUE(find_theme(all["theme"].text()));

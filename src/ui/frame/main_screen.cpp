@@ -53,7 +53,7 @@
 #include "ui/records/records.h"
 #include "ui/settings/settings_ui.h"
 #include "ui/settings/settings_widgets.h"
-#include "ui/settings/shell_options.h"
+#include "ui/settings/options.h"
 #include "ui/shell/shell.h"
 #include "ui/solo/daily.h"
 #include "ui/solo/journey.h"
@@ -82,7 +82,7 @@ MainScreen::MainScreen() {
     all(lobby, chat, chat_composer, pm_convos, scrollback, roster, friends, motd);
     all(connect_screen, host_game, channel_browser, carousel, solo, daily);
     all(pugilox, training, trials, palisar, journey, two_players, lessons);
-    all(shell_options, settings_ui, records, people, shell);
+    all(options, settings_ui, records, people, shell);
     all(first_run, links, version_check, update_prompt, spikes, dev, memory_watch, tips, nudges);
 
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get(), shell.get(),

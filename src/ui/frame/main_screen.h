@@ -28,7 +28,7 @@ class Tips; class Nudges;
 // ui/records, ui/people
 class Records; class People;
 // ui/settings, ui/shell
-class SettingsUI; class ShellOptions; class Shell;
+class SettingsUI; class Options; class Shell;
 
 class MainScreen : public Control {
 public:
@@ -80,7 +80,8 @@ public:
     std::unique_ptr<Journey> journey;
     std::unique_ptr<TwoPlayers> two_players;
     std::unique_ptr<TutorialPractice> lessons;
-    std::unique_ptr<ShellOptions> shell_options;
+    std::unique_ptr<Options> options;              // what the player can set
+    std::unique_ptr<Options>& shell_options = options;   // its former name; goes when nobody uses it any more
     std::unique_ptr<SettingsUI> settings_ui;
     std::unique_ptr<Records> records;              // what is kept of the player: replays, ranks, achievements
     std::unique_ptr<People> people;                // the way to others: quick play, friends, challenges

@@ -31,7 +31,7 @@ static List rows_of(const std::vector<Option>& options) {
     return rows;
 }
 
-Map ShellOptions::snapshot() const {
+Map Options::snapshot() const {
     using C = CosmeticStore;
     Map all;
     for (const Entry& entry : _table())

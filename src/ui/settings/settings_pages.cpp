@@ -31,7 +31,7 @@ static std::vector<Pick> text_sizes() {
 static void add_renderer(Rows& rows) {             // phones and browsers have only one
     if (!is_phone() && !is_browser()) rows.choice("renderer", "Graphics backend", {{"auto", "Automatic (recommended)"}, {"gl", "Compatibility (OpenGL ES)"}});
     auto& note = rows.text({}, small_ink());
-    ShellOptions* const options = rows.main.shell_options.get();
+    Options* const options = rows.main.options.get();
     const auto show = [&note, options] { note.set_text(options->renderer_note()); };
     options->changed.connect(&note, show);
     show();
@@ -172,10 +172,10 @@ static void add_emote_wheel(Rows& rows) {
     rows.note(tr("Choose the emotes on the in-game wheel (hold %s, or push the right stick on a controller, during a match). Pick “— None —” to leave a slot "
                  "empty. Emoji send as text every player can read.", key_name(Settings->keycode_for("emote_wheel"))));
     std::vector<Pick> emotes;
-    for (const Option& emote : ShellOptions::emotes()) emotes.push_back({emote.id, tr(emote.name)});
-    for (int slot = 0; slot < ShellOptions::QC_SLOTS; ++slot) rows.choice(fmt("qc_slot_%d", slot), tr("Slot %d", slot + 1), emotes);
+    for (const Option& emote : Options::emotes()) emotes.push_back({emote.id, tr(emote.name)});
+    for (int slot = 0; slot < Options::QC_SLOTS; ++slot) rows.choice(fmt("qc_slot_%d", slot), tr("Slot %d", slot + 1), emotes);
     auto& reset = rows.button("qc_reset", "Reset wheel to defaults", Palette->NEON_CYAN);
-    reset.pressed.connect(&reset, [&options = *rows.main.shell_options] { options.set("qc_reset", {}); });
+    reset.pressed.connect(&reset, [&options = *rows.main.options] { options.set("qc_reset", {}); });
 }
 static void chat(Rows& rows) {
     rows.section("CHAT");
@@ -227,7 +227,7 @@ static void looks(Rows& rows) {
     rows.look("cos_block", "Block skin", options_of(C::BLOCK_SKINS), "How your own settled blocks look on the field.");
     rows.look("cos_arc", "Attack effect", options_of(C::ARCS), "The trail your attacks arc across to opponents.");
     rows.look("cos_emblem", "Emblem", options_of(C::EMBLEMS), "A small badge shown beside your name in the partyline.");
-    rows.look("cos_avatar", "Chat avatar", ShellOptions::avatars(), "The face beside what you write.");
+    rows.look("cos_avatar", "Chat avatar", Options::avatars(), "The face beside what you write.");
     rows.look("cos_frame", "Field frame", options_of(C::FRAMES), "A decorative animated border around your playfield.");
     rows.look("cos_banner", "Profile banner", options_of(C::BANNERS), "The picture behind your name on your player card.");
     rows.look("cos_garbage", "Garbage style", options_of(C::GARBAGE_STYLES), "How the garbage you send looks on other fields.");
@@ -247,7 +247,7 @@ static void looks(Rows& rows) {
     rows.section("YOUR NAME");
     rows.look("cos_name_style", "Name style", options_of(C::NAME_STYLES), "Animated flair on your name in the partyline.");
     rows.section("YOUR FIELD");
-    rows.look("cos_death_field", "Death field", ShellOptions::death_fields(), "The board that paints itself across your field when you top out.");
+    rows.look("cos_death_field", "Death field", Options::death_fields(), "The board that paints itself across your field when you top out.");
     rows.check("cos_win_flourish", "Confetti burst when you win");
 }
 

@@ -8,7 +8,7 @@
 #include "ui/frame/toasts.h"
 #include "ui/kit/scrolling.h"
 
-SettingsRows::SettingsRows(MainScreen& main, Column& page) : main(main), _options(*main.shell_options), _page(page) {}
+SettingsRows::SettingsRows(MainScreen& main, Column& page) : main(main), _options(*main.options), _page(page) {}
 
 Column& SettingsRows::row(std::string name) {
     _last = &_page.add<Column>(4);

@@ -1,7 +1,7 @@
 // A page of settings while it is filled. A row is bound to an option by its key: it shows what is set, whoever changes it,
 // and what the player changes acts and is saved at once. Each row is one child of the page, its explanation included.
 #pragma once
-#include "ui/settings/shell_options.h"
+#include "ui/settings/options.h"
 
 class SettingsRows {
 public:
@@ -27,7 +27,7 @@ public:
 private:
     template <class T> void _bind(T& control, std::string key, std::function<void(const Value&)> show);
     Row& _captioned(const std::string& name, Text caption);
-    ShellOptions& _options;
+    Options& _options;
     Column &_page, *_last = nullptr;
 };
 

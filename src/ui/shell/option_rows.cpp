@@ -8,7 +8,7 @@
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"
-#include "ui/settings/shell_options.h"
+#include "ui/settings/options.h"
 #include "ui/shell/kit.h"
 
 // ---- The catalogue, in the order of the pages
@@ -33,14 +33,14 @@ static std::vector<Option> strengths() { return {{"0", tr("Off")}, {"1", tr("Sub
 static bool desktop() { return !is_phone(); }
 
 static constexpr OptionRow ROWS[] = {
-    {"appearance", "theme", "Theme", "Every theme applies to the shell too.", {}, &ShellOptions::themes},
+    {"appearance", "theme", "Theme", "Every theme applies to the shell too.", {}, &Options::themes},
     {"appearance", "language", "Language", "Menus, settings and this screen.", {}, languages},
     {"appearance", "backdrop_hue", "Backdrop hue", "Turn the theme's backdrop a little warmer or cooler.", {-30, 30, 5, "%+d°"}},
     {"appearance", "ambience_level", "Ambience", "Floating pieces, grids and the equalizer.", {}, strengths},
 
     {"audio", "music_pct", "Music", "", {0, 100, 5, "%d%%"}},
     {"audio", "sfx_pct", "Effects", "", {0, 100, 5, "%d%%"}},
-    {"audio", "music_theme", "Music from", "Any theme's soundtrack, in game and on the menus, whatever theme you look at.", {}, &ShellOptions::music_themes},
+    {"audio", "music_theme", "Music from", "Any theme's soundtrack, in game and on the menus, whatever theme you look at.", {}, &Options::music_themes},
     {"audio", "announcer", "Announcer", "A voice for the countdown, rounds, knockouts, level-ups and 4-line clears."},
     {"audio", "ui_sounds", "Menu sounds", "Soft clicks and chirps as you move around the menus."},
 
@@ -89,7 +89,7 @@ static Label& add_value(Control& line) {
     return line.add<Label>(Text(), ink);
 }
 
-static void add_slider(Control& to, ShellOptions& options, const OptionRow& row) {
+static void add_slider(Control& to, Options& options, const OptionRow& row) {
     auto& place = to.add<Column>(6);
     place.expand();
     place.set_margin({14, 9, 14, 9});
@@ -107,7 +107,7 @@ static void add_slider(Control& to, ShellOptions& options, const OptionRow& row)
 }
 
 void add_option_row(Control& to, MainScreen& main, const OptionRow& row) {
-    ShellOptions& options = *main.shell_options;
+    Options& options = *main.options;
     const std::string key(row.key);
     if (row.range.step > 0) return add_slider(to, options, row);
     auto& button = to.add<Button>();

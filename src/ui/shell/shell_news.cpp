@@ -11,7 +11,7 @@
 #include "ui/play/room_controls.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/records.h"
-#include "ui/settings/shell_options.h"
+#include "ui/settings/options.h"
 #include "ui/shell/shell.h"
 
 static constexpr int HELD_MS = 1500;
@@ -23,7 +23,7 @@ void Shell::_follow_game() {
     follow(Net->ready_state, Net->spectate_state, Net->spectators_changed, Net->chan_flags_changed, Net->chan_ladder_changed, Net->newgame, Net->endgame);
     follow(Net->winlist, Net->winrank_changed, Net->rating_update, Net->ladders_changed, Net->disconnected, Net->vs_mode_changed, Net->vs_lobby_changed);
     follow(Replay->list_changed, main.records->changed, main.people->changed, main.channel_list->changed, main.channel_list->room_changed, main.connection->status_changed, main.friends->changed);
-    follow(main.room_controls->changed, main.round->changed, main.toasts->inbox_changed, main.chat->unread_changed, main.shell_options->changed);
+    follow(main.room_controls->changed, main.round->changed, main.toasts->inbox_changed, main.chat->unread_changed, main.options->changed);
 }
 
 // A row that is built anew under a finger would lose its press, so what changes waits for the finger, but not for ever.

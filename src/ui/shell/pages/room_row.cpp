@@ -9,7 +9,7 @@
 #include "ui/lobby/friends.h"
 #include "ui/records/records.h"
 #include "ui/records/room_records.h"
-#include "ui/settings/shell_options.h"
+#include "ui/settings/options.h"
 #include "ui/shell/kit.h"
 
 // ---- What it shows
@@ -115,7 +115,7 @@ Control& add_room_row(Control& to, const RoomRow& row, Shell& shell) {
         bool had = false;
         for (const std::string& other : Settings->starred_rooms) other == key ? void(had = true) : stars.push_back(other);
         if (!had) stars.push_back(key);
-        shell.main.shell_options->set("starred_rooms", stars);
+        shell.main.options->set("starred_rooms", stars);
     });
     if (!narrow) {
         auto& art = line.add<PictureBox>(row.art.empty() ? Picture() : load_soon(row.art), Fit::cover);

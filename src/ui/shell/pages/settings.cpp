@@ -2,7 +2,7 @@
 #include "core/settings.h"
 #include "platform/system/system.h"
 #include "ui/frame/screens.h"
-#include "ui/settings/shell_options.h"
+#include "ui/settings/options.h"
 #include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
 
@@ -98,7 +98,7 @@ void SettingsPage::_add_groups(Control& to) {
         words.add().expand();
         auto& now = words.add<Label>(Text(), strong_ink(13));
         now.set_overflow(Overflow::cut);
-        main.shell_options->follow(now, {}, [this, &now, key = std::string_view(group.key)](const Value&) { now.set_text(_summary(key)); });
+        main.options->follow(now, {}, [this, &now, key = std::string_view(group.key)](const Value&) { now.set_text(_summary(key)); });
         press_through(tile);
         tile.pressed.connect(this, [this, key = std::string(group.key)] { shell.go("settings/" + key); });
     }

@@ -29,7 +29,7 @@ constexpr Then CHAT = [](MainScreen& main) { main.chat->replay(); };
 constexpr Then FLAIR = [](MainScreen&) { Net->send_flair_tags(true); };   // the others see it at once
 }
 
-using S = ShellOptions;
+using S = Options;
 const S::Entry S::TABLE[] = {
     {.key = "theme", .set = &S::_set_theme},
     {.key = "language", .set = &S::_set_language},
@@ -120,13 +120,13 @@ static constexpr std::string_view SLOT = "qc_slot_";
 
 // ---- Setting and reading ----
 
-void ShellOptions::follow(Owner& owner, std::string_view key, std::function<void(const Value&)> show) {
+void Options::follow(Owner& owner, std::string_view key, std::function<void(const Value&)> show) {
     const auto refresh = [this, key = std::string(key), show = std::move(show)] { show(value(key)); };
     refresh();
     changed.connect(&owner, refresh);
 }
 
-ShellOptions::ShellOptions(MainScreen& main) : _main(main) {
+Options::Options(MainScreen& main) : _main(main) {
     gfx_changed.connect(this, [this] {
         _main.backdrop->apply_bg_effects();
         _main.backdrop->apply_crt();
@@ -136,7 +136,7 @@ ShellOptions::ShellOptions(MainScreen& main) : _main(main) {
     main.display->fullscreen_changed.connect(this, [this] { changed.emit(); });
 }
 
-void ShellOptions::set(const std::string& key, const Value& value) {
+void Options::set(const std::string& key, const Value& value) {
     const Entry* const entry = _find(key);
     if (key.starts_with(SLOT)) _set_emote(key.substr(SLOT.size()), value);
     else if (!entry) return log_warning("There is no option %s", key);
@@ -147,20 +147,20 @@ void ShellOptions::set(const std::string& key, const Value& value) {
     _round_soon.ask();
     changed.emit();
 }
-void ShellOptions::_store(const Entry& entry, const Value& value) {
+void Options::_store(const Entry& entry, const Value& value) {
     if (!entry.only.empty() && position_of(entry.only, value.text()) < 0) return;
     const bool limited = entry.low != entry.high;
     Settings->set_value(entry.stored(), limited ? Value(std::clamp(value.real() / entry.unit, entry.low, entry.high)) : value);
     if (entry.then) entry.then(_main);
 }
 
-Value ShellOptions::value(std::string_view key) const {
+Value Options::value(std::string_view key) const {
     if (key.starts_with(SLOT)) return qc_slots().at(size_t(whole_number(key.substr(SLOT.size())).value_or(0)));
     const Entry* const entry = _find(key);
     if (!entry || entry->resets) return {};
     return key == "gfx_quality" ? Value(detect_gfx_quality()) : _for_page(*entry, Settings->value(entry->stored()));
 }
-Value ShellOptions::_for_page(const Entry& entry, const Value& stored) {
+Value Options::_for_page(const Entry& entry, const Value& stored) {
     if (entry.key == "start_screen") return stored.flag() ? "shell" : "classic";
     if (entry.key == "fps_cap_idx") {
         const auto& caps = DisplaySettings::FPS_CAP_VALUES;
@@ -171,7 +171,7 @@ Value ShellOptions::_for_page(const Entry& entry, const Value& stored) {
 }
 
 // The screen of a round may wait behind the settings: it is measured and drawn anew when it shows.
-void ShellOptions::_refresh_round() {
+void Options::_refresh_round() {
     if (Control* const screen = _main.game_view->panel())
         screen->walk([](Control& part) {
             part.queue_layout();
@@ -182,22 +182,22 @@ void ShellOptions::_refresh_round() {
 
 // ---- Looks and languages ----
 
-void ShellOptions::_set_theme(const Value& value) {
+void Options::_set_theme(const Value& value) {
     const std::string name = value.text();
     if (name != "Random" && (!find_theme(name) || Palette->theme_locked(name))) return;
     Settings->theme = name;
     Palette->apply_theme(name);                    // the screens follow by themselves
     theme_wipe(_main);
 }
-void ShellOptions::_set_language(const Value& value) {
+void Options::_set_language(const Value& value) {
     I18n->set_language(value.text());
     _main.screens->rebuild();
 }
-void ShellOptions::_set_partyline_style(const Value& value) {
+void Options::_set_partyline_style(const Value& value) {
     const int style = std::clamp(value.integer(), 0, 4);
     if (std::exchange(Settings->partyline_style, style) != style) _main.screens->rebuild();
 }
-void ShellOptions::_set_music_theme(const Value& value) {
+void Options::_set_music_theme(const Value& value) {
     const std::string name = value.text();
     Settings->music_theme = find_theme(name) && !Palette->theme_locked(name) ? name : "";
     Audio->refresh_music();
@@ -205,15 +205,15 @@ void ShellOptions::_set_music_theme(const Value& value) {
 
 // ---- The window ----
 
-void ShellOptions::_set_fullscreen(const Value& value) { _main.display->set_fullscreen(value.flag()); }
-void ShellOptions::_set_quality(const Value& value) { apply_gfx_preset(value.text()); }
-void ShellOptions::_set_fps_cap(const Value& value) {
+void Options::_set_fullscreen(const Value& value) { _main.display->set_fullscreen(value.flag()); }
+void Options::_set_quality(const Value& value) { apply_gfx_preset(value.text()); }
+void Options::_set_fps_cap(const Value& value) {
     const auto& caps = DisplaySettings::FPS_CAP_VALUES;
     Settings->fps_cap = caps[std::clamp(value.integer(), 0, int(std::size(caps)) - 1)];
     _main.display->apply_fps_cap();
 }
-void ShellOptions::_set_renderer(const Value& value) { Settings->renderer = value.text() == "gl" ? "gl" : "auto"; }
-std::string ShellOptions::renderer_note() const {
+void Options::_set_renderer(const Value& value) { Settings->renderer = value.text() == "gl" ? "gl" : "auto"; }
+std::string Options::renderer_note() const {
     const Map facts = graphics_facts();
     const bool compatible = facts["compatible"].flag(), wanted = Settings->renderer == "gl";
     const auto name = [](bool es) { return es ? "OpenGL ES 3.0" : "OpenGL 3.3"; };
@@ -223,13 +223,13 @@ std::string ShellOptions::renderer_note() const {
 
 // ---- The game ----
 
-void ShellOptions::_set_targeting(const Value& value) { Settings->special_targeting = value.integer() == 1; }
-void ShellOptions::_set_start_screen(const Value& value) { Settings->shell_ui = value.text() != "classic"; }
-void ShellOptions::_set_arena(const Value& value) {
+void Options::_set_targeting(const Value& value) { Settings->special_targeting = value.integer() == 1; }
+void Options::_set_start_screen(const Value& value) { Settings->shell_ui = value.text() != "classic"; }
+void Options::_set_arena(const Value& value) {
     Settings->preferred_arena = lower(value.text());
     Net->send_vs_arena(Settings->preferred_arena);
 }
-void ShellOptions::_set_costume(const Value& value) {
+void Options::_set_costume(const Value& value) {
     if (value.list().size() < 2) return;
     const std::string fighter = lower(value.list()[0].text()), costume = value.list()[1].text();
     if (costume.empty()) Settings->fighter_costumes.erase(fighter);
@@ -240,7 +240,7 @@ void ShellOptions::_set_costume(const Value& value) {
 
 // ---- Lists and people ----
 
-void ShellOptions::_set_starred(const Value& value) {
+void Options::_set_starred(const Value& value) {
     std::vector<std::string> rooms;
     for (const Value& room : value.list()) {
         const std::string name = room_key(room.text());
@@ -248,30 +248,30 @@ void ShellOptions::_set_starred(const Value& value) {
     }
     Settings->starred_rooms = rooms;
 }
-void ShellOptions::_unmute(const Value& nick) {
+void Options::_unmute(const Value& nick) {
     if (_main.chat->is_muted(nick.text())) _main.chat->set_muted(nick.text(), false);
 }
-void ShellOptions::_set_emote(const std::string& slot, const Value& emote) {
+void Options::_set_emote(const std::string& slot, const Value& emote) {
     auto slots = qc_slots();
     const auto at = whole_number(slot);
     if (!at || *at < 0 || *at >= int64_t(slots.size())) return;
     slots[size_t(*at)] = emote.text();
     Settings->qc_slots = slots;
 }
-void ShellOptions::_reset_emotes(const Value&) { Settings->qc_slots.clear(); }
+void Options::_reset_emotes(const Value&) { Settings->qc_slots.clear(); }
 
 // ---- Resets ----
 
-void ShellOptions::_reset_game_feel(const Value&) {
+void Options::_reset_game_feel(const Value&) {
     constexpr std::string_view GAME_FEEL_KEYS[] = {"effects_enabled", "fx_ghost", "fx_hard_drop", "fx_settle", "fx_spawn", "fx_piece_glow", "fx_grid_glow",
         "fx_jelly", "fx_hold_idle", "fx_odometer", "fx_combo", "fx_cascade", "fx_level", "fx_opp_hit", "special_glow", "mono_garbage", "field_lite"};
     for (const std::string_view variable : GAME_FEEL_KEYS) Settings->set_value(variable, SettingsStore::default_value(variable));
     gfx_refresh_quality();
 }
-void ShellOptions::_reset_group(const Value& group) {
+void Options::_reset_group(const Value& group) {
     for (const auto& [key, value] : group_defaults(group.text())) set(key, value);
 }
-ShellOptions::Defaults ShellOptions::group_defaults(std::string_view group) {
+Options::Defaults Options::group_defaults(std::string_view group) {
     struct Group { std::string_view name; std::vector<std::string_view> keys; };
     static const Group GROUPS[] = {                // the theme last: it rebuilds the screens
         {"appearance", {"backdrop_hue", "ambience_level", "cos_block", "cos_frame", "cos_clear_fx", "theme"}},
