@@ -48,6 +48,7 @@ void Screens::_build_all() {
         screen->_panel = panel;
         screen->build(panel);
     }
+    if (_current) scene.set_screen(*_current->_panel);
     rebuilt.emit();
 }
 
