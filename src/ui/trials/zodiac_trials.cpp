@@ -1,6 +1,190 @@
 #include "ui/trials/zodiac_trials.h"
+#include "core/audio.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "game/zodiac.h"
+#include "ui/connect/full_game.h"
+#include "ui/field/board_view.h"
+#include "ui/field/opponents.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/play/game_view.h"
+#include "ui/play/round_flow.h"
+#include "ui/records/achievements.h"
+#include "ui/records/records.h"
+#include "ui/solo/solo_start.h"
+#include "ui/trials/pantheon_result.h"
+#include "ui/trials/zodiac_cutscene.h"
+#include "ui/trials/zodiac_map.h"
+#include "ui/trials/zodiac_slides.h"
+#include <algorithm>
 
-ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main) {}
-void ZodiacTrials::start() {}
-void ZodiacTrials::build(Control&) {}
-void ZodiacTrials::close() {}
+ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main), _theme(main) {
+    _frames = each_frame(this, [this](float seconds) { _step(seconds); });
+    _frames.stop();
+    scene.resized.connect(this, [this] { _new_size.ask(); });
+    main.screens->rebuilt.connect(this, [this] {
+        if (_state == fight) _show_god(false);     // the view beside the well is a new one
+    });
+    Game->story_pantheon_god.connect(this, [this] {
+        if (_state == fight && Game->in_game) _show_god(true);
+    });
+    Game->story_anger.connect(this, [this] {
+        if (_state != fight || !_main.game_view->showing()) return;
+        _main.game_view->opponents->story_god_rage();
+        Audio->play_sfx("attack");
+    });
+}
+
+// ---- Coming and going
+
+void ZodiacTrials::start() {
+    if (only_in_full_game(*_main.popups, WebLite::solo_out("zodiac"))) return;
+    _main.solo->leave_server();
+    _main.round->set_lead(this);
+    _theme.wear("Zodiac");
+    _cursor = std::min(Settings->zodiac_cleared, Zodiac::GODS - 1);
+    if (Settings->zodiac_intro_seen) _show_map();
+    else _play(std::make_unique<ZodiacSlides>(ZodiacSlides::intro), [this] {
+        Settings->zodiac_intro_seen = true;
+        Settings->save_settings();
+        _show_map();
+    });
+    _main.screens->show(*this);
+}
+void ZodiacTrials::close() {
+    const State was = std::exchange(_state, closed);
+    if (was == closed) return;
+    _soon.stop();
+    _frames.stop();
+    _show.reset();
+    _then = _back = {};
+    _lost_to = -1;
+    _refresh();
+    if (_main.game_view->opponents) _main.game_view->opponents->clear_story_god();
+    if (was == fight && Game->in_game && Game->solo_mode == "zodiac") Game->abort_game();
+    _theme.give_back();
+}
+
+float ZodiacTrials::scale() const { return menu_scale(); }
+bool ZodiacTrials::back() {
+    if (_state == show) std::exchange(_back, {})();
+    else _main.screens->show_front();              // which closes the trials
+    return true;
+}
+
+// ---- What shows
+
+void ZodiacTrials::build(Control& panel) {
+    if (_state == map) {
+        auto& view = panel.add<ZodiacMap>(std::clamp(Settings->zodiac_cleared, 0, Zodiac::GODS), _cursor, Action<int>(this, &ZodiacTrials::_choose), [this] { back(); });
+        panel.input.connect(&view, [&view](Event& e) { view.steer(e); });
+    } else if (_state == show) {
+        auto& view = panel.add();
+        _show->build(view);
+        panel.input.connect(&view, [this](Event& e) { _on_event(e); });
+    }
+}
+void ZodiacTrials::_refresh() {
+    if (!panel()) return;
+    panel()->clear();
+    build(*panel());
+}
+
+void ZodiacTrials::_on_event(Event& e) {
+    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
+    if (!press || e.presses("ui_cancel") || e.key == Key::back) return;   // those lead back
+    e.used = true;
+    if (_shown_s >= _show->grace) _show->press();
+}
+void ZodiacTrials::_play(std::unique_ptr<StarShow> next, Fn then, Fn back) {
+    _show = std::move(next);
+    _back = back ? std::move(back) : then;
+    _then = std::move(then);
+    _shown_s = 0;
+    _state = show;
+    _frames.start();
+    _refresh();
+}
+void ZodiacTrials::_step(float seconds) {
+    _shown_s += seconds;
+    _show->step(seconds);
+    if (_show->over()) std::exchange(_then, {})();
+}
+
+void ZodiacTrials::_show_map() {
+    _frames.stop();
+    _show.reset();
+    _state = map;
+    _refresh();
+    Audio->play_ambient();
+}
+void ZodiacTrials::_choose(int target) {
+    if (target == ZodiacMap::replay_intro) return _play(std::make_unique<ZodiacSlides>(ZodiacSlides::intro), [this] { _show_map(); });
+    if (target == ZodiacMap::replay_ending) return _play(std::make_unique<ZodiacSlides>(ZodiacSlides::ending), [this] { _show_map(); });
+    _stage = _cursor = target;
+    const bool known = std::exchange(_lost_to, -1) == target;
+    _play(std::make_unique<ZodiacCutscene>(Zodiac::stage(target), ZodiacCutscene::appears, known), [this] { _fight(); }, [this] { _show_map(); });
+}
+
+// ---- The fight
+
+void ZodiacTrials::_fight() {
+    const std::string_view element = Zodiac::stage(_stage).element;
+    _frames.stop();
+    _show.reset();
+    _state = fight;
+    _refresh();
+    _theme.wear("Zodiac", Zodiac::backdrop_tint_for(element));
+    Game->story_stage = _stage;
+    Game->start_local_game(0, false, "zodiac");
+    _main.screens->show_game();
+    _show_god(_stage == Zodiac::PANTHEON);
+    if (const std::string track = Zodiac::music_for(element); !track.empty()) Audio->crossfade_track(track);
+}
+
+// Beside the well; in the pantheon the one who reigns.
+void ZodiacTrials::_show_god(bool announce) {
+    const StarGod& god = Zodiac::stage(Game->story ? Game->story->current_god_idx() : _stage);
+    const std::string path = "assets/images/zodiac/" + std::string(god.id);
+    _main.game_view->opponents->set_story_god(load_soon(path + ".jpg"), load_soon(path + "_roar.jpg"), god.accent);
+    if (announce) _main.game_view->board_view->emote(tr("%s reigns", upper(tr(god.name))));
+}
+
+bool ZodiacTrials::round_over(bool won) {
+    if (_state != fight) return false;
+    _main.records->achievements->credit_day();
+    _main.records->achievements->credit_solo(Game->total_lines);
+    // The others hear of the end first: another screen drops the round.
+    _soon = later(this, [this, won, seconds = Game->score] {
+        _stage == Zodiac::PANTHEON ? _after_pantheon(seconds) : _after_god(won);
+        _main.screens->show(*this);
+    });
+    return true;
+}
+
+void ZodiacTrials::_after_god(bool won) {
+    const auto to_map = [this] { _show_map(); };
+    const StarGod& god = Zodiac::stage(_stage);
+    if (!won) {
+        _lost_to = _stage;
+        return _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::stands), to_map);
+    }
+    Settings->zodiac_cleared = std::max(Settings->zodiac_cleared, _stage + 1);
+    Settings->save_settings();
+    if (Settings->zodiac_cleared >= Zodiac::GODS) _main.records->achievements->grant("zodiac_ascended");
+    _cursor = std::min(_stage + 1, Zodiac::GODS - 1);
+    _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::falls), [this, to_map] {
+        if (_stage + 1 < Zodiac::GODS) return to_map();
+        _play(std::make_unique<ZodiacSlides>(ZodiacSlides::ending), to_map);
+    });
+}
+
+void ZodiacTrials::_after_pantheon(int seconds) {
+    const int best = Settings->pantheon_best;
+    if (seconds > best) {
+        Settings->pantheon_best = seconds;
+        Settings->save_settings();
+    }
+    _play(std::make_unique<PantheonResult>(seconds, best), [this] { _show_map(); });
+}

@@ -1,18 +1,43 @@
-// The zodiac trials: slides, map, gods, and the fights with them.
+// The zodiac trials: the way across the sky, a god's appearance, the fight, and what follows it. Only this writes how far the
+// player has come. What shows is state: every new theme, language or size builds it again.
 #pragma once
+#include "ui/frame/theme_guest.h"
 #include "ui/kit/screen.h"
 #include "ui/play/round_lead.h"
-
-class MainScreen;
+#include "ui/trials/star_show.h"
 
 class ZodiacTrials : public Screen, public RoundLead {
 public:
     explicit ZodiacTrials(MainScreen&);
-    void start();                                  // with the map
+    void start();                                  // with the map; the first time with the story before it
+
     void build(Control& panel) override;
+    bool back() override;
+    float scale() const override;
+
+    bool round_over(bool won) override;
     Screen* screen() override { return this; }
     void close() override;
 
 private:
+    enum State { closed, map, show, fight };
+    void _refresh();                               // builds its own panel again
+    void _on_event(Event&);
+    void _show_map(), _choose(int target);
+    void _play(std::unique_ptr<StarShow>, Fn then, Fn back = {});   // back: for who doesn't want to wait for it; empty: as then
+    void _step(float seconds);
+    void _fight(), _show_god(bool announce);
+    void _after_god(bool won), _after_pantheon(int seconds);
+
     MainScreen& _main;
+    ThemeGuest _theme;
+    State _state = closed;
+    int _stage = 0;                                // played now or last
+    int _cursor = 0;                               // on the map
+    int _lost_to = -1;                             // who has just won: he needs no introduction
+    std::unique_ptr<StarShow> _show;
+    Fn _then, _back;                               // when it is over; when the player goes back
+    float _shown_s = 0;
+    Wait _frames, _soon;
+    Soon _new_size{this, [this] { _refresh(); }};
 };

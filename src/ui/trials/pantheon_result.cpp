@@ -1,0 +1,28 @@
+#include "ui/trials/pantheon_result.h"
+#include "core/i18n.h"
+#include "ui/kit/fx_shapes.h"
+#include <algorithm>
+
+PantheonResult::PantheonResult(int seconds, int best) : _seconds(seconds), _best(best) { grace = 1; }
+std::string PantheonResult::fmt_time(int seconds) { return fmt("%d:%02d", seconds / 60, seconds % 60); }
+
+void PantheonResult::advance(float seconds) {
+    sky.step(seconds, 60);
+    _t += seconds;
+    if (_t > 4.5f) end();
+}
+void PantheonResult::draw(Canvas& c) {
+    sky.draw(c);
+    soft_light(c, c.size() * 0.5f, 0.5f * std::max(c.size().x, c.size().y), STAR_GOLD.alpha(0.2f));
+}
+void PantheonResult::add_words(Control& to) {
+    auto& lines = to.add<Column>(12);
+    lines.place(Align::center, Align::center);
+    const auto line = [&lines](std::string text, float size, Color color, Font font = {}) {
+        lines.add<Label>(std::move(text), Ink{.size = size, .color = color, .font = std::move(font)}).set_align(Align::center);
+    };
+    line(tr("✦ THE PANTHEON ✦"), size_of_words(0.05f, 24, 40), STAR_GOLD, I18n->display_font());
+    line(tr("You survived %s", fmt_time(_seconds)), size_of_words(0.045f, 22, 34), {});
+    line(tr("Best %s", fmt_time(std::max(_best, _seconds))), size_of_words(0.03f, 16, 24), {0.8f, 0.8f, 0.9f});
+    if (_seconds > _best) line(tr("NEW BEST!"), size_of_words(0.04f, 20, 30), STAR_GOLD, I18n->display_font());
+}

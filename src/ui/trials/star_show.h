@@ -1,0 +1,44 @@
+// Scenes of the trials that play by themselves: slides, gods, results. A scene is no control: a new theme, a new language or
+// a turned phone make only its view anew, and it plays on.
+#pragma once
+#include "ui/kit/kit.h"
+#include "ui/trials/star_dust.h"
+
+class StarShow : public Owner {
+public:
+    explicit StarShow(int stars = 200) : sky(stars) {}
+    void build(Control& to);                       // its view
+    void step(float seconds);
+    virtual void press() = 0;                      // a key, a button, a touch: it goes on
+    bool over() const { return _over; }
+    float grace = 0.35f;                           // seconds in which presses still mean what was there before
+
+protected:
+    // Words over the picture, on a ground that keeps them legible.
+    class Caption {
+    public:
+        Caption() = default;
+        Caption(Control& to, const Ink&, float dark = 0.5f);
+        void show(const std::string& text, float alpha, float letters = -1);   // letters: so many of them yet; -1: all
+
+    private:
+        Weak<Panel> _panel;
+        Weak<RichText> _text;
+        Ink _ink;
+        std::string _shown;
+    };
+    static float size_of_words(float part, float least, float most);   // for this window; part: of its height
+
+    virtual void advance(float seconds) = 0;
+    virtual void draw(Canvas&) = 0;
+    virtual void add_words(Control& to) = 0;
+    virtual void show_words() {}
+    void end() { _over = true; }
+    StarSky sky;
+
+private:
+    bool _over = false;
+    Weak<Control> _view;
+};
+Rect cover(Vec2 picture, Vec2 view, float zoom = 1);         // where a picture lies; on upright phones it keeps its middle half
+void draw_bars(Canvas&, float part);               // above and below, as in a film
