@@ -116,13 +116,18 @@ void ZodiacCutscene::_draw_god(Canvas& c) {
     c.picture(_hero, place, Color().alpha(alpha));
     if (_breath) c.picture(_breath, place, Color().alpha(alpha * (0.5f + 0.5f * std::sin(_all / 2.6f))));
     if (_roar && roar > 0) c.picture(_roar, place, Color().alpha(alpha * roar));
-    const float fade = 0.3f * place.h;             // where the picture ends above the view's edge
+    const float fade = 0.3f * place.h;             // where the picture ends before the view does
     const auto shade = [&](float from, float to) {
         const Vec2 corners[] = {{0, from}, {view.x, from}, {view.x, to}, {0, to}};
-        const Color colors[] = {DEEP_SPACE, DEEP_SPACE, DEEP_SPACE.alpha(0), DEEP_SPACE.alpha(0)};
+        const Color colors[] = {DEEP_SPACE.alpha(alpha), DEEP_SPACE.alpha(alpha), DEEP_SPACE.alpha(0), DEEP_SPACE.alpha(0)};
         c.polygon(corners, colors);
     };
-    if (place.y > 0) shade(place.y - 1, place.y + fade), shade(place.bottom() + 1, place.bottom() - fade);
+    if (place.y > 0) {
+        c.fill({0, 0, view.x, place.y}, DEEP_SPACE.alpha(alpha));
+        c.fill({0, place.bottom(), view.x, view.y - place.bottom()}, DEEP_SPACE.alpha(alpha));
+        shade(place.y, place.y + fade);
+        shade(place.bottom(), place.bottom() - fade);
+    }
     if (_phase == roars && _t < 0.5f) soft_light(c, {0.5f * view.x, 0.34f * view.y}, 0.7f * std::max(view.x, view.y), {1, 0.9f, 0.6f, 0.8f * (1 - _t / 0.5f)});
 }
 

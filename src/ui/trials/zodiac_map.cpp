@@ -5,6 +5,7 @@
 #include "game/zodiac.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/kit/kit.h"
+#include "ui/trials/star_show.h"
 #include <algorithm>
 
 namespace {
@@ -13,7 +14,7 @@ constexpr Color PANTHEON_GOLD{1, 0.86f, 0.45f}, DARK{0.05f, 0.04f, 0.1f, 0.95f},
 }
 
 ZodiacMap::ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back)
-    : _cleared(cleared), _cursor(cursor), _chosen(std::move(chosen)), _sky(160, Random(20260825)) {
+    : _cleared(cleared), _cursor(cursor), _chosen(std::move(chosen)), _sky(160, Random(20260825)), _wheel(load_soon(Palette->backdrop)) {
     set_pointer(Pointer::stop);
     const auto button = [this](Text text, Color color, Fn pressed) {
         Button& made = neon_button(*this, std::move(text), color);
@@ -40,25 +41,31 @@ ZodiacMap::ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back)
 
 void ZodiacMap::arrange() {
     const Vec2 room = size();
-    const float edge = 14, step = std::max(64.f, 0.055f * room.x);
-    const auto put = [](Control& control, Vec2 at) { control.set_rect({at, {control.min_width(), control.min_height(control.min_width())}}); };
-    put(*_back, {edge, edge});
-    put(*_intro, {room.x - edge - _intro->min_width(), edge});
-    if (_ending) put(*_ending, {room.x - edge - _ending->min_width(), edge + _intro->min_height(_intro->min_width()) + 8});
+    const float edge = 14, low = 0.9f * room.y, step = std::max(64.f, 0.055f * room.x);
+    const auto put = [](Control& control, Vec2 at) {
+        control.set_rect({at, {control.min_width(), control.min_height(control.min_width())}});
+        return control.rect();
+    };
+    const float big = std::round(std::clamp(0.045f * room.y, 18.f, 34.f)), small = std::round(std::clamp(0.028f * room.y, 13.f, 20.f));
+    _title->set_ink({.size = big, .font = I18n->display_font()});
+    _count->set_ink({.size = small, .color = Palette->NEON_CYAN});
+    const Rect left = put(*_back, {edge, edge}), right = put(*_intro, {room.x - edge - _intro->min_width(), edge});
+    const bool narrow = _title->min_width() + 2 * right.w + 4 * edge > room.x;   // the title stands below the buttons then
+    if (_ending) put(*_ending, narrow ? Vec2{right.x - 8 - _ending->min_width(), edge} : Vec2{room.x - edge - _ending->min_width(), right.bottom() + 8});
+    const float top = narrow ? left.bottom() + 12 : std::max(8.f, 0.085f * room.y - 1.1f * big);
+    _title->set_rect({0, top, room.x, 1.3f * big});
+    _count->set_rect({0, top + 1.3f * big, room.x, 1.4f * small});
+
+    const float highest = std::max(0.16f * room.y, _count->rect().bottom() + NODE + 6);
     _nodes.clear();
     for (int i = 0; i < Zodiac::GODS; ++i) {
         const float part = float(i) / (Zodiac::GODS - 1);
-        Vec2 at{room.x * (0.5f + 0.3f * std::sin(TAU * 1.5f * part)), room.y * (0.9f - 0.74f * part)};
+        Vec2 at{room.x * (0.5f + 0.3f * std::sin(TAU * 1.5f * part)), low + (highest - low) * part};
         if (i > 0)
             if (const float before = _nodes.back().x; std::abs(at.x - before) < step) at.x = before < room.x / 2 ? before + step : before - step;
         _nodes.push_back(at);
     }
     _nodes.push_back({0.5f * room.x, 0.53f * room.y});
-    const float big = std::clamp(0.045f * room.y, 18.f, 34.f), small = std::clamp(0.028f * room.y, 12.f, 20.f);
-    _title->set_ink({.size = std::round(big), .font = I18n->display_font()});
-    _count->set_ink({.size = std::round(small), .color = Palette->NEON_CYAN});
-    _title->set_rect({0, 0.085f * room.y - big, room.x, 1.3f * big});
-    _count->set_rect({0, 0.085f * room.y + 0.3f * big, room.x, 1.3f * small});
 }
 Vec2 ZodiacMap::_place_of(int target) const {
     if (target == replay_intro) return _intro->rect().center();
@@ -106,6 +113,7 @@ void ZodiacMap::draw(Canvas& c) {
     const Vec2 view = c.size();
     _sky.draw(c);
     soft_light(c, {0.5f * view.x, 0.35f * view.y}, 0.5f * std::max(view.x, view.y), Palette->NEON_PURPLE.alpha(0.2f));
+    if (_wheel) c.picture(_wheel, cover(_wheel.size(), view), Color().alpha(0.22f));
     if (_nodes.empty() || view.x < 10 || view.y < 10) return;
     _draw_way(c);
     for (int i = 0; i < Zodiac::GODS; ++i) _draw_god(c, i);

@@ -26,6 +26,7 @@ private:
     int& _cursor;
     const Action<int> _chosen;
     StarSky _sky;
+    const Picture _wheel;                          // the theme's backdrop, far away
     std::vector<Vec2> _nodes;                      // of the gods, then of the pantheon
     Button *_back, *_intro, *_ending = nullptr;
     Label *_title, *_count;

@@ -71,7 +71,8 @@ int main(int count, char** words) {
         if (pad) display.press("ui_down");
         if (pad && name == "map") display.press("ui_up");
         if (name == "god" || name == "fight" || name == "won" || name == "lost" || name == "pantheon") {
-            for (int target = name == "pantheon" ? Zodiac::PANTHEON : stage < 0 ? cleared : stage, at = all ? Zodiac::GODS - 1 : cleared; at != target; at += at < target ? 1 : -1)
+            const int at_first = std::min(Settings->zodiac_cleared, Zodiac::GODS - 1);
+            for (int target = name == "pantheon" ? Zodiac::PANTHEON : stage < 0 ? at_first : stage, at = at_first; at != target; at += at < target ? 1 : -1)
                 display.press(at < target ? "ui_up" : "ui_down");
             display.press("ui_accept");
             display.frame();
