@@ -15,6 +15,7 @@ public:
         int port = 0;
         std::string kind = "zelvarin", chan{}, where{};
         bool online = false, with_you = false, joinable = false, watchable = false;
+        bool operator==(const Row&) const = default;
     };
     std::vector<Row> rows();
 
