@@ -1,5 +1,5 @@
 // Goes through the arcade shell on a scripted server, saves a picture of each page, and tells how long the longest frames took:
-// shell_tour FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--pad] [--language=de] [--only=WORD] [--rows=300] [--ui=140]
+// shell_tour FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--pad] [--language=de] [--only=WORD] [--rows=300] [--ui=140] [--pages=who/Kelda,solo]
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"
@@ -118,7 +118,7 @@ void save_replays() {
 
 int main(int count, char** words) {
     if (count < 2) {
-        std::cerr << "shell_tour FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--pad] [--language=de] [--only=WORD] [--rows=300] [--ui=140]\n";
+        std::cerr << "shell_tour FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--pad] [--language=de] [--only=WORD] [--rows=300] [--ui=140] [--pages=who/Kelda,solo]\n";
         return 2;
     }
     const ScratchFolder player;
@@ -172,8 +172,9 @@ int main(int count, char** words) {
         main.friends->presence = people_elsewhere(server, rows);
         main.records->changed.emit();
         tour.wait(900);
-        for (const char* page : {"home", "play", "rooms", "replays", "settings"}) main.shell->go(page), tour.wait(200);   // their pictures are known from now on
-        for (const char* page : {"home", "play", "rooms", "online", "career", "replays", "settings", "settings/audio", "lobby"}) {
+        const std::vector<std::string> pages = split(option(count, words, "--pages=", "home,play,rooms,online,career,replays,settings,settings/audio,lobby"), ',');
+        for (const std::string& page : pages) main.shell->go(page), tour.wait(200);   // their pictures are known from now on
+        for (const std::string& page : pages) {
             const double still = tour.longest(5);
             const int drawn = int(draw_callbacks.last()), placed = int(layouts.last());
             const double from = tour.own_ms();
