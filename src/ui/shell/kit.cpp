@@ -5,6 +5,7 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/picker_popup.h"
 #include "ui/kit/popups.h"
+#include "ui/shell/shell.h"
 
 Label& add_caption(Control& to, Text text) {
     Ink ink = small_ink(13);
@@ -73,6 +74,22 @@ Button& add_star(Control& to, bool on, Text tooltip) {
     star.set_min_size({press_height(), press_height()});
     star.place(Align::center, Align::center);
     return star;
+}
+Button& add_name(Control& to, Shell& shell, const std::string& nick, const Ink& ink) {
+    constexpr float WIDEST = 240;
+    const std::string name = trim(plain_text(nick));
+    auto& link = to.add<Button>(name);
+    link.name = "who " + name;
+    const Color cyan = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
+    const Box none, under{.edge = cyan, .border = {0, 0, 0, 2}};
+    link.set_look({.normal = {none, ink.color}, .hover = {none, cyan}, .pressed = {none, cyan}, .focus = {under, cyan}, .ink = ink});
+    link.set_align(Align::start);
+    link.set_overflow(Overflow::cut);
+    link.set_min_size({std::min(ink.font.width(name, ink.size) + 4, WIDEST), 0});
+    link.place(Align::start, Align::center);
+    link.set_tooltip(tr("%s's profile", name));
+    link.pressed.connect(&shell, [&shell, name] { shell.go("who/" + name); });
+    return link;
 }
 void press_through(Button& button) {
     button.walk([&button](Control& part) { return &part == &button || (part.set_pointer(Pointer::ignore), true); });

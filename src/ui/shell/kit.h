@@ -4,6 +4,7 @@
 #include "ui/kit/picker_popup.h"
 
 class MainScreen;
+class Shell;
 
 Label& add_caption(Control& to, Text);             // above a list
 Panel& add_card(Control& to, Sides inner = {16, 12, 16, 14});   // dark ground: no text stands on the bare backdrop
@@ -16,6 +17,7 @@ inline float press_height() { return phone_or(42, 34); }     // of small buttons
 Look padded(Look, Sides inner, std::optional<float> radius = {});
 Button& row_button(Control& to, Text, bool leads_into_game = false);   // at the end of a row or head; all are as wide
 Button& add_star(Control& to, bool on, Text tooltip);
+Button& add_name(Control& to, Shell&, const std::string& nick, const Ink& = strong_ink(15));   // leads to the player's page
 void press_through(Button&);                       // whatever stands on it presses it
 void press_twice(Button&, Text sure, Fn act);      // the first press asks, for three seconds
 

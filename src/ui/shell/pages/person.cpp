@@ -1,0 +1,59 @@
+#include "ui/shell/pages/person.h"
+#include "base/clock.h"
+#include "core/room_name.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "ui/connect/channel_cards.h"
+#include "ui/frame/main_screen.h"
+#include "ui/lobby/friends.h"
+#include "ui/people/people.h"
+#include "ui/shell/kit.h"
+
+using Protocol::name_key;
+
+static FriendRows::Row in_room(FriendRows::Row row, const std::vector<Channel>& rooms) {
+    row.online = true;
+    row.with_you = Net->is_connected_to_server() && lower(row.host) == lower(Net->last_host) && row.port == Net->last_port && !row.chan.empty()
+        && room_key(row.chan) == room_key(Net->current_channel);
+    if (row.chan.empty() || row.with_you) return row;
+    const auto room = std::find_if(rooms.begin(), rooms.end(), [&row](const Channel& one) { return room_key(one.name) == room_key(row.chan); });
+    if (room != rooms.end()) row.chan = room->name;    // as written there
+    row.watchable = room != rooms.end() && (room->status != 0 || (room->max > 0 && room->cur >= room->max));
+    row.joinable = !row.watchable;
+    return row;
+}
+FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick) {
+    const std::string key = name_key(nick);
+    if (key.empty()) return {};
+    if (Net->is_connected_to_server())             // our server is fresher than the feed
+        for (const auto& [room, nicks] : Net->channel_users)
+            if (std::any_of(nicks.begin(), nicks.end(), [&key](const std::string& one) { return name_key(one) == key; }))
+                return in_room({.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = room}, Net->channels);
+    for (const Presence::Server& server : main.friends->presence.servers)
+        for (const Presence::Player& player : server.players)
+            if (name_key(player.nick) == key)
+                return in_room({.nick = nick, .host = server.host, .port = server.port, .kind = server.kind, .chan = room_name(player.room)}, server.rooms);
+    return {};
+}
+
+void add_way(Control& to, MainScreen& main, const FriendRows::Row& row) {
+    if (!row.joinable && !row.watchable) return;
+    auto& button = row_button(to, row.watchable ? Text("WATCH") : Text("JOIN"), true);
+    button.name = "way to " + row.nick;
+    const std::string room = ChannelCards::display_name(row.chan);
+    button.set_tooltip(row.watchable ? tr("Watch %s", room) : tr("Go to %s", room));
+    button.pressed.connect(&button, [&main, row] { main.people->friend_rows->join(row, row.watchable); });
+}
+
+std::string record_against(const std::string& nick) {
+    const std::vector<int> record = Settings->h2h_record(nick);
+    if (record.size() < 2) return "";
+    return tr("You %d–%d", record[0], record[1]) + (Settings->is_rival(nick) ? " · " + tr("RIVAL") : "");
+}
+std::string short_ago(int64_t then) {
+    if (then <= 0) return "";
+    const int64_t seconds = int64_t(unix_time()) - then;
+    if (seconds < 90) return tr("just now");
+    if (seconds < 3600) return tr("%dm ago", seconds / 60);
+    return seconds < 86400 ? tr("%dh ago", seconds / 3600) : tr("%dd ago", seconds / 86400);
+}

@@ -1,0 +1,29 @@
+// What servers know about a player, read from two answers: "whois" tells where he is and how he plays there, the public profile has
+// what is kept of a registered name. Only what is named here is taken, whatever else an answer has.
+#pragma once
+#include "base/value.h"
+#include <string>
+#include <vector>
+
+struct WhoRecord {
+    struct Ladder { std::string id{}, name{}, tier{}; int rating = 0; bool operator==(const Ladder&) const = default; };   // rating 0: none yet
+    struct Finish { std::string list{}, nick{}; int rank = 0, of = 0; bool operator==(const Finish&) const = default; };   // on an old winlist
+
+    bool online = false, away = false, cpu = false, registered = false;
+    std::string room{}, page{};                    // page: on the web
+    int banner = 0;
+
+    int rating = 0, rated_games = 0;
+    std::string tier{};
+    bool rated_name = false;                       // the rating belongs to a registered name
+
+    Map figures{};                                 // texts: games, wins, winpct, ppm, apm, tetpct, yield, down
+    bool this_visit = false;                       // the figures are of it, not of all time
+
+    std::vector<Ladder> ladders{};
+    std::vector<std::string> achievements{};
+    std::vector<Finish> finishes{};
+    bool operator==(const WhoRecord&) const = default;
+
+    static WhoRecord of(const Map& whois, const Map& profile);   // empty ones: no answer
+};
