@@ -6,7 +6,6 @@
 #include "ui/people/challenges.h"
 #include "ui/people/friend_rows.h"
 #include "ui/people/people.h"
-#include "ui/people/player_page.h"
 #include "ui/people/quick_play.h"
 #include "ui/records/career.h"
 
@@ -166,24 +165,6 @@ TEST_F(PeopleTest, FeedNotices) {
     online = {{"Bob"}, {"Eve"}};
     players = 3;
     EXPECT_EQ(poll(), Lines{"🟢 2 friends are online"}) << "the room was told of a moment ago";
-}
-
-TEST_F(PeopleTest, PlayerPagePutsAnswersTogether) {
-    PlayerPage& page = *main->people->player_page;
-    connect();
-    page.open("Bob");
-    EXPECT_TRUE(page.page()["looking"].flag());
-    Net->whois_result.emit({{"nick", "Cid"}, {"games", "3"}});
-    EXPECT_FALSE(page.page().has("games"));
-    Net->whois_result.emit({{"nick", "BOB"}, {"games", "12"}, {"ppm", "60"}, {"sess", "1"}});
-    EXPECT_EQ(page.page()["radar_note"].text(), "This session · 12 games");
-    Net->profile_result.emit("Bob", {{"found", true}, {"games", 99}, {"wins", 7.0}, {"apm", 12.34}, {"rating", Map{{"rating", 1500}, {"games", 8}}},
-        {"achv", List{"first_win", "../../x"}}, {"ladders", List{Map{{"ladder", "pure"}, {"rating", 1700}, {"games", 4}}, 3}}});
-    const Map& now = page.page();
-    EXPECT_EQ(now["games"].text() + " " + now["wins"].text() + " " + now["apm"].text(), "12 7 12.3");
-    EXPECT_EQ(now["rating"].text(), "1500|Gold|8|1");
-    EXPECT_EQ(now["achv_rows"].list()[0]["name"].text(), "First Blood");
-    EXPECT_EQ(now["ladders_rows"].list().size(), 1u);
 }
 
 TEST_F(PeopleTest, OwnCareer) {

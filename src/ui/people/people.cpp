@@ -6,7 +6,6 @@
 #include "ui/people/challenges.h"
 #include "ui/people/friend_rows.h"
 #include "ui/people/name_prompts.h"
-#include "ui/people/player_page.h"
 #include "ui/people/profile_card.h"
 #include "ui/people/quick_play.h"
 #include "ui/records/career.h"
@@ -19,7 +18,6 @@ People::People(MainScreen& main) {
     challenges = std::make_unique<Challenges>(main);
     challenge_prompt = std::make_unique<ChallengePrompt>(*main.popups, *challenges);
     name_prompts = std::make_unique<NamePrompts>(main);
-    player_page = std::make_unique<PlayerPage>(main);
     profile_card = std::make_unique<ProfileCard>(main);
 
     changed.connect(this, [&main] { main.friends->changed.emit(); });

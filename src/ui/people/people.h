@@ -5,7 +5,7 @@
 #include <memory>
 
 class MainScreen;
-class QuickPlay; class AutoReady; class FriendRows; class Challenges; class ChallengePrompt; class NamePrompts; class PlayerPage; class ProfileCard;
+class QuickPlay; class AutoReady; class FriendRows; class Challenges; class ChallengePrompt; class NamePrompts; class ProfileCard;
 
 class People : public Owner {
 public:
@@ -19,6 +19,5 @@ public:
     std::unique_ptr<Challenges> challenges;
     std::unique_ptr<ChallengePrompt> challenge_prompt;
     std::unique_ptr<NamePrompts> name_prompts;
-    std::unique_ptr<PlayerPage> player_page;
     std::unique_ptr<ProfileCard> profile_card;
 };

@@ -10,7 +10,8 @@ using Protocol::name_key;
 
 static constexpr size_t MOST_HISTORY = 30;
 
-RecordServer native_or_home(RecordServer wanted) {
+struct RecordServer { std::string host; int port; };
+static RecordServer native_or_home(RecordServer wanted) {   // who can tell: it itself, or else the maker's
     const bool native = !wanted.host.empty() && wanted.host != "localhost" && wanted.port == Protocol::PORT_ZELVARIN;
     return native ? wanted : RecordServer{maker_value("home_server"), Protocol::PORT_ZELVARIN};
 }

@@ -6,8 +6,6 @@
 
 class MainScreen;
 
-struct RecordServer { std::string host; int port; };
-RecordServer native_or_home(RecordServer);         // who can tell: it itself, or else the maker's
 
 class Career : public Owner {                      // the own one; rating, ladders and achievements go into `Net`
 public:
