@@ -34,6 +34,7 @@ public:
     std::vector<int> inventory;                              // special codes, front first
     int lines = 0;
     double drop_interval;                                    // seconds a placement
+    const double first_interval = drop_interval;             // as the level of play has it
     double fire_cd = 1.5;                                    // seconds until the next decision about specials
     bool specials_enabled = true;                            // without them it values boards differently, and clears earn none
     bool boss = false;

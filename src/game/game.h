@@ -362,7 +362,6 @@ private:
     void _drop_opp(int slot);
     bool _same_team(int slot) const;
     std::vector<int> _round_slots() const;
-    std::string _side_of(int slot) const;
     void _timeline_sample(int64_t now);
 
     // game_bots.cpp

@@ -90,7 +90,8 @@ bool GameRules::_tick_bot(BlockBot& bot, float seconds, bool may_place) {
         push_bot(bot);
         if (map_active) {
             const int level = start_level + bot.lines / lines_per_level * level_inc;
-            bot.drop_interval = std::min(bot.drop_interval, std::max(FASTEST, _interval_for_level(level) / 1000.0));
+            const double hurry = double(_interval_for_level(level)) / _interval_for_level(1);   // as much as gravity
+            bot.drop_interval = std::min(bot.drop_interval, std::max(FASTEST, bot.first_interval * hurry));
         }
     }
     if (const int rows = classic_rows(tick.lines); rows && classic) {

@@ -47,7 +47,7 @@ void GameRules::_daily_tick() {
     if (!over) return;
     daily.met = met;
     _finish_daily();
-    end_game(true);                                          // also when its pieces ran out with the goal unmet
+    end_game(met);                                           // its pieces may have run out before
 }
 
 void GameRules::_finish_daily() {

@@ -127,6 +127,7 @@ void GameRules::_seed_solo_run() {
     const List& maps = _load_maps();
     const auto named = std::find_if(maps.begin(), maps.end(), [this](const Value& map) { return map["name"].text() == solo_challenge.map; });
     if (named != maps.end()) pending_map = named->map();
+    else solo_challenge = {};                                // another map can't be compared
 }
 
 bool GameRules::_solo_srs() const {

@@ -161,15 +161,7 @@ void GameRules::_drop_opp(int slot) {
     if (opp_fields.erase(slot)) opp_removed.emit(slot);
 }
 
-// Players of one team share a side; everybody else is one alone.
-std::string GameRules::_side_of(int slot) const {
-    const auto player = Net->players.find(slot);
-    std::string key;                                         // nobody's seat, as that of a raid's boss, has no team
-    if (slot == Net->our_slot) key = Protocol::name_key(Net->team);
-    else if (player != Net->players.end()) key = Protocol::name_key(player->second.team);
-    return key.empty() ? "p" + std::to_string(slot) : "t" + key;
-}
-bool GameRules::_same_team(int slot) const { return slot != Net->our_slot && _side_of(slot) == _side_of(Net->our_slot); }
+bool GameRules::_same_team(int slot) const { return slot != Net->our_slot && Net->side_of(slot) == Net->side_of(Net->our_slot); }
 
 std::vector<int> GameRules::_round_slots() const {
     std::vector<int> out;
@@ -183,7 +175,7 @@ GameRules::RoundResult GameRules::round_result() const {
     std::set<std::string> sides, sides_in;
     std::vector<int> in;
     for (const int slot : _round_slots()) {
-        const std::string side = _side_of(slot);
+        const std::string side = Net->side_of(slot);
         sides.insert(side);
         if (slot == Net->our_slot ? dead : _opp_dead.contains(slot)) continue;
         sides_in.insert(side);
@@ -194,7 +186,7 @@ GameRules::RoundResult GameRules::round_result() const {
         if (in.size() != 1) return {};
         return {in, in[0] == Net->our_slot};
     }
-    return {in, Net->our_slot > 0 && _side_of(Net->our_slot) == *sides_in.begin()};
+    return {in, Net->our_slot > 0 && Net->side_of(Net->our_slot) == *sides_in.begin()};
 }
 
 bool GameRules::is_slot_dead(int slot) const {

@@ -20,7 +20,8 @@ void GameRules::_fill_next_queue() {
 }
 
 int GameRules::_random_piece(DelphiRandom& source) {
-    if (rotation_mode == "srs") return _bag_next();
+    const bool mixed = map_active && std::any_of(piece_weights.begin() + 2, piece_weights.end(), [this](int weight) { return weight != piece_weights[1]; });
+    if (rotation_mode == "srs" && !mixed) return _bag_next();   // a bag deals all seven, whatever a map has in mind
     const int total = std::accumulate(piece_weights.begin() + 1, piece_weights.end(), 0);
 
     // Nobody waits for an I for ever. The rule reads only counts that all players of a sequence share, and draws nothing.

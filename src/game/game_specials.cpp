@@ -139,6 +139,7 @@ void GameRules::use_special(int target) {
     const int code = inventory.front(), own = Net->our_slot;
     const bool online = _online();
     if (online && Net->raid_active) target = helps_its_owner(code) ? own : RAID_BOSS;
+    if (local_game && bots.empty()) target = own;         // alone every key means the own field
     const bool at_own = target == 0 || target == own;
 
     std::shared_ptr<BlockBot> bot;

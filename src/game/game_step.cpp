@@ -79,8 +79,8 @@ double GameRules::grav_ms() const {
 }
 
 float GameRules::fall_progress() const {
-    if (!active.type || !_can_move(0, 1)) return 0;
-    const int64_t now = paused ? _last_step_ms : clock_ms();
+    if (!active.type || tut_no_gravity || !_steps.running() || !_can_move(0, 1)) return 0;
+    const int64_t now = _hold_from ? _hold_from : paused ? _last_step_ms : clock_ms();
     return float(std::clamp(double(now - _moved_down_ms) / std::max(1.0, grav_ms()), 0.0, 1.0));
 }
 
@@ -110,7 +110,11 @@ bool GameRules::move(int dx) {
 }
 
 void GameRules::slam(int dir) {
-    for (int moves = 0; moves < W && move(dir); ++moves) {}
+    const auto at_edge = [this, dir] {                       // where the field wraps, a piece would go round it for ever
+        const auto cells = paddle_cells();
+        return ball_active() && !piece_straddles_seam() && std::any_of(cells.begin(), cells.end(), [dir](const auto& cell) { return cell[0] == (dir < 0 ? 0 : W - 1); });
+    };
+    for (int moves = 0; moves < W && !at_edge() && move(dir); ++moves) {}
 }
 
 void GameRules::soft_drop(bool can_lock) {

@@ -80,7 +80,7 @@ private:
 
     Map _head;
     List _log;
-    int64_t _started_ms = 0, _balls_ms = 0, _last_date = 0;
+    int64_t _started_ms = 0, _balls_ms = 0;
     std::map<int, int64_t> _sampled;               // when, by seat
     std::set<int> _late, _dead;                    // seats whose change waits for its sample; who has lost
     Wait _recorder;

@@ -108,7 +108,7 @@ std::string ReplayDeck::import_replay(const std::string& file) {
     if (document["date"].integer64() <= 0) return "";
     const std::string site = site_url("/");
     if (site.empty() || !document["web_url"].text().starts_with(site)) document.erase("web_url");
-    const int64_t date = ReplayFiles::free_date(document["date"].integer64());
+    const int64_t date = ReplayFiles::claim_date(document["date"].integer64());
     document.set("date", date);
     document.set("fav", true);                               // so it is never pruned
     document.set("imported", true);

@@ -105,8 +105,8 @@ const std::map<std::string, Keys> EVENTS = {
 }   // namespace
 
 std::string ReplayFiles::path_of(int64_t date) { return fmt("replays/%s.json", std::to_string(date)); }
-int64_t ReplayFiles::free_date(int64_t date) {
-    while (file_exists(path_of(date))) ++date;
+int64_t ReplayFiles::claim_date(int64_t date) {
+    while (!claim_file(path_of(date)) && file_exists(path_of(date))) ++date;   // it fails for other reasons, too
     return date;
 }
 

@@ -22,7 +22,7 @@ constexpr int MOST_EVENTS = 500'000;
 constexpr int64_t MOST_BYTES = 64 << 20;
 
 std::string path_of(int64_t date);
-int64_t free_date(int64_t date);                   // the next one that no file has
+int64_t claim_date(int64_t date);                  // the next one that no file has; an empty file keeps it from others
 Map read(std::string_view path);                   // as it is stored; empty when missing or unreadable
 bool write(std::string_view path, const Map&);
 bool change(std::string_view path, std::string_view key, const Value&);   // of a file that exists

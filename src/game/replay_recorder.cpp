@@ -167,8 +167,7 @@ void ReplayDeck::_finish() {
 }
 
 void ReplayDeck::_save() {
-    const int64_t date = ReplayFiles::free_date(std::max(_head["date"].integer64(), _last_date + 1));   // the last one may not be written yet
-    _last_date = date;
+    const int64_t date = ReplayFiles::claim_date(_head["date"].integer64());
     last_saved_path = ReplayFiles::path_of(date);
     rep_events.add(int64_t(_log.size()));
     _head.set("date", date);

@@ -63,6 +63,7 @@ public:
     bool is_srs_channel() const;
     std::string option_value(std::string_view name) const;
     bool is_cpu(int slot) const;
+    std::string side_of(int slot) const;           // players of one team share it; everybody else is alone on his
     int ready_count() const;
 
     // ---- versus

@@ -277,6 +277,13 @@ bool NetClient::is_cpu(int slot) const {
     const auto player = players.find(slot);
     return player != players.end() && player->second.cpu;
 }
+std::string NetClient::side_of(int slot) const {
+    const auto player = players.find(slot);
+    std::string key;                               // nobody's seat, as that of a raid's boss, has no team
+    if (slot == our_slot) key = Protocol::name_key(team);
+    else if (player != players.end()) key = Protocol::name_key(player->second.team);
+    return key.empty() ? "p" + std::to_string(slot) : "t" + key;
+}
 int NetClient::ready_count() const {
     return int(std::count_if(ready_map.begin(), ready_map.end(), [](auto& seat) { return seat.second; }));
 }

@@ -112,7 +112,7 @@ TEST_F(CreditTest, AttacksOnAllSpareTheTeam) {
     KoFinisher::note(0, 2);
     EXPECT_EQ(styles(), "shatter,,shatter,shatter,");
     KoFinisher::reset();
-    Settings->team = "RED";                        // our own team is the one in the settings
+    Net->team = "RED";                             // as the server knows us
     Net->players[2].team = "Red";
     KoFinisher::note(0, 2);
     EXPECT_EQ(styles(), ",,shatter,,");

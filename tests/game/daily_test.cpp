@@ -159,7 +159,7 @@ TEST_F(Daily, AnEmptyBoard) {
     EXPECT_FALSE(Game->daily.met);
     EXPECT_EQ(Game->score, 0);
     EXPECT_EQ(Game->daily_seq_left(), "-");
-    EXPECT_EQ(ended, "won won ");
+    EXPECT_EQ(ended, "won lost ");
 }
 
 TEST_F(Daily, EnduranceStartsFastAndNeverWins) {

@@ -292,6 +292,13 @@ bool append_file(std::string_view path, std::string_view bytes) {
     return (file.number >= 0 && file.write(bytes) && file.close()) || fail();
 }
 
+bool claim_file(std::string_view path) {
+    const auto to = place(path);
+    if (!to) return false;
+    const Descriptor file(to->path, O_WRONLY | O_CREAT | O_EXCL, to->mode);
+    return file.number >= 0 || fail();
+}
+
 bool file_exists(std::string_view path) {
     if (!is_asset(path)) return file_size(path) >= 0;
     const std::shared_lock guard(assets().lock);   // asked while drawing

@@ -5,13 +5,6 @@
 #include "core/settings.h"
 #include "net/net.h"
 
-namespace {
-std::string team_of(int slot) {                    // as teams are compared
-    const auto player = Net->players.find(slot);
-    return lower(trim(slot == Net->our_slot ? Settings->team : player == Net->players.end() ? std::string() : player->second.team));
-}
-}   // namespace
-
 void KoFinisher::note(int to, int from) {
     if (from <= 0 || to == from) return;
     const Attack attack{from, now_ms()};
@@ -19,9 +12,8 @@ void KoFinisher::note(int to, int from) {
         _last[to] = attack;
         return;
     }
-    const std::string team = team_of(from);
     auto hit = [&](int seat) {
-        if (seat != from && (team.empty() || team_of(seat) != team)) _last[seat] = attack;
+        if (Net->side_of(seat) != Net->side_of(from)) _last[seat] = attack;
     };
     for (const auto& [seat, player] : Net->players) hit(seat);
     if (Net->our_slot > 0) hit(Net->our_slot);     // it may be missing from the table

@@ -44,6 +44,7 @@ void FirstRun::start_solo_challenge(const Challenge& challenge) {
     if (!challenge) return;
     Game->solo_challenge = challenge;
     _main.solo->start(challenge.mode, true);
+    if (!Game->solo_challenge) return _main.toasts->notice("🗺", tr("This version lacks the map of that challenge: %s", challenge.map), Palette->NEON_ORANGE);
     const std::string goal = SoloChallenge::score_text(challenge.mode, challenge.score);
     _main.toasts->notice("🏁", challenge.by.empty() ? tr("Beat this: %s", goal) : tr("Beat %s: %s", challenge.by, goal), Palette->NEON_YELLOW);
 }
