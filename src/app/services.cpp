@@ -36,6 +36,7 @@ Services::Services() {
         const FighterSkin* const skin = Fighters::skin(costume);
         return skin ? skin->fighter : std::string();
     };
+    Net->own_mastery_tier = [](const std::string& fighter) { return Fighters::own_mastery(fighter).tier; };
     Cosmetics->own_seat = [] { return Net->our_slot; };
     Audio->solo_mode = [] { return Game->in_game && Game->local_game ? Game->solo_mode : std::string(); };
     Game->make_story = [](int stage) { return std::make_shared<ZodiacTrial>(stage); };

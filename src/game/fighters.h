@@ -1,5 +1,6 @@
-// Who fights, in which costumes, where, and what each fighter's super does. The pictures' measures come from
-// assets/images/fighters/roster.json, which is read once; without it there is nobody.
+// Who fights, in which costumes, where, and what each fighter's super does; and how far the player has come with each.
+// The pictures' measures come from assets/images/fighters/roster.json, which is read once; without it there is nobody.
+// A released game leaves out the costumes and arenas that assets/unreleased.json lists.
 #pragma once
 #include "base/geometry.h"
 #include <map>
@@ -17,6 +18,7 @@ struct FighterSuper {
     int ms;
     bool on_self;
 };
+struct Mastery { int tier = 0, wins = 0; std::string title{}; };   // tier: 0 to 4; title: "Anvil Legend", empty for 0
 
 class Fighters {
 public:
@@ -30,6 +32,12 @@ public:
     static const FighterSuper& super_of(std::string_view fighter);
     static const FighterSuper* super_by_kind(std::string_view kind);
     static std::string name(std::string_view key), voice(std::string_view key);   // of a skin: some costumes are somebody else
+    static std::vector<std::string> costumes(std::string_view fighter);   // sorted
+    static std::string costume_name(std::string_view key), costume_note(std::string_view key);   // note: a sentence about it
+    static std::string arena_name(std::string_view key);     // "Mirror Hall"
     static float impact_seconds(std::string_view key);       // from the start of an attack
     static std::string sheet(std::string_view key, std::string_view pose), face(std::string_view fighter), arena(std::string_view key);   // their files
+
+    static Mastery mastery(std::string_view fighter, int wins);
+    static Mastery own_mastery(std::string_view fighter), own_best_mastery();
 };

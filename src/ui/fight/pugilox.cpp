@@ -1,3 +1,138 @@
 #include "ui/fight/pugilox.h"
+#include "core/audio.h"
+#include "core/settings.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "platform/system/files.h"
+#include "ui/connect/channel_list.h"
+#include "ui/fight/versus_hud.h"
+#include "ui/fight/versus_intro.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/kit/film.h"
+#include "ui/kit/layers.h"
+#include "ui/kit/popups.h"
+#include "ui/play/game_view.h"
+#include "ui/play/round_flow.h"
 
-Pugilox::Pugilox(MainScreen& main) : _main(main) {}
+static constexpr const char* FILM = "assets/video/pugilox_intro.ogv";
+
+Pugilox::Pugilox(MainScreen& main) : wait(main), _main(main) {
+    Net->vs_mode_changed.connect(this, &Pugilox::_on_mode);
+    Net->vs_lobby_changed.connect(this, [this](int kind) {
+        if (kind == 2) Net->send_vs_bot_diff(Settings->vs_bot_diff);
+        _look.ask();
+    });
+    const auto look = [this] { _look.ask(); };
+    Net->player_joined.connect(this, look);
+    Net->vs_char_changed.connect(this, look);
+    Net->my_channel.connect(this, look);
+    Net->ready_state.connect(this, look);
+    Net->endgame.connect(this, [this] { _fought = true; });
+    Net->state_changed.connect(this, [this](ConnState state) {
+        if (state == ConnState::DISCONNECTED && !Game->local_vs) close();
+    });
+    main.channel_list->room_changed.connect(this, &Pugilox::_on_room);
+    Game->game_started.connect(this, &Pugilox::_on_started);
+    main.screens->rebuilt.connect(this, [this] {   // in a new theme
+        if (_state == card) _show_card();
+    });
+}
+Pugilox::~Pugilox() = default;
+
+bool Pugilox::_may_fight() { return Net->versus_mode && !Net->is_spectating && !Net->round_runs && !Game->in_game && !Game->replay_out; }
+
+// ---- The film
+
+void Pugilox::_on_mode(bool on) {
+    if (!on) return close();
+    if (Game->replay_out) return;
+    if (!Game->local_vs) _choose_fighter();
+    if (!Settings->pugilox_intro_seen && _may_fight()) play_film();
+}
+void Pugilox::play_film(Action<> done) {
+    _after_film = std::move(done);
+    Settings->pugilox_intro_seen = true;
+    Settings->save_settings();
+    if (_film || !file_exists(FILM)) return;
+    auto& film = _main.add<Film>(std::vector<std::string>{FILM}, [this] {
+        if (_film) _film->remove();
+        _look.ask();
+        std::exchange(_after_film, {})();
+    });
+    film.set_level(Layer::INTRO_VIDEO);
+    _film = film;
+}
+void Pugilox::after_film(Action<> then) { _film ? void(_after_film = std::move(then)) : then(); }
+
+// ---- The card
+
+void Pugilox::_look_at_room() {
+    const bool all_are_ready = !Net->ready_available || Net->ready_count() >= Net->ready_need;   // else one couldn't say so
+    if (!Game->local_vs && !_fought && !_film && Net->vs_lobby_known && Net->vs_lobby_kind == 0 && all_are_ready) _open_match();
+}
+void Pugilox::_open_match() {
+    if (_state == none && _may_fight() && versus_seats().size() == 2) open_card(tr("BEST OF 3"), {this, &Pugilox::_back_to_room});
+}
+
+void Pugilox::open_card(const std::string& format, Action<> on_back) {
+    _state = card;
+    _left = -1;
+    _format = format;
+    _on_back = std::move(on_back);
+    Game->clear_board_for_match();
+    Net->reset_match_leftovers();
+    _main.game_view->fight->stage();
+    _main.screens->show_game();
+    _show_card();
+    Audio->play_matchup();
+    if (Game->local_vs) return;
+    after_frames(this, 2, [this] { if (_state == card) Net->send_vs_staged(); });
+    _fallback = after_ms(this, CARD_MS, [this] { _back_to_room(); });
+}
+void Pugilox::_show_card() {
+    const int left = _left;
+    _card = _main.popups->open<VersusIntro>(Layer::VS_CARD, VersusIntro::Words{_format, _tips()}, _on_back);
+    if (left > 0) _card->set_count(left);
+}
+
+void Pugilox::count(int left) {
+    if (_film) _film->skip();                      // the others don't wait
+    if (!Game->local_vs) _open_match();
+    if (_state == none || !_may_fight()) return;
+    _left = left;
+    if (_card) _card->set_count(left);
+    if (left == 2) Audio->announce("ann_round1");
+    if (left != 1) return;
+    _state = handed_over;
+    if (_card) _card->bow_out();
+    _main.game_view->fight->call_ready();
+    if (!Game->local_vs) _fallback = after_ms(this, HANDOVER_MS, [this] { _back_to_room(); });
+}
+
+void Pugilox::_on_started() {
+    _fallback.stop();
+    _after_film = {};
+    if (_film) _film->skip();
+    if (_card) _card->bow_out();
+    _state = none;
+}
+void Pugilox::_on_room() {
+    _fought = false;
+    if (Game->local_vs) return;
+    close();
+    _look.ask();
+}
+void Pugilox::close() {
+    _fallback.stop();
+    _state = none;
+    _after_film = {};
+    if (_film) _film->remove();
+    if (_card) _card->remove();
+}
+void Pugilox::_back_to_room() {
+    close();
+    _fought = true;                                // else it came again at once
+    Audio->play_ambient();
+    if (Net->is_connected_to_server()) _main.screens->show_room();
+}

@@ -1,14 +1,12 @@
 #include "ui/fight/training.h"
-#include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/fighters.h"
 #include "ui/connect/carousel.h"
-#include "ui/fight/versus_intro.h"
+#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
-#include "ui/kit/layers.h"
-#include "ui/kit/popups.h"
 #include "ui/play/game_over.h"
 #include "ui/play/raid_hud.h"
 #include "ui/play/round_flow.h"
@@ -18,7 +16,12 @@ Training::Training(MainScreen& main) : _main(main) {}
 Training::~Training() = default;
 
 void Training::start() { start(FightTraining::choices(Settings->fight_train, Settings->fighter_random ? "random" : Settings->preferred_fighter)); }
-void Training::start_match(int level) { start({.cpu = FightTraining::fights, .endless = false, .fighter = "random", .arena = "random", .skill = {level, level}}); }
+void Training::start_match(int level) {
+    const std::vector<std::string>& roster = Fighters::roster();
+    const bool chosen = Settings->fighter_random || !Settings->preferred_fighter.empty() || roster.empty();
+    const std::string fighter = !chosen ? roster[size_t(Random().range(0, int(roster.size()) - 1))] : Settings->fighter_random ? "random" : Settings->preferred_fighter;
+    start({.cpu = FightTraining::fights, .endless = false, .fighter = fighter, .arena = "random", .skill = {level, level}});
+}
 void Training::start(const FightTraining::Choices& choices) {
     _choices = choices;
     _main.solo->leave_server();
@@ -31,8 +34,10 @@ void Training::start(const FightTraining::Choices& choices) {
     Game->ensure_opp(FightTraining::CPU);          // both wells are there from the start
     _main.round->set_lead(this);
     _main.screens->show_game();
-    _card = _main.popups->open<VersusIntro>(Layer::VS_CARD, Action<>(this, [this] { _main.game_over->leave(); }));
-    _count(3);
+    _main.pugilox->after_film({this, [this] {
+        _main.pugilox->open_card(_choices.endless ? tr("TRAINING") : tr("BEST OF 3"), {this, [this] { _main.game_over->leave(); }});
+        _count(3);
+    }});
 }
 bool Training::again() {
     start(_choices);
@@ -40,19 +45,15 @@ bool Training::again() {
 }
 
 void Training::_count(int left) {
-    if (_card) _card->set_count(left);
-    if (left == 0) {
-        if (_card) _card->bow_out();
-        return _match->begin();
-    }
-    Audio->announce(fmt("ann_%d", left));
+    _main.pugilox->count(left);
+    if (left == 0) return _match->begin();
     _next = after_ms(this, 1000, [this, left] { _count(left - 1); });
 }
 
 void Training::close() {
     _next.stop();
-    if (_card) _card->remove();
     if (!_match) return;
+    _main.pugilox->close();
     if (Game->local_vs == _match.get() && Game->in_game) Game->abort_game();
     _match.reset();
 }

@@ -71,11 +71,16 @@ void VersusHud::_connect() {
 
 // ---- Seats ----
 
-void VersusHud::_read_seats() {
+std::vector<int> versus_seats() {
     std::vector<int> seats = Net->vs_seats;
     for (const auto& [seat, player] : Net->players)
         if (seats.size() < 2 && std::find(seats.begin(), seats.end(), seat) == seats.end()) seats.push_back(seat);
     if (seats.size() == 2 && seats[1] == Net->our_slot) std::swap(seats[0], seats[1]);
+    return seats;
+}
+
+void VersusHud::_read_seats() {
+    const std::vector<int> seats = versus_seats();
     for (size_t i = 0; i < 2; ++i) {
         Side& side = _sides[i];
         side.seat = i < seats.size() ? seats[i] : 0;
@@ -146,6 +151,7 @@ void VersusHud::_move_fighters(float seconds) {
         side.thrown.x = std::min(side.thrown.x, most);
         if (side.thrown.y <= 0) side.thrown.y = side.speed.y = 0;
         if (side.down && side.fighter->pose() == FighterView::idle) side.fighter->play(FighterView::lose);
+        if (side.fighter->pose() == FighterView::ready && !side.fighter->busy()) side.fighter->play(FighterView::idle);
         const float away = side.thrown.x - _lunge(side);
         side.fighter->set_shift({i ? away : -away, 0});
         side.fighter->lift(side.thrown.y);

@@ -21,6 +21,8 @@ class VersusHud : public Moving {
 public:
     VersusHud();
     ~VersusHud() override;
+    void stage();                                  // both wait for their match
+    void call_ready();                             // a second before it
 
 protected:
     void arrange() override;
@@ -96,6 +98,7 @@ private:
     void _on_state(int round), _on_started();
     void _on_round_over(int round, int winner, int ms);
     void _show_outcome();
+    void _begin_round(FighterView::Pose);
     void _stand(FighterView::Pose);
     void _hear_danger() const;
     bool _seated() const;
@@ -104,6 +107,8 @@ private:
     std::optional<Outcome> _outcome;               // waits for the blow that brought it
     float _outcome_in = 0, _break_left = 0;
     bool _over = false;                            // the match
+    bool _ready = false;                           // that was called
 };
 
+std::vector<int> versus_seats();                  // at most two; the own one first
 Color on_stage(Color);                            // a colour of the theme, light enough for arenas, which are dark in all of them

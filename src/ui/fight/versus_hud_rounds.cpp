@@ -16,15 +16,32 @@ void VersusHud::_stand(FighterView::Pose pose) {
     }
 }
 
+void VersusHud::_begin_round(FighterView::Pose pose) {
+    _outcome.reset();
+    _blows.clear();
+    _break_left = 0;
+    _stand(pose);
+}
+void VersusHud::stage() {
+    _read_seats();
+    _round = 0;
+    _over = _ready = false;
+    if (_word) _word->remove();
+    _begin_round(FighterView::idle);
+}
+void VersusHud::call_ready() {
+    _ready = true;
+    _stand(FighterView::ready);
+    _say(tr("READY?"), Palette->NEON_CYAN, tr("ROUND %d", 1), 700);
+    Audio->announce("vs_ready");
+}
+
 void VersusHud::_on_started() {
     if (!Net->versus_mode) return;
     _read_seats();
     _over = false;
-    _outcome.reset();
-    _blows.clear();
-    _break_left = 0;
     _round = 1;
-    _stand(FighterView::ready);
+    _begin_round(std::exchange(_ready, false) ? FighterView::idle : FighterView::ready);
     _say(tr("FIGHT!"), Palette->NEON_YELLOW, {}, 900);
     Audio->announce("vs_fight");
     _arena->cheer(0.7f);
@@ -32,10 +49,7 @@ void VersusHud::_on_started() {
 
 void VersusHud::_on_state(int round) {
     if (!Net->versus_mode || std::exchange(_round, round) == round || round <= 1) return;
-    _outcome.reset();
-    _blows.clear();
-    _break_left = 0;
-    _stand(FighterView::ready);
+    _begin_round(FighterView::ready);
     const bool last = _wins(0) == 1 && _wins(1) == 1;
     if (Game->vs_on_hold()) return;
     _say(last ? tr("FINAL ROUND") : tr("ROUND %d", round), Palette->NEON_CYAN, tr("FIGHT!"), 1200);

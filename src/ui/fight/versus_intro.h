@@ -1,10 +1,14 @@
-// The card before a fight: both fighters face each other over their arena, the count between them. It lets everything through.
+// The card before a fight: both fighters face each other over their arena, with what is known of them, lightning behind them
+// and the count between. It reads the seats itself, follows a fighter that changes, and lets every press through.
 #pragma once
 #include "ui/kit/dialog.h"
 
+class VersusBolts;
+
 class VersusIntro : public Popup {
 public:
-    explicit VersusIntro(Action<> on_back);        // who presses Back wants no fight
+    struct Words { std::string format{}; std::vector<Markup> tips{}; };    // format: "BEST OF 3"
+    VersusIntro(Words, Action<> on_back);
     void set_count(int);                           // 0: the fight begins
     void bow_out();                                // fades and goes
 
@@ -12,10 +16,23 @@ protected:
     void draw(Canvas&) override;
 
 private:
-    void _add_side(int seat, bool right);
-    Control* _sides[2] = {};
-    Control* _mark;
-    Label* _count;
+    static constexpr int TIP_MS = 3200;
+    void _build(bool enters);
+    void _add_side(int seat, bool right), _add_middle(), _add_tips();
+    void _add_record(Control& to, int seat);
+    void _enter(), _show_tip(), _next_tip();
+    float _k() const;                              // of texts
+    bool _narrow() const;                          // names and tips don't fit beside each other
+
+    Words _words;
+    size_t _tip = 0;
+    std::string _shown;                            // who stands here
+    Control *_sides[2] = {}, *_mark = nullptr;
+    Label* _count = nullptr;
+    RichText* _tip_line = nullptr;
+    VersusBolts* _bolts = nullptr;
     Picture _arena;
+    int _left = -1;                                // of the count; -1: it hasn't begun
     bool _done = false;
+    Soon _refill{this, [this] { _build(false); }};
 };

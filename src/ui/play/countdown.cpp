@@ -7,6 +7,7 @@
 #include "net/net.h"
 #include "platform/controls/controls.h"
 #include "platform/system/files.h"
+#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/layers.h"
 #include "ui/play/round_flow.h"
@@ -27,8 +28,9 @@ std::string Countdown::step_in(const std::string& line) {
 
 void Countdown::_hear(const std::string& line) {
     const std::string step = step_in(line);
+    if (!step.empty() && Net->versus_mode) return _main.pugilox->count(step == "GO!" ? 0 : int(whole_number(step).value_or(0)));
     const bool moves = Settings->ambience > 0 && Settings->effects_enabled;
-    if (step.empty() || !moves || Net->versus_mode || _main.round->in_progress || _steps.size() >= MOST_WAITING) return;
+    if (step.empty() || !moves || _main.round->in_progress || _steps.size() >= MOST_WAITING) return;
     _steps.push_back(step);
     if (!_next.running()) _show_next();
 }

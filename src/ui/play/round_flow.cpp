@@ -8,6 +8,7 @@
 #include "platform/system/system.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/host_game.h"
+#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/flourishes.h"
@@ -60,7 +61,7 @@ void RoundFlow::_on_newgame() {
     in_progress = true;
     changed.emit();
     _main.screens->show_game();
-    start_transition(_main);
+    if (!_main.pugilox->holding_board()) start_transition(_main);
 }
 void RoundFlow::_on_ingame() {                     // we came too late for this one
     spectating = in_progress = true;

@@ -5,7 +5,6 @@
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "ui/field/opponents_field.h"
-#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
@@ -70,7 +69,6 @@ void Replays::play(const std::string& path) {
     _main.screens->show_game();
     _watching = _main.round->spectating = _main.round->in_progress = true;
     _main.round->changed.emit();
-    _main.pugilox->refresh_ui();
     if (_bar) _bar->remove();
     auto& bar = _main.add<ReplayBar>();
     bar.set_level(Layer::REPLAY_BAR);
@@ -91,7 +89,6 @@ void Replays::_take_down() {
     if (_bar) _bar->remove();
     _main.round->spectating = _main.round->in_progress = false;
     _main.round->changed.emit();
-    _main.pugilox->refresh_ui();
 }
 void Replays::exit() {
     if (!_watching) return;
