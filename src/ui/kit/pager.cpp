@@ -48,14 +48,15 @@ void Pager::_color_dots() {
 void Pager::_show_all(bool on) {                   // hidden pages can't take the focus
     for (int i = 0; i < int(_pages.size()); ++i) _pages[size_t(i)]->set_visible(on || i == _page);
 }
+void Pager::_move_to(float x) {                     // each by itself: nothing inside a control that lies out of sight is drawn
+    _x = x;
+    for (Column* page : _pages) page->set_shift({x, 0});
+}
 void Pager::go(int page) {
     const int before = std::exchange(_page, std::clamp(page, 0, std::max(0, int(_pages.size()) - 1)));
     _color_dots();
     _show_all(true);
-    const auto slide = [this](float x) {
-        _x = x;
-        _track->set_shift({x, 0});
-    };
+    const auto slide = [this](float x) { _move_to(x); };
     _slide = animate(this, {{180, slide, Ease::cubic_out, _x, -float(_page) * _size.x}, {[this] { _show_all(false); }}});
     _stop();
     if (_page != before) turned.emit(_page);
@@ -69,8 +70,7 @@ void Pager::_drag(Event& e) {
         if (std::abs(x - *_from + float(_page) * _size.x) < 4) return;
         e.used = true;                             // else a finger would scroll the dialog
         _show_all(true);
-        _x = x - *_from;
-        _track->set_shift({_x, 0});
+        _move_to(x - *_from);
     } else if ((e.kind == Event::release || e.kind == Event::cancel) && _from) {
         _from.reset();
         const float way = (_x + float(_page) * _size.x) / _size.x;

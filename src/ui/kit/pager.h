@@ -15,7 +15,7 @@ private:
     void _steer(Event&);
     Control& _stop();                              // where keys land on the page
     void _color_dots();
-    void _show_all(bool);
+    void _show_all(bool), _move_to(float x);
     Vec2 _size;
     Control *_window, *_track;
     Row* _dots;
