@@ -16,7 +16,7 @@ namespace {
 struct FightTest : MainScreenTest {
     void start() {
         services = std::make_unique<Services>();
-        Settings->nick_chosen = true;
+        Settings->nick_chosen = Settings->pugilox_intro_seen = true;
         open();
         set_frame_ms(50);
         main->training->start();
