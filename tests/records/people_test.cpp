@@ -69,7 +69,6 @@ TEST_F(PeopleTest, QuickPlayGoesToTheFirstServerOfTheFeed) {
 TEST_F(PeopleTest, ChallengesOut) {
     Challenges& challenges = *main->people->challenges;
     connect();
-    main->pugilox->there = true;
     EXPECT_FALSE(challenges.can_challenge("Bob")) << "the server has not offered it";
     Net->vs_challenges_ok = true;
     EXPECT_TRUE(challenges.can_challenge("Bob"));
@@ -91,6 +90,7 @@ TEST_F(PeopleTest, ChallengesOut) {
 TEST_F(PeopleTest, ChallengesIn) {
     Challenges& challenges = *main->people->challenges;
     connect();
+    main->pugilox->there = false;
     Net->vs_challenge.emit("Bob");
     EXPECT_EQ(challenges.from(), "") << "there is no Pugilox here";
     EXPECT_EQ(sent("vschal").size(), 1u);

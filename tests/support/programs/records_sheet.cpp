@@ -5,7 +5,6 @@
 #include "game/replay.h"
 #include "support/services.h"
 #include "support/sheet.h"
-#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
 #include "ui/people/challenges.h"
@@ -125,7 +124,6 @@ void people(const std::string& folder, const std::string& name, Vec2 size, bool 
     Windows windows(folder, size, phone);
     auto& main = scene.root().add<MainScreen>();
     Popups& popups = *main.popups;
-    main.pugilox->there = true;
     Net->players[2] = {.nick = "Wanderer", .team = "Night Shift"};
     Net->flair[2].emblem = 3;
     auto& card = popups.open<PlayerCard>(0, main, 2, "Wanderer", PlayerCard::Place{{40, 40}});
