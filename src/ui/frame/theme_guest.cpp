@@ -8,7 +8,7 @@ ThemeGuest::~ThemeGuest() {
 }
 
 void ThemeGuest::wear(std::string_view theme, Color tint) {
-    if (_worn.empty()) {
+    if (Palette->current_theme != _worn) {         // also one that the player has chosen since
         _before = Palette->current_theme;
         _tint_before = Palette->backdrop_tint;
     }
