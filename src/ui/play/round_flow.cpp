@@ -125,7 +125,7 @@ void RoundFlow::_on_started() {
     _counted = false;
     _bows.stop();
     _watch_others.stop();
-    Audio->play_music();
+    if (Game->solo_mode != "journey") Audio->play_music();   // its stages bring their own
 }
 
 void RoundFlow::_on_died() {
