@@ -1,0 +1,16 @@
+// What shows on a journey's closed curtain: the way across the map of the world, and the rush of travelling.
+#pragma once
+#include "game/game.h"
+#include "platform/drawing/canvas.h"
+
+class JourneyFx {
+public:
+    explicit JourneyFx(int stage);                 // the one that is reached
+    void draw(Canvas&, Color accent, float seconds, float energy, float advance) const;   // advance: part of the last leg
+
+private:
+    GameRules::JourneyWindow _window;
+};
+struct JourneyWarp {
+    static void draw(Canvas&, Color accent, float seconds, float energy);
+};
