@@ -30,12 +30,17 @@ std::map<std::string, std::string> all_friends() {   // nicks by key
     for (const std::string& nick : Settings->friend_nicks) friends[name_key(nick)] = nick;
     return friends;
 }
+std::string as_written(const std::string& room) {  // the list of who is where has small letters
+    for (const Channel& one : Net->channels)
+        if (room_key(one.name) == room_key(room)) return one.name;
+    return room;
+}
 std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
     std::map<std::string, std::string> rooms;
     if (Net->is_connected_to_server() && Net->channel_users_at > 0)
         for (auto& [room, nicks] : Net->channel_users)
             for (const std::string& nick : nicks)
-                if (room_key(room) != room_key(our_room)) rooms[name_key(nick)] = room;
+                if (room_key(room) != room_key(our_room)) rooms[name_key(nick)] = as_written(room);
     return rooms;
 }
 std::set<std::string> people_here(const std::string& our_room) {
