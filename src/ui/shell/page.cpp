@@ -7,6 +7,7 @@ std::string Page::what() const {
 }
 std::vector<Tab> Page::tabs() const {
     std::vector<Tab> tabs;
+    if (!page_kind(shell.at()).tab) return tabs;   // it stands behind one of them
     for (const PageKind& kind : page_kinds())
         if (kind.tab && &rail_kind(kind.key) == &shell.place()) tabs.push_back({tr(kind.tab), std::string(kind.key)});
     return tabs;
