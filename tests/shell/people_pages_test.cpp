@@ -1,12 +1,14 @@
 // The shell's pages about people.
 #include "support/shell_fixture.h"
+#include "ui/frame/toasts.h"
 #include "ui/lobby/friends.h"
+#include "ui/people/people.h"
 #include "ui/shell/pages/who_record.h"
 
 struct PeoplePages : ShellTest {
     void feed(std::vector<Presence::Player> players, std::vector<Channel> rooms = {}) {
         main->friends->presence.servers = {{.host = "one.example", .name = "One", .port = 1, .rooms = std::move(rooms), .players = std::move(players)}};
-        main->records->changed.emit();
+        main->people->changed.emit();
         frame();
         frame();
     }
@@ -34,6 +36,103 @@ TEST_F(PeoplePages, WithoutAServerAPlayersPageSaysSo) {
     EXPECT_FALSE(says("MESSAGE"));
     feed({{"somebody", "Duel"}}, {{.name = "Duel", .cur = 1, .max = 6}});
     EXPECT_TRUE(says("#Duel") && says("JOIN"));
+}
+
+TEST_F(PeoplePages, FriendsAreAddedByNameAndRemovedByTwoPresses) {
+    main->shell->go("friends");
+    frame();
+    EXPECT_TRUE(says("No friends yet."));
+    click(*named("add"));
+    frame();
+    frame();
+    ASSERT_EQ(focused(), "new friend");
+    type(" Marlow ");
+    feed({{"Marlow", "Duel"}, {"Pike", ""}});      // the field stays while lists change
+    EXPECT_EQ(focused(), "new friend");
+    press(Key::enter);
+    frame();
+    ASSERT_EQ(Settings->friend_nicks, std::vector<std::string>{"Marlow"});
+    EXPECT_TRUE(says("1 online") && says("JOIN"));
+    named("new friend")->take_focus();
+    type("marlow");
+    press(Key::enter);
+    frame();
+    EXPECT_TRUE(says("marlow is already on your friends list."));
+    EXPECT_EQ(Settings->friend_nicks.size(), 1u);
+
+    click(*named("remove Marlow"));
+    advance_ms(3100);
+    click(*named("remove Marlow"));                // too late: it asks again
+    EXPECT_TRUE(main->friends->has("Marlow"));
+    click(*named("remove Marlow"));
+    frame();
+    EXPECT_FALSE(main->friends->has("Marlow"));
+}
+
+// Fault: a list that changed while one searched took the words or the caret away.
+TEST_F(PeoplePages, FriendsAreFoundWhileTheListChanges) {
+    for (const char* nick : {"Marlow", "Marten", "Pike", "Sorrel", "Tarn", "Ibis", "Rook", "Finch", "Moth"}) Settings->friend_nicks.push_back(nick);
+    main->shell->go("friends");
+    frame();
+    auto& search = static_cast<TextField&>(*named("search"));
+    search.take_focus();
+    for (const char letter : {'a', 'r', 'm'}) {
+        search.set_caret(0);
+        type(std::string(1, letter));
+        feed({{letter == 'r' ? "Marten" : "Marlow", "Duel"}});
+        EXPECT_EQ(search.caret(), 1);
+    }
+    EXPECT_EQ(focused(), "search");
+    EXPECT_EQ(search.text(), "mra");
+    search.select_all();
+    type("mar");
+    frame();
+    frame();
+    EXPECT_TRUE(named("who Marlow") && named("who Marten"));
+    EXPECT_FALSE(named("who Pike"));
+}
+
+TEST_F(PeoplePages, OpponentsAndMutedPlayers) {
+    main->shell->go("recent");
+    frame();
+    EXPECT_TRUE(says("Nobody yet."));
+    Settings->add_recent_opponents({"Kelda"}, "Duel");
+    for (const bool won : {true, true, true, false, false}) Settings->h2h_add("Kelda", won);
+    feed({{"kelda", "Cup"}}, {{.name = "Cup", .cur = 6, .max = 6}});
+    EXPECT_TRUE(says("Online · Cup  ·  You 3–2 · RIVAL  ·  Duel  ·  just now") && says("WATCH"));
+    click(*named("who Kelda"));
+    frame();
+    EXPECT_EQ(main->shell->at(), "who/Kelda");
+    click(*named("mute"));
+    frame();
+    EXPECT_TRUE(says("UNMUTE") && says("MUTED"));
+    main->shell->go("mutes");
+    frame();
+    click(*named("unmute Kelda"));
+    frame();
+    EXPECT_TRUE(Settings->muted_nicks.empty() && says("Nobody is muted."));
+}
+
+TEST_F(PeoplePages, NoticesLeadToWhatTheyAreAbout) {
+    main->toasts->notice("🟢", "Kelda is online", {}, "friend", {{"nick", "Kelda"}});
+    main->toasts->achievement("★", "First Steps", "achv", {{"where", "solo"}});
+    main->shell->go("inbox");
+    frame();
+    EXPECT_EQ(main->toasts->inbox_unread, 0);
+    EXPECT_TRUE(says("ALL  2") && says("RAIDS  0"));
+    click(*named("filter raids"));
+    frame();
+    EXPECT_TRUE(says("Nothing of this kind this session."));
+    click(*named("filter friends"));
+    frame();
+    EXPECT_FALSE(says("VIEW"));
+    click_text("PROFILE");
+    EXPECT_EQ(main->shell->at(), "who/Kelda");
+    main->shell->go_up();
+    frame();
+    click(*named("clear"));
+    frame();
+    EXPECT_TRUE(says("Nothing here yet."));
 }
 
 // Fault: whatever an answer held became part of the page, so a server could say that somebody is a friend.

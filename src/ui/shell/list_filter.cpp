@@ -30,13 +30,16 @@ static void add_chip(Control& to, Shell& shell, ListFilter& filter, const Chip& 
     });
 }
 
-Control& add_filter(Control& to, Shell& shell, ListFilter& filter, std::function<std::vector<Chip>()> chips, Text hint) {
-    const bool stacked = shell.shape().stacked;
-    auto& bar = to.add<Strip>(stacked ? Strip::down : Strip::across, stacked ? 8.f : 10.f);
-    auto& choice = add_live(bar, shell.changed, [&filter, chips = std::move(chips)] { return std::pair(chips(), filter.chip); }, [&shell, &filter](Control& to, const auto& now) {
+Control& add_chips(Control& to, Shell& shell, ListFilter& filter, std::function<std::vector<Chip>()> chips) {
+    return add_live(to, shell.changed, [&filter, chips = std::move(chips)] { return std::pair(chips(), filter.chip); }, [&shell, &filter](Control& to, const auto& now) {
         auto& line = to.add<Flow>(Vec2{6, 6});
         for (const Chip& chip : now.first) add_chip(line, shell, filter, chip);
     });
+}
+Control& add_filter(Control& to, Shell& shell, ListFilter& filter, std::function<std::vector<Chip>()> chips, Text hint) {
+    const bool stacked = shell.shape().stacked;
+    auto& bar = to.add<Strip>(stacked ? Strip::down : Strip::across, stacked ? 8.f : 10.f);
+    auto& choice = add_chips(bar, shell, filter, std::move(chips));
     if (!stacked) choice.expand();
     auto& search = bar.add<TextField>(filter.words);
     search.name = "search";

@@ -15,4 +15,5 @@ struct ListFilter {
     bool finds(std::initializer_list<std::string_view> texts) const;   // the words are in one of them, or there are none
 };
 // The chips may change with the game.
+Control& add_chips(Control& to, Shell&, ListFilter&, std::function<std::vector<Chip>()> chips);
 Control& add_filter(Control& to, Shell&, ListFilter&, std::function<std::vector<Chip>()> chips, Text hint);

@@ -13,6 +13,7 @@
 #include "support/scratch_folder.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/friends.h"
 #include "ui/records/records.h"
@@ -136,6 +137,11 @@ int main(int count, char** words) {
     Settings->nick_chosen = true;
     Settings->theme = option(count, words, "--theme=", "Synthwave");
     Settings->friend_nicks = {"Kelda", "juno", "oda"};
+    Settings->muted_nicks = {"Grumbler"};
+    Settings->add_recent_opponents({"Kelda"}, "SRS-Cookies"), Settings->add_recent_opponents({"Marlow", "zwei42"}, "Duel");
+    for (int i = 0; i < 7; ++i) Settings->h2h_add("Kelda", i % 2 == 0);
+    Settings->mode_scores = {{"sprint", List{Map{{"name", "Nova"}, {"score", 45123}}, Map{{"name", "Nova"}, {"score", 51200}}}}, {"marathon", List{Map{{"name", "Nova"}, {"score", 12000}}}}};
+    Settings->solo_achv = {"solo_first", "daily_first"};
     Settings->starred_rooms = {"srs-cookies", "fastpure"};
     Settings->solo_play_streak = 5;
     const Date today = local_date(unix_time());
@@ -171,6 +177,8 @@ int main(int count, char** words) {
         server.act("oda", "startgame 1 $");
         main.friends->presence = people_elsewhere(server, rows);
         main.records->changed.emit();
+        main.toasts->notice("🟢", "Kelda is online", {}, "friend", {{"nick", "Kelda"}});
+        main.toasts->notice("★", "SRS-Cookies has 4 players - enough for a game", {}, "room", {{"room", "SRS-Cookies"}});
         tour.wait(900);
         const std::vector<std::string> pages = split(option(count, words, "--pages=", "home,play,rooms,online,career,replays,settings,settings/audio,lobby"), ',');
         for (const std::string& page : pages) main.shell->go(page), tour.wait(200);   // their pictures are known from now on

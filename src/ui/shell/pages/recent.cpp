@@ -1,16 +1,81 @@
+#include "core/room_name.h"
+#include "ui/connect/channel_cards.h"
+#include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/friends.h"
+#include "ui/lobby/pm_convos.h"
+#include "ui/people/challenges.h"
+#include "ui/people/people.h"
+#include "ui/records/rivals.h"
 #include "ui/shell/pages.h"
+#include "ui/shell/pages/person.h"
 
 namespace {
+
+struct Opponent {                                  // all that a row shows
+    std::string id{}, about{};                     // id: the nick
+    FriendRows::Row way{};
+    bool befriended = false, challenges = false, messages = false;
+    bool operator==(const Opponent&) const = default;
+};
 
 class RecentPage : public Page {
 public:
     using Page::Page;
-    Control* build(Control& head, Control& body) override {
-        add_head(head);
-        small_button(body, "Back").pressed.connect(this, [this] { shell.go_up(); });
-        return nullptr;
-    }
+    Control* build(Control& head, Control& body) override;
+
+private:
+    std::vector<Opponent> _read() const;
+    Control& _add(Control& to, const Opponent&);
+    Shared<std::vector<Opponent>> _all{this, changed, [this] { return _read(); }};
 };
+
+std::vector<Opponent> RecentPage::_read() const {
+    std::vector<Opponent> all;
+    for (const Rivals::Recent& met : Rivals::recent()) {
+        const FriendRows::Row place = whereabouts(main, met.nick);
+        std::string about;
+        const auto say = [&about](const std::string& part) { if (!part.empty()) about += (about.empty() ? "" : "  ·  ") + part; };
+        if (place.online) say(tr("Online") + (place.chan.empty() ? "" : " · " + ChannelCards::display_name(place.chan)));
+        say(record_against(met.nick));
+        if (room_key(met.room) != room_key(place.chan)) say(ChannelCards::display_name(met.room));
+        say(short_ago(met.at));
+        all.push_back({met.nick, about, place, main.friends->has(met.nick), main.people->challenges->can_challenge(met.nick), main.pm_convos->possible()});
+    }
+    return all;
+}
+
+Control* RecentPage::build(Control& head, Control& body) {
+    add_head(head);
+    show_while(add_caption(body, "RECENT OPPONENTS"), [this] { return !_all().empty(); });
+    add_list(body, [this] { return _all(); }, [this](Control& to, const Opponent& one) -> Control& { return _add(to, one); });
+    add_live(body, [this] { return _all().empty(); }, [](Control& to, bool none) {
+        if (none) add_note(to, "Nobody yet. The last five people you play show up here, so you can add them as a friend or challenge them to a rematch.");
+    });
+    return nullptr;
+}
+Control& RecentPage::_add(Control& to, const Opponent& one) {
+    const bool stacked = shell.shape().stacked;
+    auto& row = add_row(to);
+    auto& lines = row.add<Column>(8);
+    auto& line = lines.add<Row>(12);
+    line.add<ChatAvatar>(one.id, 38.f).place(Align::center, Align::center);
+    auto& words = text_column(line);
+    add_name(words, shell, one.id);
+    words.add<Label>(one.about, quiet_ink(13)).set_overflow(Overflow::cut);
+    Control& buttons = stacked ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
+    add_way(buttons, main, one.way);
+    if (one.challenges) {
+        auto& challenge = row_button(buttons, "CHALLENGE");
+        challenge.set_tooltip("Challenge them to Pugilox");
+        challenge.pressed.connect(&row, [this, nick = one.id] { main.people->challenges->challenge(nick); });
+    }
+    if (one.messages) row_button(buttons, "MESSAGE").pressed.connect(&row, [this, nick = one.id] { main.pm_convos->open(nick); });
+    auto& star = row_button(buttons, one.befriended ? Text("★ FRIEND") : Text("+ FRIEND"));
+    star.name = "friend " + one.id;
+    star.set_tooltip(one.befriended ? Text("Remove from friends") : Text("Add to your friends"));
+    star.pressed.connect(&row, [this, nick = one.id, on = !one.befriended] { main.friends->set(nick, on); });
+    return row;
+}
 
 }
 
