@@ -32,10 +32,9 @@ template <class F> std::string each_character(std::string_view text, F change) {
 bool is_blank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 bool is_digit(char c) { return c >= '0' && c <= '9'; }
 
-int32_t without_accent(int32_t code) {             // "É" is sorted as "e"
+int32_t without_accent(int32_t code) {
     utf8proc_int32_t parts[8];
-    const auto count = utf8proc_decompose_char(code, parts, 8, UTF8PROC_DECOMPOSE, nullptr);
-    return utf8proc_tolower(count > 0 ? parts[0] : code);
+    return utf8proc_decompose_char(code, parts, 8, UTF8PROC_DECOMPOSE, nullptr) > 0 ? parts[0] : code;
 }
 
 // One placeholder of a format: %[+][0][width][.digits]letter
@@ -118,6 +117,7 @@ std::string upper(std::string_view text) {
     return each_character(text, [](int32_t code) { return code == 0xdf ? code : utf8proc_toupper(code); });   // few fonts have a large ß
 }
 
+std::string without_accents(std::string_view text) { return each_character(text, without_accent); }
 std::string lower(std::string_view text) { return each_character(text, utf8proc_tolower); }
 
 std::string title_case(std::string_view text) {
@@ -159,7 +159,8 @@ bool natural_less(std::string_view a, std::string_view b) {
             if (left != right) return left < right;
             continue;
         }
-        const int32_t left = without_accent(int32_t(next_character(a, i))), right = without_accent(int32_t(next_character(b, j)));
+        const auto sorted_as = [](char32_t code) { return utf8proc_tolower(without_accent(int32_t(code))); };   // "É" as "e"
+        const int32_t left = sorted_as(next_character(a, i)), right = sorted_as(next_character(b, j));
         if (left != right) return left < right;
     }
     const bool a_ended = i >= a.size(), b_ended = j >= b.size();

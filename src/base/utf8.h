@@ -1,6 +1,8 @@
 // Reads UTF-8 character by character, for those who need the codes.
 #pragma once
+#include <string>
 #include <string_view>
 
 // Moves `at` behind the character. A byte that belongs to none is taken as Latin-1.
 char32_t next_character(std::string_view text, size_t& at);
+std::string without_accents(std::string_view text);   // "José" gives "Jose"

@@ -177,8 +177,9 @@ private:
         _handle_chpop(const Line&), _handle_refusal(const Line&), _handle_pline(const Line&), _handle_privmsg(const Line&), _handle_gmsg(const Line&),
         _handle_whoisr(const Line&);
     void _handle_message(std::string_view);
+    void _hear_error(const Line&);
     void _clear_room();
-    void _forget_slot(int slot);
+    void _forget_slot(int slot), _forget_looks(int slot);
     bool _seat(int slot, const SeatPlayer&);
     bool _handle_server_tags(int slot, const std::string& text);
     // net_round.cpp
@@ -202,6 +203,7 @@ private:
     std::unique_ptr<Readers> _readers;             // of what has come
     int _run = 0;                                  // counts connections and their ends
     std::string _last_server_err;
+    int64_t _server_err_ms = 0;
     Wait _poll, _look_up, _next_probe, _probe;
     std::vector<std::shared_ptr<Question>> _questions;
     Wait _poll_questions;

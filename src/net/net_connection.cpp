@@ -14,6 +14,7 @@ Counter net_time("net"), net_bytes("net_bytes");
 constexpr int64_t DRAIN_BUDGET_US = 5000;          // of a frame; what is left waits for the next
 constexpr size_t MOST_UNREAD = 4 << 20, MOST_UNSENT = 1 << 20, LONGEST_CHAT = 4000;
 constexpr char DELIM = '\xff';
+constexpr int ERR_COUNTS_MS = 5000;                // what a server says so shortly before the end is its reason
 constexpr int LAT_PROBE_FIRST_MS = 6000, LAT_PROBE_EVERY_MS = 20000;
 
 bool is_address(const std::string& host) {
@@ -151,7 +152,7 @@ void NetClient::_pump() {
     const bool read_all = _drain();
     if (run != _run) return;
     const bool flooded = _readers->frames.waiting() + _readers->lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;   // the server never reads, or never stops
-    if ((over && read_all) || flooded) _end(!_last_server_err.empty() ? _last_server_err : state == Stream::failed ? "Socket error" : "Connection closed");
+    if ((over && read_all) || flooded) _end(now_ms() - _server_err_ms < ERR_COUNTS_MS && !_last_server_err.empty() ? _last_server_err : state == Stream::failed ? "Socket error" : "Connection closed");
 }
 
 bool NetClient::_drain() {                         // false: the rest waits for the next frame

@@ -1,3 +1,4 @@
+#include "base/clock.h"
 #include "base/counters.h"
 #include "core/room_name.h"
 #include "net/net_line.h"
@@ -36,8 +37,8 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {")#)(!@(*3", ALL, 0, &NetClient::_handle_playernum},
     {"noconnecting", ALL, 0, &NetClient::_handle_refusal},
     {"noconnect", ALL, 0, &NetClient::_handle_refusal},
-    {"error", ALL, 0, [](auto& net, auto& in) { net.server_message.emit(net._last_server_err = in.args); }},
-    {"err", ALL, 0, [](auto& net, auto& in) { net.server_message.emit(net._last_server_err = in.args); }},
+    {"error", ALL, 0, &NetClient::_hear_error},
+    {"err", ALL, 0, &NetClient::_hear_error},
     {"ping", ALL, 0, [](auto& net, auto& in) { net._send(trim("pong " + in.text())); }},
     {"pong", ALL, 0, [](auto&, auto&) {}},
     {"lat", ALL, 0, [](auto& net, auto& in) {
@@ -255,9 +256,17 @@ void NetClient::_handle_refusal(const Line& in) {
     if (run == _run) disconnect_from_server("Server refused: " + text);
 }
 
+void NetClient::_hear_error(const Line& in) {
+    _server_err_ms = now_ms();
+    server_message.emit(_last_server_err = in.args);
+}
+
 void NetClient::_handle_playernum(const Line& in) {
     Table& table = _table();
-    const int slot = table.our_slot = in.seat() > 0 && in.seat() <= MOST_SEATS ? in.seat() : 0;
+    const int old = table.our_slot, slot = table.our_slot = in.seat() > 0 && in.seat() <= MOST_SEATS ? in.seat() : 0;
+    if (old != slot) _forget_looks(old);
+    round_runs = sniper_mode = clean_garbage = false;   // another room's; ours tells its own
+    hole_change_chance = 0;
     const int run = _run;
     if (is_native()) {
         _clear_room();
@@ -295,7 +304,6 @@ void NetClient::_clear_room() {                    // a native server lists the 
     table.ratings.clear();
     _flair_tags.clear();
     player_ips.clear();
-    round_runs = false;                            // "ingame" follows if this room plays
     am_away = false;
     spectators.clear();
     spectators_changed.emit(spectators);
@@ -307,13 +315,16 @@ void NetClient::_clear_room() {                    // a native server lists the 
     _table().ball_mode.clear();
     _versus_off(_table());
 }
+void NetClient::_forget_looks(int slot) {
+    _table().flair.erase(slot);
+    _flair_tags.erase(slot);
+}
 void NetClient::_forget_slot(int slot) {
     Table& table = _table();
     table.players.erase(slot);
     table.ratings.erase(slot);
-    table.flair.erase(slot);
     player_ips.erase(slot);
-    _flair_tags.erase(slot);
+    _forget_looks(slot);
 }
 bool NetClient::_seat(int slot, const SeatPlayer& player) {
     if (slot < 1 || slot > MOST_SEATS) return false;
@@ -457,7 +468,8 @@ void NetClient::_handle_privmsg(const Line& in) {  // recipient, sender, text; s
     privmsg.emit(std::string(fields[from]), std::string(fields[from + 1]), in.keyword == "privact");
 }
 void NetClient::_handle_gmsg(const Line& in) {
-    const bool own = is_native() ? in.seat() == _table().our_slot : in.args.starts_with("<" + nick + ">");
+    const int seat = _table().our_slot;
+    const bool own = is_native() ? seat > 0 && in.seat() == seat : in.args.starts_with("<" + nick + ">");
     if (!own) gmsg.emit(std::string(in.args));
 }
 void NetClient::_handle_whoisr(const Line& in) {

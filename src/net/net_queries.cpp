@@ -17,7 +17,7 @@ constexpr size_t MOST_BYTES = 1 << 20, MOST_ENTRIES = 2000;   // of an answer
 std::vector<std::string> lines_of(std::string_view answer) {
     std::vector<std::string> lines;
     for (const auto line : parts(answer, '\n', MOST_ENTRIES))
-        if (std::string text = trim(line); !text.empty() && text != "+OK") lines.push_back(std::move(text));
+        if (std::string text = trim(to_utf8(line)); !text.empty() && text != "+OK") lines.push_back(std::move(text));
     return lines;
 }
 Map record_in(std::string_view answer) {           // the JSON object somewhere in it
@@ -39,7 +39,7 @@ std::vector<Sitting> sittings_in(std::string_view answer) {   // "players: Ann@#
             const std::string_view word = words[i];
             const size_t sign = word.rfind('@');
             if (sign == word.npos || sign == 0) continue;
-            found.push_back({trim(plain_text(word.substr(0, sign))), room_name(word.substr(sign + 1))});
+            found.push_back({trim(plain_text(to_utf8(word.substr(0, sign)))), room_name(to_utf8(word.substr(sign + 1)))});
         }
     }
     return found;
@@ -99,9 +99,12 @@ struct NetClient::Question {
 
 // `done` gets nothing when the server could not be reached, else whatever came within the time.
 void NetClient::_ask(std::string host, int port, const std::string& line, std::function<void(const std::optional<std::string>&)> done) {
-    if (host.empty()) host = last_host;
+    const bool of_present = host.empty();          // then its answer counts only while we are there
+    if (of_present) host = last_host;
     if (port <= 0) port = last_port;
-    const auto question = std::make_shared<Question>(Question{.line = line, .done = std::move(done)});
+    const auto question = std::make_shared<Question>(Question{.line = line, .done = [this, of_present, run = _run, done = std::move(done)](const auto& answer) {
+        done(of_present && run != _run ? std::nullopt : answer);
+    }});
     if (host.empty()) return question->done({});
     run_job(this, [host, resolver = resolver] { return resolver(host); }, [this, question, port](const std::vector<std::string>& found) {
         if (found.empty()) return question->done({});
@@ -140,7 +143,7 @@ void NetClient::_set_channels(std::string_view answer) {   // "#lobby" "For ever
         if (quoted.size() < 5 || !quoted[0].empty() || room_name(quoted[1]).empty()) continue;
         const Words numbers(quoted[4]);
         if (numbers.size() < 4) continue;
-        found.push_back({room_name(quoted[1]), to_utf8(quoted[3]), numbers.number(0), numbers.number(1), numbers.number(2), numbers.number(3)});
+        found.push_back({room_name(quoted[1]), std::string(quoted[3]), numbers.number(0), numbers.number(1), numbers.number(2), numbers.number(3)});
     }
     if (found.empty()) return;
     std::stable_sort(found.begin(), found.end(), [](const Channel& a, const Channel& b) { return a.pri != b.pri ? a.pri > b.pri : natural_less(lower(a.name), lower(b.name)); });
@@ -165,7 +168,7 @@ void NetClient::request_featured(const std::string& host, int port) {
 }
 void NetClient::_set_featured(std::string_view answer) {
     std::vector<FeaturedRow> rows;
-    for (const auto& line : lines_of(to_utf8(answer))) {
+    for (const auto& line : lines_of(answer)) {
         const std::string_view text = line;
         if (text.starts_with("feat ") && rows.size() < MOST_ROWS)
             if (auto row = _parse_feat(text.substr(5))) rows.push_back(std::move(*row));

@@ -11,11 +11,6 @@ namespace {
 
 constexpr int FLAIR_EVERY_MS = 1500;
 
-bool holds_password(std::string_view text) {
-    const std::string verb = lower(Protocol::parts(trim(text), ' ', 2)[0]);
-    return verb == "/identify" || verb == "/ident" || verb == "/register";
-}
-
 }
 
 // ---- chat
@@ -23,7 +18,7 @@ bool holds_password(std::string_view text) {
 bool NetClient::keeps_nicks() const { return is_native() && !is_builtin_server; }
 
 void NetClient::send_pline(const std::string& text) {
-    if (holds_password(text) && !keeps_nicks()) return;   // others would pass it on to everybody
+    if (Protocol::holds_password(text) && !keeps_nicks()) return;   // others would pass it on to everybody
     _send(fmt("pline %d %s", server_table().our_slot, wire_form(text)));
 }
 void NetClient::send_plineact(const std::string& text) { _send(fmt(is_native() ? "pact %d %s" : "plineact %d %s", server_table().our_slot, wire_form(text))); }
@@ -125,6 +120,8 @@ void NetClient::send_flair_tags(bool force) {
         .entrance = Cosmetics->entrance_idx(),
         .sting = Cosmetics->sting_idx(),
     };
+    if (!is_native() && mine == Flair() && !_flair_told) return;   // other programs there show it as a line; a missing one means the same
+    _flair_told = true;
     _send(fmt("pline %d %s", slot, Protocol::flair_chain(mine)));
     _set_flair(slot, mine);
 }
@@ -193,11 +190,12 @@ void NetClient::send_vs_costume(const std::string& costume) {
     _wear_locally(lower(costume));
 }
 void NetClient::_wear_locally(const std::string& costume) {
-    Table& table = _table();
+    Table& table = local_vs ? *this : _table();
     const int slot = table.our_slot;
     if (slot <= 0 || (!costume.empty() && costume_base(costume) != table.vs_chars[slot]) || table.vs_costumes[slot] == costume) return;
     table.vs_costumes[slot] = costume;
-    _tell(vs_costume_changed, slot, costume);
+    if (local_vs) vs_costume_changed.emit(slot, costume);
+    else _tell(vs_costume_changed, slot, costume);
 }
 void NetClient::send_vs_knockdown() {
     if (local_vs) local_vs->on_knockdown(our_slot);

@@ -1,5 +1,6 @@
 #include "net/net_server.h"
 #include "base/clock.h"
+#include "net/protocol_chat.h"
 #include "net/protocol_line.h"
 
 using Protocol::parts;
@@ -201,10 +202,8 @@ void NetServer::_handle_line(int slot, const std::string& line) {
     if (is("pline", "pact", "gmsg", "gact")) {
         const std::string_view text = Protocol::rest_after_int(args);
         if (holds_server_tag(text)) return;
-        if (const std::string command = trim(plain_text(text)); command.starts_with('/')) {
-            if (keyword == "pline") _handle_command(slot, command);
-            return;
-        }
+        if (const std::string command = trim(plain_text(text)); keyword == "pline" && command.starts_with('/')) return _handle_command(slot, command);
+        if (Protocol::holds_password(text)) return;
         _broadcast(line, slot);
     } else if (is("sb", "al", "pd", "fd", "lvl"))
         _broadcast(line, slot);
@@ -240,7 +239,7 @@ void NetServer::_handle_command(int slot, const std::string& line) {   // "/msg 
     else if (verb == "/msg" || verb == "/m" || verb == "/tell" || verb == "/w" || verb == "/whisper") {
         to = parts(rest, ' ')[0];
         rest = trim(Protocol::rest_after_int(rest));
-    } else return _clients[slot]->send("pline 0 " + tr("This host doesn't know %s. It knows /msg and /reply.", verb));
+    } else return _clients[slot]->send("pline 0 " + fmt("This host doesn't know %s. It knows /msg and /reply.", verb));
     const int partner = _find_partner(slot, to);
     if (!partner || rest.empty()) return;
     _deliver(slot, partner, "privmsg", rest);

@@ -71,6 +71,7 @@ protected:
     bool _login_sent = false, _latency_pushed = false;
     std::map<int, std::string> _flair_tags;        // a seat's last chat line with flair
     int64_t _flair_last_ms = 0;
+    bool _flair_told = false;
     bool _motd_capturing = false;
     std::vector<std::string> _motd_lines;
     int _meter_sent = -1;

@@ -159,6 +159,14 @@ int find_sticker_idx(std::string_view text) {
     return body.size() < 2 ? -1 : read_hex(body, 0, 2).value_or(0);
 }
 
+bool holds_password(std::string_view typed) {
+    const std::string text = lower(trim(plain_text(typed)));
+    const auto begins = [&text](std::string_view verb) {       // a tab or a hard space ends the word, too
+        return text.starts_with(verb) && (text.size() == verb.size() || !std::isalnum(uint8_t(text[verb.size()])));
+    };
+    return begins("/identify") || begins("/ident") || begins("/register") || begins("/key");
+}
+
 std::string wire_safe(std::string_view text) {
     std::string safe;
     for (size_t at = 0, from = 0; at < text.size(); from = at) {

@@ -53,6 +53,7 @@ std::string rating_id_tag(std::string_view install_id), build_tag(std::string_vi
 std::string rankup_ack_tag(int from_tier, int to_tier), sticker_tag(int idx);
 int find_sticker_idx(std::string_view text);       // -1: none
 
+bool holds_password(std::string_view typed);        // a command that does: it goes to servers that keep nicks, and is shown and kept nowhere
 std::string wire_safe(std::string_view);           // "?" for every character above 255
 int msg_hash(std::string_view text);               // names a chat message, 0 to 65535
 

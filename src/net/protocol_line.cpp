@@ -21,7 +21,9 @@ std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool 
     if (numbers.size() < 4) numbers = {"127", "0", "0", "1"};
     const auto part = [&](size_t i) { return std::clamp(Words::to_int(numbers[i]), 0, 255); };
     const std::string key = std::to_string(54 * part(0) + 41 * part(1) + 29 * part(2) + 17 * part(3));
-    const std::string plain = (fast ? "tetrifaster " : "tetrisstart ") + one_byte_form(nick) + " 1.13";
+    std::string name = trim(nick);
+    std::replace(name.begin(), name.end(), ' ', '_');   // servers split at blanks
+    const std::string plain = (fast ? "tetrifaster " : "tetrisstart ") + one_byte_form(name) + " 1.13";
 
     int last = rng_byte >= 0 ? rng_byte & 255 : Random().range(0, 255);
     std::string hex;
@@ -42,7 +44,7 @@ std::string sencrypt(int key, std::string_view text) {
 }
 std::string one_word(std::string_view name) {
     std::string word;
-    for (const char c : trim(plain_text(name)))
+    for (const char c : without_accents(trim(plain_text(name))))
         if (uint8_t(c) < 127) word += c == ' ' ? '_' : c;
         else if (uint8_t(c) >= 192) word += '_';   // one for each character that has no place there
     return word;

@@ -185,7 +185,7 @@ TEST_F(Specials, WhoIsOutAimsAtNobody) {
 }
 
 TEST_F(Specials, OfflineAUseNeedsSomebodyThere) {
-    Game->start_local_game(0, true);
+    Game->start_local_game(1, true);
     Game->inventory = {8, 7};
     Game->field = board({"1..........."});
     Game->use_special(3);
@@ -195,4 +195,9 @@ TEST_F(Specials, OfflineAUseNeedsSomebodyThere) {
     EXPECT_EQ(Game->inventory, (std::vector<int>{7}));
     EXPECT_EQ(events, (std::vector<int>{8, -8}));
     EXPECT_EQ(Game->field_height(), 0);
+
+    Game->start_local_game(0, true);                         // alone, every key means the own field
+    Game->inventory = {8};
+    Game->use_special(3);
+    EXPECT_TRUE(Game->inventory.empty());
 }

@@ -2,11 +2,6 @@
 #include "net/protocol_line.h"
 #include <algorithm>
 
-bool holds_password(std::string_view typed) {
-    const std::string verb = lower(Protocol::parts(trim(typed), ' ', 2)[0]);
-    return verb == "/identify" || verb == "/ident" || verb == "/register" || verb == "/key";
-}
-
 void ChatRecord::add(ChatEntry entry) {
     const bool earlier = entry.id > 0 || (entry.kind == ChatEntry::poll && receiving);
     if (entry.id > 0) {                            // said between our coming and the server's answer: it came both ways

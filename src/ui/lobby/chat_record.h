@@ -23,7 +23,7 @@ struct ChatEntry {
     int avatar = 0;                                // saved with those
 };
 
-bool holds_password(std::string_view typed);       // a command that does: it is sent, and neither shown nor kept anywhere
+using Protocol::holds_password;
 
 class ChatRecord {
 public:
