@@ -1,7 +1,9 @@
-// Slides of the star trials: four before them, five after. One small figure stands with its back to us and looks at the sky.
+// Slides of the star trials: four before them, five after. The one who came stands before us, under a sky that has much to say.
 // The outer 60 rows go under bars, and a line of text stands at 640 to 690: nothing happens there.
 #include "columns.h"
+#include "hero.h"
 #include "pieces.h"
+#include "places/poster.h"
 #include "stars.h"
 
 namespace {
@@ -79,34 +81,11 @@ void land(Image& picture, const Land& l) {
     picture.put(low, {0, float(top)});
 }
 
-// The one who came, from behind: head, cape, legs. The light stands at `lamp`.
-void figure(Image& picture, V2 foot, float size, V2 lamp, Col shine, bool arms = false) {
-    const V2 off = lamp - (foot - V2{0, size}), toward = off * (0.045f / std::max(length(off), 1.f));
-    const auto cape = [](V2 q) {
-        const float wind = smooth(-1.3f, -0.3f, q.y);  // it blows to the left
-        return polygon({q.x + 0.26f * wind * wind, q.y + 0.035f * sine(q.x * 17 + 1)},
-                       std::array<V2, 4>{{{-0.25f, -1.40f}, {0.25f, -1.40f}, {0.36f, -0.42f}, {-0.36f, -0.34f}}}) - 0.02f;
-    };
-    const auto head = [](V2 q) { return box(q - V2{0, -1.68f}, {0.19f, 0.20f}, 0.06f); };
-    const auto limbs = [&](V2 q) {
-        const V2 m{std::fabs(q.x), q.y};
-        const float legs = std::min(box(m - V2{0.14f, -0.30f}, {0.095f, 0.32f}, 0.03f), box(m - V2{0.15f, -0.05f}, {0.12f, 0.06f}, 0.02f));
-        return std::min({legs, box(q - V2{0, -1.44f}, {0.13f, 0.08f}),
-                         arms ? std::min(stroke(m, {0.26f, -1.30f}, {0.47f, -1.62f}, 0.15f), stroke(m, {0.47f, -1.62f}, {0.45f, -1.96f}, 0.13f))
-                              : stroke(q, {0.27f, -1.28f}, {0.40f, -0.84f}, 0.14f)});
-    };
-    const auto body = [&](V2 q) { return std::min({cape(q), head(q), limbs(q)}); };
-    picture.paint(around(foot - V2{0, size}, size * 1.7f), [&](V2 p) {
-        const V2 q = (p - foot) * (1 / size);
-        const float d = body(q);
-        if (d > 0.9f) return Col{0, 0, 0, 0};
-        const float lit = clamp01((body(q + toward) - d) / 0.045f) * smooth(-0.07f, 0, d);  // its edges toward the light
-        const float folds = 0.6f + 0.4f * sine((q.x + 0.26f * smooth(-1.3f, -0.3f, q.y)) * 19 / (0.8f + 0.4f * (q.y + 1.4f)));
-        const Col cloth = head(q) < 0   ? hex(0x5a3220) * 0.75f
-                          : cape(q) < 0 ? hex(0xe0283c) * (0.42f * folds * mix(1, 0.6f, smooth(-1.3f, -0.3f, q.y)))
-                                        : hex(0x3a5ac0) * 0.18f;
-        return light(shine, 0.07f * halo(d * size, size * 0.16f) * (1 - cover(d * size))) + solid(cloth + shine * (0.85f * lit)) * cover(d * size);
-    });
+// The one who came, in the light of the sky.
+void hero(Image& picture, const std::string& slide, uint32_t shine) {
+    Hero figure;
+    figure.shine = shine;
+    stand(picture, figure, {.who = {}, .feet = FOOT, .tall = 290, .state = slide, .light = mix(Col{1, 1, 1, 1}, hex(shine), 0.3f) * 0.86f, .rim = hex(shine)});
 }
 
 // ---- The sky ----
@@ -170,20 +149,20 @@ void draw(Image& picture, const std::string& name) {
     const V2 sky{688, 240};
     if (name == "intro_1") {  // one star in a dark sky
         night(picture, hex(0x2a3a7a) * 0.34f, hex(0x080a1c) * 0.8f, 0.12f, 3), star(picture, {688, 200}, 58);
-        land(picture, {hex(0x4a5aa0), hex(0x2a3a7a) * 0.30f, GOLD * 0.8f}), figure(picture, FOOT, 92, {688, 200}, GOLD);
+        land(picture, {hex(0x4a5aa0), hex(0x2a3a7a) * 0.30f, GOLD * 0.8f}), hero(picture, name, 0xffd07a);
     } else if (name == "intro_2") {  // twelve signs wake around it
         night(picture, hex(0x4a2a8a) * 0.34f, hex(0x08061c) * 0.9f, 0.8f, 5), wheel(picture, sky, 180, 0.9f), star(picture, sky, 36);
-        land(picture, {hex(0x5a4aa0), hex(0x4a2a8a) * 0.30f, GOLD}), figure(picture, FOOT, 92, sky, GOLD);
+        land(picture, {hex(0x5a4aa0), hex(0x4a2a8a) * 0.30f, GOLD}), hero(picture, name, 0xffd07a);
     } else if (name == "intro_3") {  // what they say to each other falls on the world
         night(picture, hex(0xb83a3a) * 0.36f, hex(0x14081c) * 0.9f, 0.5f, 7), wheel(picture, {688, 20}, 250, 0.8f), meteors(picture, 34, 15, 0.42f);
-        land(picture, {hex(0x8a3a4a), hex(0xb83a3a) * 0.32f, hex(0xff9a5a)}), figure(picture, FOOT, 92, {688, 60}, hex(0xff9a5a));
+        land(picture, {hex(0x8a3a4a), hex(0xb83a3a) * 0.32f, hex(0xff9a5a)}), hero(picture, name, 0xff9a5a);
     } else if (name == "intro_4") {  // stacked, it is a stair
         night(picture, hex(0x3a4aa0) * 0.36f, hex(0x070a20) * 0.9f, 0.9f, 9), wheel(picture, {688, 165}, 150, 1), burst(picture, {688, 165}, 0.6f, 300);
-        land(picture, {hex(0x5a6ac0), hex(0x3a4aa0) * 0.32f, GOLD, true}), figure(picture, FOOT, 92, {688, 150}, GOLD);
+        land(picture, {hex(0x5a6ac0), hex(0x3a4aa0) * 0.32f, GOLD, true}), hero(picture, name, 0xffd07a);
     } else if (name == "ending_1") {  // the wheel breaks
         night(picture, hex(0x5a2a8a) * 0.36f, hex(0x0a0620) * 0.9f, 0.8f, 11), wheel(picture, sky, 215, 1.2f, 1), meteors(picture, 16, 31, 0.1f);
         burst(picture, sky, 1.2f, 420);
-        land(picture, {hex(0x6a4aa0), hex(0x5a2a8a) * 0.32f, hex(0xffe0a8) * 1.2f}), figure(picture, FOOT, 92, sky, hex(0xffe0a8), true);
+        land(picture, {hex(0x6a4aa0), hex(0x5a2a8a) * 0.32f, hex(0xffe0a8) * 1.2f}), hero(picture, name, 0xffe0a8);
     } else if (name == "ending_2") {  // quiet: a still sea with all the stars in it
         night(picture, hex(0x2a4a9a) * 0.5f, hex(0x070a20) * 0.9f, 1, 13);
         for (int i = 0; i < 12; ++i)
@@ -200,10 +179,10 @@ void draw(Image& picture, const std::string& name) {
                 const V2 q = p - V2{688 + 62 * (float(i) - 1.5f), FOOT.y + 8};
                 return solid(hex(0x6a8ae0) * (q.y < -3 ? 0.50f : 0.13f) + PALE * (0.5f * cover(std::fabs(q.y + 14) - 1))) * cover(box(q, {30, 15}, 3));
             });
-        figure(picture, FOOT, 92, sky, PALE);
+        hero(picture, name, 0xc8d8ff);
     } else if (name == "ending_3") {  // what fell goes home
         night(picture, hex(0x2a8a8a) * 0.36f, hex(0x0a1030) * 0.9f, 0.8f, 15), meteors(picture, 30, 41, PI + 0.12f);
-        land(picture, {hex(0x3a7a8a), hex(0x2a8a8a) * 0.32f, hex(0x8affe0)}), figure(picture, FOOT, 92, sky, hex(0x8affe0), true);
+        land(picture, {hex(0x3a7a8a), hex(0x2a8a8a) * 0.32f, hex(0x8affe0)}), hero(picture, name, 0x8affe0);
     } else if (name == "ending_4") {  // a new sign stands among the old ones
         night(picture, hex(0x4a4aa8) * 0.36f, hex(0x070a20) * 0.9f, 1, 17);
         for (int i = 0; i < 12; ++i)
@@ -214,12 +193,12 @@ void draw(Image& picture, const std::string& name) {
                 const float d = std::fabs(box(q, {43, 43}));
                 return light(GOLD, 0.55f * cover(d - 0.6f) + 0.10f * halo(d, 9) + 1.3f * halo(length(m), 4) + 0.05f * cover(box(q, {43, 43})));
             });
-        land(picture, {hex(0x5a5ab0), hex(0x4a4aa8) * 0.32f, GOLD}), figure(picture, FOOT, 92, sky, GOLD);
+        land(picture, {hex(0x5a5ab0), hex(0x4a4aa8) * 0.32f, GOLD}), hero(picture, name, 0xffd07a);
     } else {  // morning
         const V2 sun{688, 470};
         night(picture, hex(0xff9a5a) * 0.62f, hex(0x4a4a9a) * 0.5f, 0.15f, 19), burst(picture, sun, 0.8f, 560);
         picture.paint(around(sun, 140), [&](V2 p) { return solid(hex(0xffe8a8) * 1.6f) * cover(circle(p - sun, 128), 2); });
-        land(picture, {hex(0xc87a7a), hex(0xff9a5a) * 0.50f, hex(0xffd898) * 1.3f}), figure(picture, FOOT, 92, sun, hex(0xffe0b0));
+        land(picture, {hex(0xc87a7a), hex(0xff9a5a) * 0.50f, hex(0xffd898) * 1.3f}), hero(picture, name, 0xffe0b0);
     }
 }
 

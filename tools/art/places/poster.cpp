@@ -12,15 +12,14 @@ struct Cut {
     Image image;
     V2 feet;
 };
-Cut draw(const Extra& e) {
-    const auto figure = make_figure(e.who);
+Cut draw(Figure& figure, const Extra& e) {
     const float zoom = e.tall / 150;
-    const Body body = solve(figure->build, figure->motion(e.state).pose(e.frame));
-    figure->loosen();
-    for (int i = 0; i < 20; ++i) figure->hang(body);
-    const V2 feet{(figure->stand.x + 40) * zoom, (figure->stand.y + 40) * zoom};
+    const Body body = solve(figure.build, figure.motion(e.state).pose(e.frame));
+    figure.loosen();
+    for (int i = 0; i < 20; ++i) figure.hang(body);
+    const V2 feet{(figure.stand.x + 40) * zoom, (figure.stand.y + 40) * zoom};
     Sketch s(int((CELL_W + 80) * zoom), int((CELL_H + 44) * zoom), Place{feet}.scaled(zoom), zoom > 3 ? 2 : 3);
-    figure->draw(s, body);
+    figure.draw(s, body);
     Cut cut{s.finish(), feet};
     if (e.turned) turn_round(cut.image), cut.feet.x = float(cut.image.w) - feet.x;
     return cut;
@@ -44,8 +43,9 @@ void put_lit(Image& picture, const Image& cut, V2 corner, Col lamp, Col rim, flo
 
 }  // namespace
 
-void stand(Image& picture, const Extra& e) {
-    const Cut cut = draw(e);
+void stand(Image& picture, const Extra& e) { stand(picture, *make_figure(e.who), e); }
+void stand(Image& picture, Figure& figure, const Extra& e) {
+    const Cut cut = draw(figure, e);
     const V2 wide{e.tall * 0.34f, e.tall * 0.055f};
     picture.paint({e.feet.x - wide.x * 1.5f, e.feet.y - wide.y * 2, e.feet.x + wide.x * 1.5f, e.feet.y + wide.y * 2}, [&](V2 p) {
         return Col{0, 0, 0, 0.62f * smooth(1.3f, 0.2f, length(V2{(p.x - e.feet.x) / wide.x, (p.y - e.feet.y) / wide.y}))};
@@ -64,7 +64,7 @@ void loom(Scene& scene, const Extra& e, float strength) {
     Extra half = e;  // clouds need no more
     half.feet = e.feet * 0.5f, half.tall = e.tall / 2;
     const float scale = scene.view.scale * 2;
-    scene.sky = [cut = draw(half), half, strength, scale, before = scene.sky](V2 p) {
+    scene.sky = [cut = draw(*make_figure(half.who), half), half, strength, scale, before = scene.sky](V2 p) {
         const Col c = before(p);
         const V2 q = p * (1 / scale) - half.feet + cut.feet;
         if (q.x < 1 || q.y < 1 || q.x > float(cut.image.w) - 1 || q.y > float(cut.image.h) - 1) return c;
