@@ -15,4 +15,10 @@ std::string site_url(std::string_view path) {
     return site.empty() ? "" : site + std::string(path);
 }
 
+std::string site_host() {
+    const std::string site = maker_value("site");
+    const size_t from = site.find("//");
+    return from == std::string::npos ? site : site.substr(from + 2);
+}
+
 void set_maker_values(const Map& values) { test_values = values; }

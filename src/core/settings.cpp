@@ -33,7 +33,7 @@ void set_device_defaults(SettingsValues& values) {
 }
 
 std::string key_in_file(const SettingsKey& key) {
-    return key.variable == "hide_game_chat" && SettingsStore::web_phone() ? "hide_game_chat_web" : key.key;
+    return key.variable == "hide_game_chat" && SettingsStore::web_phone() ? "hide_game_chat_web" : std::string(key.key);
 }
 
 Map over(Map defaults, const Map& stored) {

@@ -1,11 +1,11 @@
 #include "core/settings_keys.h"
-#include "core/settings.h"
 #include "base/log.h"
+#include "core/option_table.h"
+#include "core/settings.h"
+#include <algorithm>
 
-#define VALUE(member) #member, &SettingsValues::member
-
-// Section, key in the file, variable, limits. A number in a key's name goes up when all players shall get a new default.
-const std::vector<SettingsKey> SETTINGS_KEYS = {
+// What the game remembers by itself. What players set stands in the table of options.
+static const std::vector<SettingsKey> REMEMBERED = {
     {"conn", "host", VALUE(last_host)},
     {"conn", "port", VALUE(last_port)},
     {"conn", "nick", VALUE(nick)},
@@ -18,115 +18,26 @@ const std::vector<SettingsKey> SETTINGS_KEYS = {
     {"servers", "cache", VALUE(server_list_cache)},
     {"servers", "fetched", VALUE(server_list_fetched)},
 
-    {"cosmetics", "block", VALUE(cos_block)},
-    {"cosmetics", "arc", VALUE(cos_arc)},
-    {"cosmetics", "emblem", VALUE(cos_emblem)},
-    {"cosmetics", "avatar", VALUE(cos_avatar)},
-    {"cosmetics", "frame", VALUE(cos_frame)},
-    {"cosmetics", "name_style", VALUE(cos_name_style)},
-    {"cosmetics", "win_flourish", VALUE(cos_win_flourish)},
-    {"cosmetics", "banner", VALUE(cos_banner)},
-    {"cosmetics", "garbage", VALUE(cos_garbage)},
-    {"cosmetics", "well", VALUE(cos_well)},
-    {"cosmetics", "finisher", VALUE(cos_finisher)},
-    {"cosmetics", "entrance", VALUE(cos_entrance)},
-    {"cosmetics", "sting", VALUE(cos_sting)},
-    {"cosmetics", "clear_fx", VALUE(cos_clear_fx)},
-    {"cosmetics", "death_field", VALUE(cos_death_field)},
     {"cosmetics", "death_fields", VALUE(death_fields)},
-    {"cosmetics", "drop_style", VALUE(cos_drop_style)},
-    {"cosmetics", "lock_style", VALUE(cos_lock_style)},
-    {"cosmetics", "ghost_style", VALUE(cos_ghost_style)},
-    {"cosmetics", "ghost_color", VALUE(cos_ghost_color)},
-    {"cosmetics", "spawn_style", VALUE(cos_spawn_style)},
-    {"cosmetics", "eq_style", VALUE(cos_eq_style)},
 
-    {"video", "fx_hard_drop", VALUE(fx_hard_drop)},
-    {"video", "fx_combo", VALUE(fx_combo)},
-    {"video", "fx_settle", VALUE(fx_settle)},
-    {"video", "fx_cascade", VALUE(fx_cascade)},
-    {"video", "fx_level", VALUE(fx_level)},
-    {"video", "fx_opp_hit", VALUE(fx_opp_hit)},
-    {"video", "fx_ghost", VALUE(fx_ghost)},
-    {"video", "fx_piece_glow", VALUE(fx_piece_glow)},
-    {"video", "fx_spawn", VALUE(fx_spawn)},
-    {"video", "fx_grid_glow", VALUE(fx_grid_glow)},
-    {"video", "fx_jelly", VALUE(fx_jelly)},
-    {"video", "fx_hold_idle", VALUE(fx_hold_idle)},
-    {"video", "fx_odometer", VALUE(fx_odometer)},
     {"video", "deck_perf_applied", VALUE(deck_perf_applied)},
-    {"video", "effects", VALUE(effects_enabled)},
-    {"video", "crt_effect", VALUE(crt_effect)},
-    {"video", "bg_effects", VALUE(bg_effects)},
-    {"video", "ambience", VALUE(ambience)},
-    {"video", "backdrop_hue", VALUE(backdrop_hue), -30, 30},
-    {"video", "smooth_fall", VALUE(smooth_fall)},
-    {"video", "smooth_slide", VALUE(smooth_slide)},
-    {"video", "haptics", VALUE(haptics)},
     {"video", "channel_browser_view", VALUE(channel_browser_view)},
-    {"video", "shake", VALUE(screen_shake)},
-    {"video", "special_glow", VALUE(special_glow)},
-    {"video", "field_lite", VALUE(field_lite)},
-    {"video", "multimesh_field", VALUE(multimesh_field)},
-    {"video", "multimesh_keep_skins", VALUE(multimesh_keep_skins)},
     {"video", "mm_defaults_reset", VALUE(mm_defaults_reset)},
     {"video", "web_phone_defaults_moved", VALUE(web_phone_defaults_moved)},
-    {"video", "mono_garbage", VALUE(mono_garbage)},
-    {"video", "mono_garbage_color", VALUE(mono_garbage_color)},
-    {"video", "fullscreen", VALUE(start_fullscreen)},
-    {"video", "fps_cap", VALUE(fps_cap)},
-    {"video", "renderer", VALUE(renderer)},
-    {"video", "show_fps", VALUE(show_fps)},
-    {"video", "cutout_fill", VALUE(cutout_fill)},
-    {"video", "vsync", VALUE(vsync)},
-    {"video", "theme", VALUE(theme)},
     {"video", "touch_buttons", VALUE(touch_show_buttons)},
-    {"video", "touch_scheme", VALUE(touch_scheme)},
-    {"video", "touch_split", VALUE(touch_split)},
-    {"video", "touch_move_deadzone", VALUE(touch_move_deadzone), 0.5, 1.3},
-    {"video", "touch_creep_guard", VALUE(touch_creep_guard)},
-    {"video", "ui_size", VALUE(ui_size), 0, 200},
-    {"video", "ui_size_touch", VALUE(ui_size_touch), 100, 150},
-    {"video", "hide_game_chat", VALUE(hide_game_chat)},
-    {"video", "flash_taskbar", VALUE(flash_taskbar)},
-    {"video", "language", VALUE(language)},
-    {"video", "chat_font_size", VALUE(chat_font_size)},
-    {"video", "modern_chat", VALUE(modern_chat)},
     {"video", "ingame_dock_open", VALUE(ingame_dock_open)},
     {"video", "ingame_dock_tab", VALUE(ingame_dock_tab)},
-    {"video", "partyline_style", VALUE(partyline_style)},
     {"video", "modern_rail_split", VALUE(modern_rail_split)},
     {"video", "modern_rcol_split", VALUE(modern_rcol_split)},
-    {"video", "chat_avatar_style", VALUE(chat_avatar_style)},
-    {"video", "graphics_quality", VALUE(graphics_quality)},
     {"video", "graphics_preset_keys", VALUE(graphics_preset_keys)},
-    {"video", "list_font_size", VALUE(list_font_size)},
 
-    {"input", "das_ms5", VALUE(das_ms)},
-    {"input", "arr_ms5", VALUE(arr_ms)},
-    {"input", "soft_drop_ms2", VALUE(soft_drop_ms)},
-    {"input", "pad_ignores_arrows", VALUE(pad_ignores_arrows)},
-    {"input", "osk_mode", VALUE(osk_mode)},
     {"input", "keybinds", VALUE(keybinds)},
     {"input", "padbinds", VALUE(padbinds)},
 
-    {"audio", "music", VALUE(music_volume)},
-    {"audio", "music_theme", VALUE(music_theme)},
-    {"audio", "sfx", VALUE(sfx_volume)},
-    {"audio", "ui_sounds", VALUE(ui_sounds)},
-    {"audio", "announcer", VALUE(announcer)},
-
-    {"integration", "discord_rpc", VALUE(discord_rich_presence)},
-
-    {"net", "auto_reconnect", VALUE(auto_reconnect)},
-    {"net", "start_in_lobby", VALUE(start_in_lobby)},
     {"net", "install_id", VALUE(install_id)},
 
     {"game", "solo_bots", VALUE(solo_bots)},
-    {"game", "bot_difficulty", VALUE(bot_difficulty)},
-    {"game", "bot_speed", VALUE(bot_speed)},
     {"game", "solo_specials", VALUE(solo_specials)},
-    {"game", "solo_rotation", VALUE(solo_rotation)},
     {"game", "zodiac_cleared", VALUE(zodiac_cleared)},
     {"game", "episode_stars", VALUE(episode_stars)},
     {"game", "episode_seen", VALUE(episode_seen)},
@@ -149,13 +60,6 @@ const std::vector<SettingsKey> SETTINGS_KEYS = {
     {"game", "tips_startup", VALUE(tips_startup)},
     {"game", "tip_next", VALUE(tip_next)},
     {"game", "startup_flip", VALUE(startup_flip)},
-    {"game", "record_replays", VALUE(record_replays)},
-    {"game", "shell_ui", VALUE(shell_ui)},
-    {"game", "shell_rail_slim", VALUE(shell_rail_slim)},
-    {"game", "vs_bot_diff", VALUE(vs_bot_diff), 1, 5},
-    {"game", "special_targeting", VALUE(special_targeting)},
-    {"game", "next_preview_size", VALUE(next_preview_size), 0, 2},
-    {"game", "next_in_well", VALUE(next_in_well)},
     {"game", "preferred_fighter", VALUE(preferred_fighter)},
     {"game", "fighter_random", VALUE(fighter_random)},
     {"game", "win_streak", VALUE(win_streak)},
@@ -190,10 +94,6 @@ const std::vector<SettingsKey> SETTINGS_KEYS = {
     {"game", "crest_seen_prov", VALUE(crest_seen_prov)},
     {"game", "winlist_name", VALUE(last_winlist_name)},
 
-    {"chat", "chat_sounds", VALUE(chat_sounds)},
-    {"chat", "os_notify", VALUE(os_notify)},
-    {"chat", "auto_away", VALUE(auto_away)},
-    {"chat", "motd_mode", VALUE(motd_mode)},
     {"chat", "motd_last_hash", VALUE(motd_last_hash)},
     {"chat", "muted_nicks", VALUE(muted_nicks)},
     {"chat", "friend_nicks", VALUE(friend_nicks)},
@@ -204,7 +104,12 @@ const std::vector<SettingsKey> SETTINGS_KEYS = {
     {"auth", "cred_salt", VALUE(cred_salt)},
 };
 
-#undef VALUE
+const std::vector<SettingsKey> SETTINGS_KEYS = [] {
+    std::vector<SettingsKey> all = REMEMBERED;
+    for (const OptionRow& row : option_rows()) all.push_back(row.variable);
+    std::stable_sort(all.begin(), all.end(), [](const SettingsKey& a, const SettingsKey& b) { return a.section < b.section; });
+    return all;
+}();
 
 namespace {
 

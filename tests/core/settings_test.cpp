@@ -61,8 +61,8 @@ TEST_F(SettingsTest, EveryKeyComesBackAndASecondSaveIsTheSame) {
         sections += name + ' ';
         keys += section.map().size();
     }
-    EXPECT_EQ(sections, "conn servers cosmetics video input audio integration net game chat auth ");
-    EXPECT_EQ(keys, 186u);
+    EXPECT_EQ(sections, "audio auth chat conn cosmetics game input integration net servers video ");
+    EXPECT_EQ(keys, SETTINGS_KEYS.size()) << "two have the same name";
 }
 
 TEST_F(SettingsTest, WhatOlderFilesHold) {

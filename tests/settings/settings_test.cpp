@@ -8,6 +8,8 @@
 #include "support/sheet.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/screens.h"
+#include "ui/settings/key_button.h"
+#include "ui/settings/look_preview.h"
 #include "ui/settings/settings_ui.h"
 
 namespace {
@@ -86,6 +88,7 @@ TEST_F(SettingsTest, EveryRowActsByKeysAndIsThereAfterARestart) {
     }
     EXPECT_GT(rows, 80) << "the walk ended early; some rows depend on the machine";
     const Map chosen = values();
+    shell = Settings->shell_ui;                    // the fixture decides otherwise
     close();
     open();
     const Map kept = values();
@@ -203,10 +206,11 @@ struct OptionsTest : SettingsTest {
 TEST_F(OptionsTest, ValuesAreLimitedAndRefused) {
     struct Case { const char *key, *variable; Value given, stored; };
     const Case cases[] = {
-        {"fps_cap_idx", "fps_cap", 9, 240}, {"fps_cap_idx", "fps_cap", -1, 0},
+        {"fps_cap", "fps_cap", 240, 240}, {"fps_cap", "fps_cap", 7, 240},
         {"touch_deadzone_pct", "touch_move_deadzone", 200, 1.3}, {"touch_deadzone_pct", "touch_move_deadzone", 10, 0.5},
         {"special_targeting", "special_targeting", 2, 0}, {"bot_speed", "bot_speed", "4", 4},
-        {"start_screen", "shell_ui", "classic", false}, {"start_screen", "shell_ui", "shell", true},
+        {"start_screen", "shell_ui", "true", true}, {"start_screen", "shell_ui", "false", false},
+        {"cos_block", "cos_block", "cosmic", "default"}, {"ghost_color", "cos_ghost_color", "5cff9e", "5cff9e"}, {"ghost_color", "cos_ghost_color", "[b]", "5cff9e"},
         {"starred_rooms", "starred_rooms", List{"#Lobby", "lobby", " ", "Pro"}, List{"lobby", "pro"}}, {"starred_rooms", "starred_rooms", "lobby", List{}},
         {"cos_banner", "cos_banner", "no such", "none"}, {"theme", "theme", "No such", "Synthwave"}, {"music_theme", "music_theme", "No such", ""},
         {"fighter_costume", "fighter_costumes", List{"Ann", "red"}, Map{{"ann", "red"}}}, {"fighter_costume", "fighter_costumes", List{"ann", ""}, Map{}},
@@ -219,35 +223,32 @@ TEST_F(OptionsTest, ValuesAreLimitedAndRefused) {
 
 TEST_F(OptionsTest, GroupsGoBackToTheirDefaults) {
     const SettingsValues fresh;
-    for (const auto& [key, value] : Map{{"music_pct", 5}, {"announcer", false}, {"das_ms", 5}}) set(key, value);
-    set("group_reset", "audio");
+    for (const auto& [key, value] : Map{{"music_pct", 5}, {"announcer", false}, {"das_ms", 5}, {"fx_jelly", false}}) set(key, value);
+    main->options->reset_group("audio");
     EXPECT_DOUBLE_EQ(Settings->music_volume, fresh.music_volume);
     EXPECT_TRUE(Settings->announcer);
     EXPECT_EQ(Settings->das_ms, 5) << "of another group";
-    set("fx_jelly", false);
-    set("gamefeel_reset", {});
+    main->options->reset_group("gamefeel");
     EXPECT_TRUE(Settings->fx_jelly);
     set_phone(true);
-    set("group_reset", "chat");
+    set("chat_font", 32);
+    set("cos_entrance", "warp");
+    main->options->reset_group("chat");
     EXPECT_EQ(Settings->chat_font_size, 20);
-    EXPECT_TRUE(Options::group_defaults("about").empty());
+    EXPECT_EQ(Settings->cos_entrance, "warp") << "a look, no setting";
 }
 
-TEST_F(OptionsTest, TheSnapshotHasWhatPagesShow) {
-    set("music_pct", 40);
-    set("theme", "Random");
+TEST_F(OptionsTest, ListsKnowTheirNames) {
     set("qc_slot_3", "gg");
-    const Map all = main->options->snapshot();
-    EXPECT_DOUBLE_EQ(all["music"].real(), 0.4);
-    EXPECT_EQ(all["theme_setting"].text(), "Random");
-    EXPECT_TRUE(find_theme(all["theme"].text()));
-    EXPECT_EQ(all["qc_slots"].list().size(), 8u);
-    EXPECT_EQ(all["qc_slots"].list()[3].text(), "gg");
-    EXPECT_EQ(all["themes"].list().back().list()[0].text(), "Random");
-    const auto& skins = all["skins"].list();
-    const auto earned = std::find_if(skins.begin(), skins.end(), [](const Value& skin) { return skin.list()[0].text() == "palisar"; });
-    EXPECT_EQ(earned->list()[2].text(), "Win a Palisar mission");
-    EXPECT_TRUE(earned->list()[3].flag()) << "not earned yet";
+    EXPECT_EQ(Options::qc_slots().size(), 8u);
+    EXPECT_EQ(main->options->value("qc_slot_3").text(), "gg");
+    EXPECT_EQ(main->options->shown("bot_speed"), "Normal");
+    EXPECT_EQ(main->options->shown("music_pct"), "60%");
+    EXPECT_EQ(Options::options("theme").back().id, "Random");
+    const std::vector<Option> skins = Options::options("cos_block");
+    const auto earned = std::find_if(skins.begin(), skins.end(), [](const Option& skin) { return skin.id == "palisar"; });
+    EXPECT_EQ(earned->hint, "Win a Palisar mission");
+    EXPECT_TRUE(earned->locked) << "not earned yet";
 }
 
 // ---- Previews ----

@@ -1,5 +1,6 @@
 #include "platform/system/headless.h"
 #include "support/services.h"
+#include "ui/settings/gfx_quality.h"
 #include "ui/settings/settings_widgets.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "ui/connect/carousel.h"
 #include "core/maker.h"
+#include "core/option_lists.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "core/themes.h"
@@ -38,7 +39,7 @@ void Carousel::open_themes() {
         if (name == Settings->theme) start = int(items.size());
         CarouselItem item{.picture = theme_picture(*find_theme(name)), .label = name, .locked = Palette->theme_locked(name)};
         if (name == "Classic") item.content = [](Control& to) { window_preview(to, std::string("Classic")); };
-        if (item.locked) item.choose = [this, name] { _main.popups->show_info_popup("🔒 " + name + tr(" — Locked"), unlock_hint(name)); };
+        if (item.locked) item.choose = [this, name] { _main.popups->show_info_popup("🔒 " + name + tr(" — Locked"), theme_unlock_hint(name)); };
         else item.choose = [this, name] { _wear(name); };
         items.push_back(std::move(item));
     }
@@ -52,23 +53,4 @@ void Carousel::_wear(const std::string& theme) {
     close();
     Palette->apply_theme(theme);                   // the screens are built anew at the end of the frame
     theme_wipe(_main);
-}
-
-std::string Carousel::unlock_hint(std::string_view theme) {
-    std::string id;
-    for (const AchievementTheme& known : ACHV_THEMES)
-        if (known.theme == theme) id = known.achievement;
-    if (id.empty()) return tr("This theme is locked.");
-    if (id == "solo_daily7") return tr("Earn the Ritual achievement — play a solo game 7 days in a row.");
-    if (id == "cipher_decrypt")
-        return tr("Earn the Decrypted achievement — clear 2,000 lines in solo play.") + "\n" + tr("Progress: %d / 2,000 lines.", Settings->solo_lines_total);
-    if (id == "daily_first") return tr("Submit your first Daily Puzzle score to unlock Stone — free! Play the Daily Puzzle, then tap Submit on the result card.");
-    if (id == "palisar_expert") return tr("Win Palisar's season finale, Showdown: The Council, on EXPERT to unlock Daybreak — free! Set EXPERT on the Palisar season screen.");
-
-    const std::string home = maker_value("home_server"), server = home.empty() ? tr("the official server") : home;
-    if (id == "net_overclock") return tr("Play a game of Zarerivor on ") + server + tr(" to unlock Cracktro — free! Join the Zarerivor raid from Play.");
-    if (id == "net_orbit") return tr("Play a game of Orbit on ") + server + tr(" to unlock Amigo — free! Join Orbit from Play.");
-    if (id == "net_pugilox3")
-        return tr("Fight 3 Pugilox matches on ") + server + tr(" to unlock Warez — free!") + "\n" + tr("Progress: %d / 3 matches.", std::min(Settings->pugilox_played, 3));
-    return tr("Earn the matching solo achievement to unlock this theme.");
 }

@@ -21,7 +21,6 @@ public:
     void open_themes();
     void close();
     bool is_open() const;
-    static std::string unlock_hint(std::string_view theme);   // how a locked one is earned
 
 private:
     void _wear(const std::string& theme);

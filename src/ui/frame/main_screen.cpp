@@ -52,7 +52,7 @@
 #include "ui/play/touch_calibration.h"
 #include "ui/records/records.h"
 #include "ui/settings/settings_ui.h"
-#include "ui/settings/settings_widgets.h"
+#include "ui/settings/gfx_quality.h"
 #include "ui/settings/options.h"
 #include "ui/shell/shell.h"
 #include "ui/solo/daily.h"

@@ -40,7 +40,7 @@ protected:
     void draw(Canvas& c) override { c.fill({{}, size()}, {0, 0, 0, 0.6f}); }
     void handle(Event& e) override {
         if (e.kind == Event::press) _pressed = e.at;
-        if (e.kind == Event::release && (e.at - _pressed).length() < 16) _on_leave();
+        if (e.kind == Event::release && e.button == 1 && (e.at - _pressed).length() < 16) _on_leave();
     }
     void arrange() override {                      // the rail stands beside the pages, or above them where the window is low or narrow
         const float count = float(rail->child_count()), gaps = GAP * (count - 1), button = phone_or(56, 46), sides = phone_or(48, 16) + phone_or(90, 120);
@@ -96,7 +96,10 @@ void SettingsUI::_fill() {
     auto& card = panel()->add<SettingsCard>(Action<>(this, [this] { back(); }));
     _card = card;
     _add_head(*card.head);
-    for (const SettingsPage& page : SETTINGS_PAGES) _add_tab(page, *card.rail, *card.pages);
+    SettingsRows::Placed placed;
+    for (const SettingsPage& page : SETTINGS_PAGES) _add_tab(page, *card.rail, *card.pages, placed);
+    for (const Tab& tab : _tabs)
+        for (const std::string_view group : tab.page->groups) SettingsRows(_main, *tab.rows, placed).rest(group);
     auto& leave = neon_button(card.column(), "SAVE & BACK", Palette->NEON_CYAN, true);
     leave.set_min_size({0, 40});
     leave.pressed.connect(this, [this] { back(); });
@@ -110,7 +113,7 @@ void SettingsUI::_add_head(Control& to) {
     _nothing = &add_wrapped(to, {}, quiet_ink());
     _nothing->set_visible(false);
 }
-void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& pages) {
+void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& pages, SettingsRows::Placed& placed) {
     auto& button = rail.add<Toggle>();
     button.name = page.title;
     Look look = tab_look();
@@ -127,7 +130,7 @@ void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& page
     area.moved.connect(this, [this, &area = area] {
         if (area.visible()) _scrolled = area.offset().y;
     });
-    SettingsRows fill(_main, rows);
+    SettingsRows fill(_main, rows, placed);
     page.fill(fill);
     _tabs.push_back({&page, &area, &rows, &button});
     const bool open = _tabs.size() - 1 == _open;

@@ -27,7 +27,7 @@ private:
         Toggle* button;
     };
     void _fill();
-    void _add_head(Control& to), _add_tab(const SettingsPage&, Control& rail, Control& pages);
+    void _add_head(Control& to), _add_tab(const SettingsPage&, Control& rail, Control& pages, SettingsRows::Placed&);
     void _go_where_it_was();
 
     MainScreen& _main;

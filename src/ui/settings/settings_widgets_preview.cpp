@@ -102,7 +102,10 @@ bool cos_preview(Control& to, const std::string& key, const std::string& choice)
         if (preview.key == key) return preview.make(to, choice), true;
     for (const auto& [well_key, category] : IN_THE_WELL)
         if (well_key == key) return to.add<CosmeticPreview>().configure(category, choice), true;
-    if (!LookPreview::knows(key)) return false;
-    to.add<LookPreview>(key, choice);
-    return true;
+    if (LookPreview::knows(key)) return to.add<LookPreview>(key, choice), true;
+    return false;
+}
+bool has_preview(std::string_view key) {
+    const auto is = [key](const auto& preview) { return preview.key == key; };
+    return std::any_of(std::begin(PREVIEWS), std::end(PREVIEWS), is) || std::any_of(std::begin(IN_THE_WELL), std::end(IN_THE_WELL), is) || LookPreview::knows(key);
 }

@@ -1,21 +1,14 @@
-// The shell's settings: one row each, on top of the option model. What a row shows follows its option, whoever changes it.
+// What lists of settings are made of: a row for an option of the table, one that is pressed as a whole, one with a button of its own.
+// What a row shows follows its option, whoever changes it.
 #pragma once
-#include "ui/settings/settings_widgets.h"
-#include <span>
+#include "core/option_table.h"
+#include "platform/controls/controls.h"
 
-class Control;
-class MainScreen;
+class Shell;
 
-struct OptionRow {
-    std::string_view group, key;
-    const char *label, *hint = "";
-    struct Range { float low, high, step; const char* words; } range{};   // a slider
-    std::vector<Option> (*choices)() = nullptr;    // a list; with neither it is on or off
-    bool (*there)() = nullptr;                     // on this device
-};
-std::span<const OptionRow> option_rows();
-const OptionRow* option_row(std::string_view key); // null when there is none
-void add_option_row(Control& to, MainScreen&, const OptionRow&);
+void add_option_row(Control& to, Shell&, const OptionRow&);            // lists lead to a page of their own
+Button& add_setting(Control& to, Text label, Text hint, Text value);   // what is set stands at the right
+Button& add_action(Control& to, Text label, Text hint, Text action);   // gives its button
 
-struct OptionGroup { const char *key, *title, *blurb, *sign, *classic; };   // classic: the tab that has them until they have rows here
-std::span<const OptionGroup> option_groups();
+struct OptionGroup { const char *key, *title, *blurb, *sign; };
+std::vector<OptionGroup> option_groups();          // that this build has

@@ -26,7 +26,7 @@ static constexpr PageKind KINDS[] = {              // in the order of the rail; 
     {"solo_achv", "SOLO ACHIEVEMENTS", "solo", solo_achv_page, "ACHIEVEMENTS"},
     {"daily_board", "DAILY PUZZLE", "solo_scores", daily_board_page},
     {"settings", "SETTINGS", {}, settings_page, {}, {"settings", &P::NEON_PURPLE}},
-    {"emotes", "EMOTE WHEEL", "settings", emotes_page},
+    {"emotes", "EMOTE WHEEL", "settings/chat", emotes_page},
     {"picker", "PICKER", "<", picker_page},
     {"tint", "COLOR", "<", tint_page},
     {"who", "PLAYER", "<", who_page},

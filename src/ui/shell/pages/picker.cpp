@@ -1,3 +1,12 @@
+// Chooses one value of an option, "picker/theme", and leads back to where the player was. Options with a look show it live above the list.
+#include "core/palette.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
+#include "ui/kit/popups.h"
+#include "ui/lobby/chat_avatar.h"
+#include "ui/settings/options.h"
+#include "ui/settings/settings_widgets.h"
+#include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
 
 namespace {
@@ -5,12 +14,114 @@ namespace {
 class PickerPage : public Page {
 public:
     using Page::Page;
-    Control* build(Control& head, Control& body) override {
-        add_head(head);
-        small_button(body, "Back").pressed.connect(this, [this] { shell.go_up(); });
-        return nullptr;
-    }
+    Control* build(Control& head, Control& body) override;
+    std::string title() const override { return upper(Options::label(what())); }
+
+private:
+    void _add_stage(Control& head), _show(const Option&);
+    Control& _add_row(Control& to, const Option&), &_add_picture(Control& to, const Option&);
+    void _choose(const Option&);
+    bool _chosen(const Option& option) const { return option.id == _now && !option.locked; }
+
+    std::string _now;                              // what is set
+    Option _shown;                                 // on the stage
+    Weak<Control> _stage, _preview;
+    Label *_name = nullptr, *_hint = nullptr;      // on it, too
+    Button* _use = nullptr;
 };
+
+Control* PickerPage::build(Control& head, Control& body) {
+    add_head(head);
+    _now = main.options->value(what()).text();
+    const std::vector<Option> options = Options::options(what());
+    if (options.empty()) return &small_button(add_note(body, "There is nothing to choose here."), "Back");
+    const bool pictures = std::any_of(options.begin(), options.end(), [](const Option& option) { return !option.picture.empty(); });
+    if (!pictures && has_preview(what())) _add_stage(head);
+    auto& card = add_card(body, {6, 6, 6, 6});
+    Control& list = pictures ? static_cast<Control&>(card.add<Flow>(Vec2{8, 8}, Align::center)) : card.add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{18, 2});
+    Control* first = nullptr;
+    for (const Option& option : options) {
+        Control& row = pictures ? _add_picture(list, option) : _add_row(list, option);
+        if (!first || _chosen(option)) first = &row;
+    }
+    const auto now = std::find_if(options.begin(), options.end(), [this](const Option& option) { return _chosen(option); });
+    _show(now == options.end() ? options.front() : *now);
+    later(first, [first] { first->above<ScrollArea>()->reveal(*first); });
+    return first;
+}
+
+Control& PickerPage::_add_row(Control& to, const Option& option) {
+    const std::string name = tr(option.name) + (_chosen(option) ? "   ✓" : "");
+    auto& row = add_setting(to, name, option.hint.empty() ? "" : tr(option.hint), option.locked ? tr("LOCKED ›") : _chosen(option) ? tr("Current") : "");
+    row.name = "pick " + option.id;
+    if (option.locked) row.set_tint(Color().alpha(0.62f));
+    row.pressed.connect(&row, [this, option] {
+        if (_stage && is_phone() && !(option.id == _shown.id)) _show(option);   // there is no pointing: the stage's button takes it
+        else _choose(option);
+    });
+    for (Signal<>* at : {&row.entered, &row.focused}) at->connect(&row, [this, option] { _show(option); });
+    return row;
+}
+Control& PickerPage::_add_picture(Control& to, const Option& option) {
+    constexpr float TILE = 92, NAME = 22;
+    auto& tile = to.add<Toggle>();
+    tile.name = "pick " + option.id;
+    tile.set_look(padded(chip_look(), {4, 6, 4, 4}, 8));
+    tile.set_on(_chosen(option));
+    tile.set_min_size({TILE, TILE + NAME});
+    tile.set_tooltip(tr(option.name));
+    auto& lines = tile.add<Column>(2);
+    auto& face = option.picture.empty() ? static_cast<Control&>(lines.add<ChatAvatar>("?", TILE - NAME, 0)) : lines.add<PictureBox>(load_soon(option.picture));
+    face.set_min_size({TILE - NAME, TILE - NAME});
+    face.place(Align::center, Align::center);
+    auto& name = lines.add<Label>((_chosen(option) ? "✓ " : "") + tr(option.name), small_ink());
+    name.set_align(Align::center);
+    name.set_overflow(Overflow::cut);
+    press_through(tile);
+    tile.pressed.connect(&tile, [this, option] { _choose(option); });
+    return tile;
+}
+
+void PickerPage::_choose(const Option& option) {
+    const Option taken = option;                   // the row goes with the page
+    const std::string key = what();
+    if (taken.locked) return void(main.popups->show_info_popup("🔒 " + tr(taken.name) + tr(" — Locked"), tr(taken.hint)));
+    shell.go_up();                                 // first: a new theme builds anew what is there then
+    if (taken.id == CUSTOM_COLOR) shell.go("tint/" + key);
+    else main.options->set(key, taken.id);
+}
+
+// ---- The stage
+
+void PickerPage::_add_stage(Control& head) {
+    const bool tiny = shell.shape().tiny;
+    auto& card = add_card(head, {10, 10, 10, 10});
+    _stage = card;
+    auto& line = card.add<Row>(14);
+    auto& frame = line.add<Panel>(Box{.fill = {0.03f, 0.02f, 0.07f, 0.92f}, .edge = Palette->NEON_CYAN.alpha(0.45f), .radius = classic_chrome() ? 2.f : 6.f, .border = 1, .inner = 1});
+    frame.set_min_size(tiny ? Vec2{180, 96} : shell.shape().stacked ? Vec2{170, 130} : Vec2{270, 150});
+    frame.set_clip(true);
+    frame.set_pointer(Pointer::ignore);
+    _preview = frame;
+    auto& words = text_column(line);
+    _name = &words.add<Label>(Text(), title_ink(18));
+    _name->set_overflow(Overflow::cut);
+    _hint = &add_wrapped(words, {}, quiet_ink(13));
+    _use = &row_button(words, "USE");
+    _use->place(Align::start, Align::center);
+    _use->pressed.connect(this, [this] { _choose(_shown); });
+}
+void PickerPage::_show(const Option& option) {
+    if (!_stage || (_shown.id == option.id && _preview->child_count() > 0)) return;
+    _shown = option;
+    _preview->clear();
+    cos_preview(*_preview, what(), option.id);
+    for (Control* part : _preview->children()) part->set_min_size({});   // the frame decides
+    _name->set_text(tr(option.name));
+    _hint->set_text(option.hint.empty() ? "" : tr(option.hint));
+    _use->set_text(option.locked ? tr("HOW TO UNLOCK") : _chosen(option) ? tr("CURRENT") : tr("USE"));
+    _use->set_disabled(_chosen(option));
+}
 
 }
 

@@ -1,14 +1,16 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/system/system.h"
-#include "ui/frame/screens.h"
+#include "ui/frame/version_check.h"
+#include "ui/settings/gfx_quality.h"
 #include "ui/settings/options.h"
 #include "ui/shell/option_rows.h"
 #include "ui/shell/pages.h"
+#include "ui/shell/pages/settings_parts.h"
 
 namespace {
 
-constexpr const char* QUICK[] = {"theme", "language", "music_pct", "sfx_pct", "gfx_quality", "fullscreen", "chat_font", "announcer"};
+constexpr const char* QUICK[] = {"theme", "language", "music_pct", "sfx_pct", "gfx_quality", "fullscreen", "chat_font", "touch_scheme"};
 
 class SettingsPage : public Page {
 public:
@@ -18,49 +20,89 @@ public:
     std::vector<Tab> tabs() const override;
 
 private:
-    const OptionGroup* _group() const;
-    void _add_rows(Control& to, const std::vector<const OptionRow*>&) const;
+    std::optional<OptionGroup> _group() const;
+    Control& _add_grid(Control& to) const;
+    void _add_group(Control& to, const std::string& group), _add_keys(Control& to), _add_reset(Control& to, const OptionGroup&);
     void _add_overview(Control& to), _add_groups(Control& to), _search();
+    bool _add_found(Control& to, const OptionGroup&, const std::string& wanted) const;
     std::string _summary(std::string_view group) const;
     std::string _query;
     Weak<Control> _found, _rest;
 };
 
-const OptionGroup* SettingsPage::_group() const {
+std::optional<OptionGroup> SettingsPage::_group() const {
     for (const OptionGroup& group : option_groups())
-        if (what() == group.key) return &group;
-    return nullptr;
+        if (what() == group.key) return group;
+    return {};
 }
-
 std::vector<Tab> SettingsPage::tabs() const {
     std::vector<Tab> tabs;
     if (_group())
         for (const OptionGroup& group : option_groups()) tabs.push_back({tr(group.title), fmt("settings/%s", group.key)});
     return tabs;
 }
-
 Control* SettingsPage::build(Control& head, Control& body) {
     add_head(head);
-    const OptionGroup* const group = _group();
-    if (!group) {
-        _add_overview(body);
-        return nullptr;
-    }
-    std::vector<const OptionRow*> rows;
-    for (const OptionRow& option : option_rows())
-        if (option.group == group->key) rows.push_back(&option);
-    if (!rows.empty()) _add_rows(body, rows);
-    else {
-        auto& more = neon_button(body, "Every option, including key capture and the rarer ones.", Palette->NEON_CYAN);
-        more.pressed.connect(this, [this, tab = group->classic] { main.screens->show_settings(tab); });
-    }
-    return body.find(rows.empty() ? "" : rows.front()->key);
+    const auto group = _group();
+    if (group) _add_group(body, group->key);
+    else _add_overview(body);
+    return group ? first_stop(body) : nullptr;
 }
+Control& SettingsPage::_add_grid(Control& to) const { return add_card(to, {6, 6, 6, 6}).add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{18, 2}); }
 
-void SettingsPage::_add_rows(Control& to, const std::vector<const OptionRow*>& rows) const {
-    auto& grid = add_card(to, {6, 6, 6, 6}).add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{18, 2});
-    for (const OptionRow* row : rows)
-        if (!row->there || row->there()) add_option_row(grid, main, *row);
+// ---- A group
+
+void SettingsPage::_add_group(Control& to, const std::string& group) {
+    if (group == "about") add_about(to, shell);
+    if (group == "gamefeel")
+        show_while(add_note(to, "Visual effects are off, so the rest of this group does nothing until you turn them back on."), [] { return !Settings->effects_enabled; });
+    Control* grid = nullptr;
+    const auto place = [&](const char* section) -> Control& {
+        if (section) add_caption(to, tr(section));
+        if (section || !grid) grid = &_add_grid(to);
+        return *grid;
+    };
+    for (const OptionRow& row : option_rows()) {
+        if (row.group != group || !row.shown()) continue;
+        Control& cell = place(row.section).add();
+        cell.expand();
+        add_option_row(cell, shell, row);
+        if (group == "gamefeel" && row.key != "effects") follow(cell, [] { return Settings->effects_enabled; }, [&cell](bool on) { cell.set_tint(Color().alpha(on ? 1 : 0.45f)); });
+    }
+    if (group == "controls") _add_keys(to), grid = nullptr;
+    for (const ActionRow& row : action_rows())
+        if (row.group == group && row.shown()) add_action_row(place(row.section), shell, row);
+    if (group == "about") add_update_state(_add_grid(to), shell);
+    if (const auto known = _group(); known && std::any_of(option_rows().begin(), option_rows().end(), [&](const OptionRow& row) { return row.group == group && group != "gamefeel" && Options::resets(row); }))
+        _add_reset(place(nullptr), *known);
+
+    // A row that comes or goes with another one, or with a pad
+    pads.changed.connect(&to, [this] { shell.refresh(); });
+    const auto state = [] { return std::pair(Settings->multimesh_field, pads.count() > 0); };
+    follow(to, state, [this, built = state()](const auto& now) {
+        if (now != built) later(this, [this] { shell.rebuild_page(); });
+    });
+}
+void SettingsPage::_add_keys(Control& to) {
+    if (!is_phone() || pads.count() > 0) {
+        add_note(to, "Tap a button, then press the one you want on the controller. Start cancels.");
+        auto& grid = _add_grid(to);
+        for (const std::string& action : SettingsStore::PAD_ACTIONS) add_key_row(grid, shell, action, true);
+    }
+    if (is_phone()) return;
+    add_caption(to, "KEYBOARD");
+    add_note(to, "Tap a key, then press the new one. Hold to put back its default. Esc cancels.");
+    for (const KeySection& section : key_sections()) {
+        add_caption(to, tr(section.title));
+        auto& grid = _add_grid(to);
+        for (const std::string& action : section.actions) add_key_row(grid, shell, action);
+    }
+}
+void SettingsPage::_add_reset(Control& to, const OptionGroup& group) {
+    auto& button = add_action(to, tr("Reset %s to defaults", title_case(tr(group.title))),
+        "Puts every setting on this page back as it was on a fresh install.", "Reset");
+    button.name = "reset";
+    press_twice(button, "Sure?", [this, key = std::string(group.key)] { main.options->reset_group(key); });
 }
 
 // ---- The overview
@@ -75,9 +117,9 @@ void SettingsPage::_add_overview(Control& to) {
     auto& rest = to.add<Column>(12);
     _rest = rest;
     add_caption(rest, "QUICK SETTINGS");
-    std::vector<const OptionRow*> rows;
-    for (const char* key : QUICK) rows.push_back(option_row(key));
-    _add_rows(rest, rows);
+    auto& grid = _add_grid(rest);
+    for (const char* key : QUICK)
+        if (option_row(key)->shown()) add_option_row(grid, shell, *option_row(key));
     add_caption(rest, "ALL SETTINGS");
     _add_groups(rest);
     _search();
@@ -104,26 +146,46 @@ void SettingsPage::_add_groups(Control& to) {
     }
 }
 std::string SettingsPage::_summary(std::string_view group) const {   // how it is set now
-    const auto percent = [](double part) { return int(std::lround(100 * part)); };
-    if (group == "appearance") return tr(Palette->current_theme);
+    const Options& options = *main.options;
+    if (group == "appearance") return tr(Palette->current_theme) + (Settings->effects_enabled ? "" : "  ·  " + tr("effects off"));
     if (group == "gamefeel") return Settings->effects_enabled ? tr("Effects on") : tr("Effects off");
-    if (group == "audio") return tr("Music %d · Effects %d", percent(Settings->music_volume), percent(Settings->sfx_volume));
-    if (group == "graphics") return tr(title_case(detect_gfx_quality())) + "  ·  " + (Settings->fps_cap > 0 ? tr("%d fps", Settings->fps_cap) : tr("no frame cap"));
-    if (group == "chat") return fmt("%dpx", Settings->chat_font_size);
+    if (group == "controls") return is_phone() ? options.shown("touch_scheme") : tr("Keyboard and controller");
+    if (group == "gameplay") return tr("Bots: %s", options.shown("bot_difficulty"));
+    if (group == "audio") return tr("Music %d · Effects %d", options.value("music_pct").integer(), options.value("sfx_pct").integer()) + (Settings->music_theme.empty() ? "" : " · " + tr(Settings->music_theme));
+    if (group == "graphics") return options.shown("gfx_quality") + "  ·  " + (Settings->fps_cap > 0 ? tr("%d fps", Settings->fps_cap) : tr("no frame cap"));
+    if (group == "chat") return options.shown("partyline_style") + "  ·  " + options.shown("chat_font");
     if (group == "system") return Settings->auto_reconnect ? tr("Auto-reconnect on") : tr("Auto-reconnect off");
-    if (group == "controls") return is_phone() ? "" : tr("Keyboard and controller");
-    return {};
+    return group == "about" ? VersionCheck::APP_VERSION : "";
 }
+
+// ---- Search: through the tables, in English and in the player's language
+
 void SettingsPage::_search() {
     const std::string wanted = lower(trim(_query));
     _found->clear();
     _rest->set_visible(wanted.empty());
     if (wanted.empty()) return;
-    std::vector<const OptionRow*> found;
+    bool any = false;
+    for (const OptionGroup& group : option_groups()) any |= _add_found(*_found, group, wanted);
+    if (!any) add_note(*_found, tr("Nothing in the shell's settings matches \"%s\". The classic panel has the rest.", trim(_query)));
+}
+bool SettingsPage::_add_found(Control& to, const OptionGroup& group, const std::string& wanted) const {
+    Control* grid = nullptr;
+    const auto place = [&]() -> Control& {
+        if (!grid) add_caption(to, tr(group.title)), grid = &_add_grid(to);
+        return *grid;
+    };
+    const auto fits = [&wanted](const std::string& label, const std::string& more) {
+        return lower(fmt("%s %s %s %s", label, tr(label), more, tr(more))).find(wanted) != std::string::npos;
+    };
     for (const OptionRow& row : option_rows())
-        if (lower(tr(row.label) + " " + tr(row.hint)).find(wanted) != std::string::npos) found.push_back(&row);
-    if (!found.empty()) return _add_rows(*_found, found);
-    add_note(*_found, tr("Nothing in the shell's settings matches \"%s\". The classic panel has the rest.", trim(_query)));
+        if (row.group == group.key && row.shown() && fits(row.label, row.help() + " " + row.hint + " " + main.options->shown(row.key))) add_option_row(place(), shell, row);
+    for (const ActionRow& row : action_rows())
+        if (row.group == group.key && row.shown() && fits(row.label, row.hint)) add_action_row(place(), shell, row);
+    if (group.key == std::string_view("controls") && !is_phone())
+        for (const auto& [action, label] : SettingsStore::ACTIONS)
+            if (fits(label, "")) add_key_row(place(), shell, action);
+    return grid;
 }
 
 }

@@ -1,0 +1,23 @@
+// The rows of the settings' pages that no option of the table stands behind: what does something, and the keys.
+#pragma once
+#include "core/option_table.h"
+
+class Control;
+class Shell;
+
+struct ActionRow {
+    std::string_view group;
+    const char *label, *action, *hint;
+    void (*act)(Shell&);
+    bool (*there)() = nullptr;                     // null: always
+    const char* section = nullptr;                 // begins with this row
+
+    bool shown() const { return !there || there(); }
+};
+std::span<const ActionRow> action_rows();          // in the order of the pages
+void add_action_row(Control& to, Shell&, const ActionRow&);
+
+struct KeySection { const char* title; std::vector<std::string> actions; };
+std::vector<KeySection> key_sections();            // of the keyboard
+void add_key_row(Control& to, Shell&, const std::string& action, bool pad = false);   // warns while another action has the same key
+void add_about(Control& to, Shell&), add_update_state(Control& to, Shell&);
