@@ -10,6 +10,7 @@
 #include "ui/frame/version_check.h"
 #include "ui/help/tutorial_practice.h"
 #include "ui/play/touch_calibration.h"
+#include "ui/settings/death_fields.h"
 #include "ui/settings/key_button.h"
 #include "ui/settings/options.h"
 #include "ui/settings/settings_widgets.h"
@@ -24,6 +25,7 @@ static bool has_pad() { return !is_phone() || SettingsStore::has_gamepad(); }
 static bool has_keys() { return !is_phone(); }
 
 static constexpr ActionRow ACTIONS[] = {
+    {"looks", "Design a death field", "Open", "Paint your own, or edit and share one.", [](Shell& shell) { DeathFields::show_designer(shell.main); }, whole_game},
     {"gamefeel", "Reset to defaults", "Reset", "Every effect in this group back as it came.", [](Shell& shell) { shell.main.options->reset_group("gamefeel"); }},
     {"controls", "Calibrate touch", "Start", "Measures your own swipes and sets the deadzone from them.", [](Shell& shell) { shell.main.calibration->open(); }, is_phone},
     {"controls", "Controller buttons", "Reset", "Every button back to its default.", [](Shell& shell) { KeyButton::reset_all(shell.main, true); }, has_pad},
