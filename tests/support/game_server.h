@@ -34,6 +34,8 @@ public:
         std::string ladder{};                          // "duel|Duel"
         std::string topic{}, pinned{};
         bool versus = false;
+        bool pairs = false;                            // of fights: who is ready gets a room for two, "ring-1", where the match counts down
+        int count = 0;                                 // seconds before each round: "Game starting in 3"
         std::vector<std::string> lines{};              // everybody who comes in gets them: "bmode orbit"
         bool featured = false;
     };
@@ -110,9 +112,12 @@ private:
     void _play(const ClientPtr&, const Said&);
     void _send_ready(const std::string& room);
     void _send_winlist(Client&);
+    void _count(const std::string& room, int left);
     void _start(const std::string& room);
     void _check_end(const std::string& room);
     void _end(const std::string& room, int winner);
+    void _look_for_pairs(const std::string& room), _pair(const ClientPtr&, const ClientPtr&);
+    std::string _standing(const std::string& room) const;
     void _send_match(const std::string& room);
     void _hit(const std::string& room, int victim, int amount, const std::string& kind);
     void _fight(const ClientPtr&, const Said&);

@@ -39,7 +39,9 @@ struct GameServer::Said {                              // a line of a client
 struct GameServer::State {
     struct Message { int id; int64_t at; std::string nick, text; int avatar; std::map<int, std::set<std::string>> reactions{}; };
     struct Poll { int id = 0; std::string by{}, question{}; std::vector<std::string> options{}; std::map<std::string, int> votes{}; bool open = true; };
-    bool playing = false;
+    bool playing = false, counts = false;
+    bool paired = false;                               // made for a match: nobody has to get ready
+    int rooms = 0;                                     // that were made for pairs
     std::vector<Message> history{};
     int next_id = 1;
     Poll poll{};                                       // id 0: none yet

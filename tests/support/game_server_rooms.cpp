@@ -39,6 +39,7 @@ void GameServer::_enter(const ClientPtr& client, const std::string& room, bool w
     if (client->slot == 0) return;
     if (client->native) _tell(room, fmt("user %d %s %s", client->slot, client->nick, client->team), client.get());
     else _tell(room, fmt("playerjoin %d %s", client->slot, client->nick), client.get());
+    if (client->native && rooms[room].versus && !client->fighter.empty()) _tell(room, fmt("vschar %d %s", client->slot, client->fighter), client.get());
     _send_ready(room);
     _tell_population(room);
 }
@@ -91,13 +92,14 @@ void GameServer::_show_room(Client& client) {
     _send_ratings(client);
     _tell(client.room, fmt("specs %d%s", watchers, watching));
     if (room.versus) {
-        for (const char* line : {"vsmode 1", "vslobby 0", "vstauntok", "vschalok", "vscaps costume"}) client.send(line);
+        for (const std::string line : {"vsmode 1", room.pairs ? "vslobby 1" : "vslobby 0", "vstauntok", "vschalok", "vscaps costume"}) client.send(line);
         for (auto& other : _seated(client.room))
             if (!other->fighter.empty()) client.send(fmt("vschar %d %s", other->slot, other->fighter));
     }
     for (auto& line : room.lines) client.send(line);
     if (!state.playing) return;
     client.send("ingame");
+    if (state.round > 0) client.send(_standing(client.room));
     for (auto& other : _seated(client.room)) client.send(Protocol::encode_field_full_zelvarin(other->slot, other->field));
 }
 

@@ -32,16 +32,28 @@ void GameServer::_play(const ClientPtr& client, const Said& said) {
     if (!said.is("ready")) return;
     client->ready = said.words.number(0) == 1;
     _send_ready(room);
+    if (rooms[room].pairs) return _look_for_pairs(room);
     const auto seated = _seated(room);
-    if (seated.size() >= 2 && std::all_of(seated.begin(), seated.end(), [](auto& one) { return one->ready; })) _start(room);
+    if (seated.size() >= 2 && std::all_of(seated.begin(), seated.end(), [](auto& one) { return one->ready; })) _count(room, rooms[room].count);
 }
 
 void GameServer::_send_ready(const std::string& room) {
+    if (const auto state = _states.find(room); state != _states.end() && state->second->paired) return;
     const auto seated = _seated(room);
     std::string flags;
     for (auto& one : seated) flags += fmt("%s%d:%d", flags.empty() ? "" : ",", one->slot, int(one->ready));
     for (auto& client : _in(room))
         if (client->native) client->send(trim(fmt("rdy %d %d %s", std::max<size_t>(seated.size(), 2), seated.size(), flags)));
+}
+void GameServer::_count(const std::string& room, int left) {
+    State& state = *_states[room];
+    if (state.playing || (left == rooms[room].count && std::exchange(state.counts, true))) return;
+    if (left == 0 || _seated(room).size() < 2) {
+        state.counts = false;
+        return left == 0 ? _start(room) : void();
+    }
+    _tell(room, fmt("pline 0 Game starting in %d", left));
+    after_ms(this, 1000, [this, room, left] { _count(room, left - 1); });
 }
 void GameServer::_start(const std::string& room) {
     State& state = *_states[room];
@@ -113,12 +125,30 @@ void GameServer::_send_winlist(Client& client) {
 
 // ---- fighting matches, by the rules of the offline referee
 
-void GameServer::_send_match(const std::string& room) {
-    const State& state = *_states[room];
+void GameServer::_look_for_pairs(const std::string& room) {
+    std::vector<ClientPtr> ready = _seated(room);
+    std::erase_if(ready, [](const ClientPtr& client) { return !client->ready; });
+    if (ready.size() >= 2) return _pair(ready[0], ready[1]);
+    for (auto& client : _seated(room)) client->send(fmt("mwait %d 60 %s", int(client->ready), room));
+}
+void GameServer::_pair(const ClientPtr& one, const ClientPtr& other) {
+    const std::string lobby = one->room, room = fmt("%s-%d", lobby, ++_states[lobby]->rooms);
+    rooms[room] = {.desc = "A match", .versus = true, .count = 3};
+    _states[room] = std::make_shared<State>(State{.paired = true});
+    for (auto& client : {one, other}) {
+        client->send("mwait 0");
+        _leave(client, room);
+        _enter(client, room);
+    }
+    after_ms(this, 1000, [this, room] { _count(room, rooms[room].count); });
+}
+std::string GameServer::_standing(const std::string& room) const {
+    const State& state = *_states.at(room);
     std::string line = fmt("vs %d", state.round);
     for (auto& [seat, health] : state.health) line += fmt(" %d %d %d", seat, health, state.wins.at(seat));
-    _tell(room, line);
+    return line;
 }
+void GameServer::_send_match(const std::string& room) { _tell(room, _standing(room)); }
 void GameServer::_hit(const std::string& room, int victim, int amount, const std::string& kind) {
     State& state = *_states[room];
     if (state.pause || state.health[victim] <= 0) return;
@@ -131,7 +161,9 @@ void GameServer::_hit(const std::string& room, int victim, int amount, const std
     _tell(room, fmt("vsev %s %d %d", kind, victim, amount + bonus));
     _send_match(room);
     if (state.health[victim] > 0) return;
-    if (++state.wins[attacker] < ROUNDS) {
+    ++state.wins[attacker];
+    _send_match(room);
+    if (state.wins[attacker] < ROUNDS) {
         _tell(room, fmt("vsround %d %d %d", state.round, attacker, BREAK_MS));
         state.pause = true;
         after_ms(this, BREAK_MS, [this, room] {
@@ -153,8 +185,14 @@ void GameServer::_hit(const std::string& room, int victim, int amount, const std
 }
 void GameServer::_fight(const ClientPtr& client, const Said& said) {
     const std::string room = client->room, nick(said.words[0]), about = fmt("%s %d %s", said.keyword, client->slot, said.args);
-    if (said.is("vschal")) send(nick, "vschal " + client->nick);
-    else if (said.is("vschalyes", "vschalno")) send(nick, fmt("vschalr %s %s", client->nick, said.is("vschalyes") ? "yes" : "no"));
+    if (said.is("vschal")) {
+        send(nick, "vschal " + client->nick);
+        client->send(fmt("vschalr %s %s", nick, _find(nick) ? "sent" : "unavailable"));
+    } else if (said.is("vschalyes", "vschalno")) {
+        const auto other = _find(nick);
+        if (other) other->send(fmt("vschalr %s %s", client->nick, said.is("vschalyes") ? "accepted" : "declined"));
+        if (other && said.is("vschalyes")) _pair(other, client);
+    }
     else if (said.is("vschar", "vscostume") && !nick.empty()) {
         if (said.is("vschar")) client->fighter = lower(nick);
         _tell(room, about);

@@ -23,6 +23,7 @@ public:
     ~VersusHud() override;
     void stage();                                  // both wait for their match
     void call_ready();                             // a second before it
+    Rect own_meter() const;                        // when it is full, else empty
 
 protected:
     void arrange() override;
@@ -80,6 +81,7 @@ private:
     // ---- versus_hud_bars.cpp
     struct Pop { int side, damage; float t = 0; };
     float _bars_height() const, _k() const;
+    Rect _meter_rect(int side) const;
     float _health(int side) const;                 // 0 to 100, without the blows on their way
     float _meter(int side) const;
     int _wins(int side) const;

@@ -54,6 +54,12 @@ float VersusHud::_meter(int side) const {
     return known == Net->vs_meters.end() ? 0 : known->second;
 }
 
+Rect VersusHud::_meter_rect(int side) const {
+    const float k = _k(), from = (EDGE + FACE + 6) * k, length = 0.66f * (size().x / 2 - from - 7 * k);
+    return {side ? size().x - from - length : from, (EDGE + FACE - METER) * k, length, METER * k};
+}
+Rect VersusHud::own_meter() const { return _live() && _seated() && Game->playing && _meter(0) >= 1 ? _meter_rect(0) : Rect(); }
+
 bool VersusHud::_step_bars(float seconds) {
     _beat += seconds;
     bool moved = !_pops.empty() || _break_left > 0;
@@ -127,7 +133,7 @@ void VersusHud::_draw_side(Canvas& canvas, int i) {
     const Ink ink{.size = std::max(12.f, 12.5f * k), .color = Color(), .font = I18n->title_font(600), .shadow = Color{0, 0, 0}};
     const float room = length - 32 * k;
     if (room > 80) canvas.text({i ? width - from - room : from, line}, seat_name(side.seat), ink, i ? Align::end : Align::start, room);   // the wells have titles
-    _draw_meter(canvas, place({from, (EDGE + FACE - METER) * k, 0.66f * length, METER * k}), i);
+    _draw_meter(canvas, _meter_rect(i), i);
 }
 
 void VersusHud::_draw_bar(Canvas& canvas, Rect bar, int i) {

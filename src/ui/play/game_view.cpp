@@ -7,7 +7,9 @@
 #include "platform/system/window.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
+#include "ui/fight/versus_board_fx.h"
 #include "ui/fight/versus_hud.h"
+#include "ui/fight/versus_overflow.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/kit.h"
@@ -96,6 +98,8 @@ void GameView::build(Control& panel) {
     opponents->profile_requested.connect(play_area, show_card);
     _add_buttons(panel);
     panel.add<RoundFx>(*board_view, *opponents);
+    panel.add<VersusBoardFx>(*board_view, *opponents);
+    panel.add<VersusOverflow>(*board_view, *fight);
     _main.ingame_chat->build(panel);
     if (touch_foot) add_touch_controls(*this, *_main.ingame_chat);
     refresh();

@@ -1,0 +1,112 @@
+// Fights on a server: the way into a match, both sides of it, and what is left when a line breaks.
+#include "support/online_fixture.h"
+#include "ui/fight/pugilox.h"
+#include "ui/fight/versus_hud.h"
+#include "ui/fight/versus_intro.h"
+
+namespace {
+
+struct FightOnline : OnlineTest {
+    std::vector<std::string> screens;              // as they showed
+
+    FightOnline() {
+        Settings->pugilox_intro_seen = true;
+        Settings->preferred_fighter = "jolt";
+        Settings->auto_reconnect = false;
+        set_frame_ms(50);
+        server.rooms["ring"] = {.desc = "Fights", .versus = true, .pairs = true};
+        server.rooms["hall"] = {.desc = "Fights among friends", .versus = true, .count = 3};
+        main->screens->switched.connect(&ear, [this] { screens.emplace_back(in_room() ? "room" : on_game_screen() ? "game" : "front"); });
+    }
+    void into_match() {                            // the server finds Bob, and both get a room of their own
+        log_in();
+        enter("ring");
+        server.join("Bob", "ring");
+        server.act("Bob", "vschar lynx");
+        server.act("Bob", "ready 1");
+        Net->send_ready(true);
+        screens.clear();
+        ASSERT_TRUE(wait_until([] { return Net->current_channel.starts_with("ring-") && Net->players.size() == 2; }));
+    }
+    void into_round() {
+        into_match();
+        ASSERT_TRUE(wait_until([] { return Net->vs_round == 1 && Game->playing; }));
+    }
+    void win_round() {                             // Bob tops out three times
+        const int round = Net->vs_round;
+        for (int i = 0; i < 3; ++i) server.act("Bob", "vskd");
+        ASSERT_TRUE(wait_until([round] { return Net->vs_wins[Net->our_slot] == round && !Game->playing; }));
+    }
+    bool nothing_is_left() { return !main->pugilox->holding_board() && !part<VersusIntro>() && !Game->in_game; }
+};
+
+}
+
+TEST_F(FightOnline, TheRoomNeverShowsBetweenCardAndBoard) {
+    into_match();
+    ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
+    EXPECT_TRUE(wait_for("LYNX") && wait_for("JOLT") && says("BEST OF 3"));
+    ASSERT_TRUE(wait_until([] { return Game->playing; }));
+    advance_ms(1000);
+    EXPECT_FALSE(part<VersusIntro>());
+    EXPECT_EQ(screens, std::vector<std::string>{"game"});
+    const auto sent = server.take_lines("Ann");
+    EXPECT_EQ(std::count(sent.begin(), sent.end(), "vsstage"), 1);
+}
+
+TEST_F(FightOnline, AWholeMatch) {
+    into_round();
+    win_round();
+    ASSERT_TRUE(wait_until([] { return Net->vs_round == 2 && Game->playing; }));
+    win_round();
+    EXPECT_EQ(Net->vs_winner, Net->our_slot);
+    advance_ms(2500);
+    EXPECT_TRUE(says("YOU WIN")) << "the fighters take their bows";
+    advance_ms(3000);
+    EXPECT_TRUE(says("YOU WIN!") && says("BACK TO MENU")) << "then the card comes";
+}
+
+TEST_F(FightOnline, AMatchThatNeverStartsLeadsBack) {
+    into_match();
+    ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
+    server.on_line = [](auto&, auto&) { return true; };
+    server.rooms["ring-1"].count = 1000;           // the server's own count finds no end
+    server.act("Bob", "/leave");
+    server.drop("Bob");
+    advance_ms(14'000);
+    EXPECT_TRUE(in_room());
+    EXPECT_TRUE(nothing_is_left());
+}
+
+TEST_F(FightOnline, ALineLostInAnyStateLeavesNothingBehind) {
+    const std::function<void()> states[] = {
+        [this] { into_match(), wait_until([this] { return part<VersusIntro>(); }); },
+        [this] { into_match(), wait_until([this] { return main->pugilox->holding_board() && !part<VersusIntro>(); }); },
+        [this] { into_round(); },
+        [this] { into_round(), win_round(); },
+    };
+    for (const auto& reach : states) {
+        const int state = int(&reach - states);
+        reach();
+        server.drop("Ann");
+        server.drop("Bob");
+        ASSERT_TRUE(wait_until([] { return !Net->is_connected_to_server(); })) << state;
+        advance_ms(10'000);
+        EXPECT_TRUE(nothing_is_left()) << state;
+        EXPECT_FALSE(Net->versus_mode) << state;
+        EXPECT_FALSE(on_game_screen()) << state;
+    }
+}
+
+TEST_F(FightOnline, APauseKeepsTheBoard) {
+    into_round();
+    press("hard_drop");
+    advance_ms(500);
+    const Field field = Game->field;
+    server.send("Ann", "vsround 1 -1 30000");
+    ASSERT_TRUE(wait_for("PAUSED"));
+    EXPECT_FALSE(Game->playing);
+    server.send("Ann", "vsround 1 -2 3000");
+    ASSERT_TRUE(wait_for("RESUMING"));
+    EXPECT_EQ(Game->field, field);
+}
