@@ -1,8 +1,8 @@
 // Plays a training fight without a display and saves pictures of it, 14 a second:
 // fight_shots FOLDER [--from=SECOND] [--seconds=2] [--size=1280x860] [--phone] [--theme=NAME] [--me=jolt] [--cpu=anvil] [--arena=ring]
-//     [--level=3] [--does=fight|stack|dummy] [--endless] [--seed=7] [--stage] [--wait=hit|kd|sup|end] [--measure] [--health=100]
+//     [--level=3] [--does=fight|stack|dummy] [--endless] [--seed=7] [--stage] [--wait=hit|kd|sup|end] [--measure] [--health=100] [--super=mirror]
 // A CPU player steers our well. stage: only what lies between the wells; wait: begins with the first such event after `from`;
-// measure: how long frames take; health: what both begin with.
+// measure: how long frames take; health: what both begin with; super: lies on both wells as the pictures begin.
 #include "app/services.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -40,7 +40,7 @@ int main(int count, char** words) {
     if (options.contains("phone")) display.set_phone(true);
     Settings.start();
     Settings->nick = "NOVA";
-    Settings->nick_chosen = true;
+    Settings->nick_chosen = Settings->pugilox_intro_seen = true;
     Settings->whatsnew_seen = WHATS_NEW_ID;
     auto services = std::make_unique<Services>();
     auto& main = scene.root().add<MainScreen>();
@@ -84,6 +84,9 @@ int main(int count, char** words) {
             std::sort(times.begin(), times.end());
             std::cout << (shown ? "with" : "without") << " the fight: " << times[150] << " ms in the middle, " << times[297] << " at 99 %, " << calls << " draw calls\n";
         }
+    for (const int seat : {1, 2})
+        if (options.contains("super")) Net->vs_fx.emit(options["super"], seat, 8000);
+    if (options.contains("full")) Game->vs_meter_changed.emit(Game->vs_meter = 1);
     const double seconds = std::stod(option("seconds", "2"));
     display.set_frame_ms(24);
     for (int i = 0; i < int(1000 * seconds / 24); ++i) {
