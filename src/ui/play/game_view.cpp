@@ -123,12 +123,18 @@ void GameView::_add_buttons(Control& panel) {
     const float side = phone_or(56, 36);
     _exit_btn->set_min_size({side, side});
     _exit_btn->set_margin({0, 8, 8, 0});
+    _pause_btn = add(panel, std::string("II"), Palette->NEON_CYAN, [this] { open_key_card(); });   // of missions
+    _pause_btn->place(Align::end, Align::start);
+    _pause_btn->set_min_size({side, side});
 }
 
 void GameView::refresh() {
     if (!play_area) return;
     const bool online = Net->is_connected_to_server() && !Game->local_game && !Replay->playing;
     _exit_btn->set_visible(!Net->is_connected_to_server() || Game->local_game);
+    _pause_btn->set_visible(Game->local_game && Game->solo_mode == "episode");
+    const float beside = phone_or(56, 36) + 8;     // the way out; below it where nothing else is on the right
+    _pause_btn->set_margin(_pause_below() ? Sides{0, 8 + beside, 8, 0} : Sides{0, 8, 8 + beside, 0});
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
     _ways->set_visible(online);
@@ -157,9 +163,12 @@ static Rect top_aligned(Rect place, int fields) {
     return place;
 }
 
+bool GameView::_pause_below() const { return !is_phone() && _seats == 0; }
+
 // The ways out, or the chat's button: gives the width that the corner needs for them.
 float GameView::_place_corner() {
     const float side = phone_or(56, 36), chat = is_phone() && Settings->hide_game_chat ? side : 0;
+    if (_pause_btn->visible() && !_pause_below()) return 2 * side + 12;
     if (!is_phone() || !_ways->visible()) return _exit_btn->visible() || chat > 0 ? side + 4 : 0;
     const bool upright = phone_is_upright();       // beside each other, else one below the other
     Vec2 size{side, side};

@@ -40,6 +40,7 @@ public:
 private:
     void _arrange();
     float _place_corner();
+    bool _pause_below() const;
     Rect _watched_stage() const;
     void _add_buttons(Control& panel);
     void _refresh_buttons();
@@ -51,7 +52,7 @@ private:
     AttackLog* _attacks = nullptr;
     Control *_root = nullptr, *_swipe = nullptr;
     Strip* _ways = nullptr;                        // out of the round: below the attacks, on phones in the corner
-    Button *_exit_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
+    Button *_exit_btn = nullptr, *_pause_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _keys;
     Rect _stage;
     int _seats = 0;                                // of the others, as the round began
