@@ -29,6 +29,7 @@ void Film::_next() {
     const std::string clip = _clips.front();
     _clips.erase(_clips.begin());
     _video.play(clip);
+    began.emit(clip);
 }
 void Film::skip() {
     _later.stop();

@@ -7,6 +7,7 @@ class Film : public Control {
 public:
     Film(std::vector<std::string> clips, Fn done, int first_after_ms = 0);   // those that are missing are left out; the owner removes it in done()
     void skip();
+    Signal<std::string> began;                     // a clip
 
 protected:
     void draw(Canvas&) override;
