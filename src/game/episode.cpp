@@ -168,6 +168,11 @@ std::vector<std::string> Episode::squad_of(int index, int mission) {
 // ---- People ----
 
 const Map& Episode::person(std::string_view id) { return data()[in_squad(id) ? "SQUAD" : "VILLAINS"][id].map(); }
+std::vector<std::string> Episode::everybody() {
+    std::vector<std::string> all;
+    for (const auto& [id, about] : data()["SQUAD"].map()) all.push_back(id);
+    return all;
+}
 bool Episode::in_squad(std::string_view id) { return data()["SQUAD"].map().has(id); }
 std::string Episode::name_of(std::string_view id) { return person(id)["name"].text(id); }
 Color Episode::accent_of(std::string_view id, Color otherwise) {

@@ -21,6 +21,7 @@ public:
     static std::vector<std::string> squad_of(int episode, int mission = 0);   // as it starts out
 
     static const Map& person(std::string_view id); // a member of the squad or a villain; empty for anybody else
+    static std::vector<std::string> everybody();   // of the squad
     static bool in_squad(std::string_view id);
     static std::string name_of(std::string_view id);         // the id itself for a stranger
     static Color accent_of(std::string_view id, Color otherwise);

@@ -1,0 +1,33 @@
+// What players read about a mission: what it asks, how its kind plays, what the enemy does and the squad can do, and how it stands.
+// All numbers come from the finished record, so they are those that the mission is played with.
+#pragma once
+#include "base/format.h"
+
+class Runner;
+
+namespace MissionTexts {
+
+using Lines = std::vector<Markup>;
+
+// Said by the squad
+Markup mission_speech(const Map& mission), intel_speech(const Map& mission);
+Markup member_speech(const std::string& who, const Map& mission, bool picking = false);   // picking: a team that isn't complete
+
+// The rules, a line each
+Lines mission_lines(const Map& mission), basics_lines(), squad_lines(const Map& mission, const std::vector<std::string>& squad);
+Lines member_card(const std::string& who, std::string_view kind);
+
+struct Intel { std::string id, name; std::vector<std::string> stats; std::string tip; };     // id: whose portrait
+Intel intel_of(const Map& mission);
+Markup colorize(const std::string& line);          // its label and its numbers
+
+const char* trick_text(std::string_view effect);   // what a villain's trick does to the player; empty for an unknown one
+
+// While it runs, and at its end
+struct Objective { enum State { open, ok, lost }; std::string title, detail; State state = open; };
+std::vector<Objective> objectives(const Runner&);  // the mission, nobody down, the bonus
+std::string fail_reason(const Runner&);
+std::string clock_text(double seconds);            // "2:05"
+
+Markup keyword(const Markup&);
+}
