@@ -1,18 +1,80 @@
-// The story campaign: films, season, briefing, missions and their results.
+// The story campaign, from its opening film to the last card: it is the screen of films, season, briefings and results, and leads
+// the rounds of its missions. One page shows at a time; build() makes it from what stands here, so a new theme or a turned phone
+// finds it again. A wipe, the title or the count lie over everything, and survive that by themselves.
+//
+// palisar.cpp          coming and going, pages, films, the ways between episodes
+// palisar_mission.cpp  a mission: launch, opening lines, count, pause, result
 #pragma once
+#include "game/runner.h"
+#include "ui/frame/theme_guest.h"
 #include "ui/kit/screen.h"
 #include "ui/play/round_lead.h"
 
+class EpisodeScene;
 class MainScreen;
 
 class Palisar : public Screen, public RoundLead {
 public:
     explicit Palisar(MainScreen&);
-    void start();                                  // with the season
+    ~Palisar() override;
+    static constexpr const char* OPENING = "assets/video/episode/palisar_opening.ogv";
+    void start();
+
+    // The player's choices, and where he is
+    int ep = 0, mi = 0;                            // from 0
+    std::vector<std::string> squad;                // of the next mission; the first one starts on point
+    struct Briefing { int page = 0; bool squad_seen = false; std::set<std::string> said{}; } brief;   // said: speeches that needn't be typed again
+    bool basics_open = false;                      // from one briefing to the next
+    struct Result { bool won = false, bonus = false, new_medal = false; int stars = 0, fell = 0, level = 0; std::string why{}; } result;   // of the last mission
+    struct Card { std::string title{}, body{}, art{}, sting{}; } card;
+
+    // The ways between its pages
+    void show_season(), switch_episode(int by), briefing(int mission), next_mission(), start_mission(), play_ending(), exit();
+    void watch(const std::vector<std::string>& clips, bool with_title);      // and back to the season
+    void go_on();                                  // from a film or a card
+
+    // Screen
     void build(Control& panel) override;
+    bool back() override;
+    float scale() const override;
+
+    // RoundLead
+    bool round_over(bool won) override;
+    bool pause() override;
+    bool leave() override;
     Screen* screen() override { return this; }
     void close() override;
 
 private:
+    enum class Page { none, film, season, briefing, card, result };
+    enum class Leg { none, intro, play, over };    // of a mission; the count is the intro's end
+
+    // ---- palisar.cpp
+    void _show(Page);
+    void _play(std::vector<std::string> clips, Fn after, int delay_ms = 0);
+    void _show_card(Card, Fn after);
+    bool _opens_first_time(Fn after);              // with its films and the title
+    void _title(Fn after);
+    void _wipe(float hold, Fn covered, Fn open = {});        // one after the other
+
     MainScreen& _main;
+    ThemeGuest _theme;
+    bool _open = false;
+    Page _page = Page::none;
+    std::vector<std::string> _clips;               // the one that plays, and those that follow
+    int _film_delay = 0;
+    Fn _after;                                     // of the film or card
+    Weak<Control> _curtain;                        // a wipe or the title
+    Fn _next_wipe;
+    Wait _wait;                                    // for a card's end, or a result
+
+    // ---- palisar_mission.cpp
+    void _launch(), _add_scene(), _begin_intro(), _count(), _press(Event&);
+    void _open_pause(), _quit(), _end_mission(), _record(), _log(std::string_view result) const;
+
+    Leg _leg = Leg::none;
+    std::shared_ptr<Runner> _runner;               // while the mission lasts
+    std::unique_ptr<EpisodeScene> _scene;
+    Weak<Control> _counting;
+    Weak<Control> _pause;
 };

@@ -3,6 +3,7 @@
 #include "core/i18n.h"
 #include "game/episode.h"
 #include "game/game.h"
+#include "game/mission_texts.h"
 #include "platform/system/input.h"
 #include "platform/system/system.h"
 #include "ui/campaign/scene_view.h"
@@ -322,24 +323,19 @@ void SceneView::_draw_banner(Canvas& c) const {
 }
 
 void SceneView::_draw_trick(Canvas& c) const {
-    static constexpr std::pair<std::string_view, const char*> TEXTS[] = {
-        {"clothesline", "CAN'T ROTATE"}, {"crosswind", "PIECES BLOWN OFF LINE"}, {"mirror", "CONTROLS SWAPPED"}, {"deadweight", "NO DROPS"},
-        {"pounce", "THE PREVIEW LIES"}, {"overclock", "GRAVITY TRIPLED"}, {"ice_armor", "CLEARS GLANCE OFF - A QUAD SHATTERS IT"}, {"eclipse", "YOUR WELL GOES DARK"},
-    };
     const EpisodeScene::Trick& trick = _s.trick;
     const float left = trick.seconds - _s.age(trick.start);
     if (!_rules || _rules->done || left <= 0) return;
     if (!(trick.fx == "ice_armor" ? _rules->iced() : trick.fx == "eclipse" ? _rules->darkened() : Game->vs_fx_active(trick.fx))) return;
-    const auto text = std::find_if(std::begin(TEXTS), std::end(TEXTS), [&](auto& one) { return one.first == trick.fx; });
-    if (text == std::end(TEXTS)) return;
+    const std::string text = MissionTexts::trick_text(trick.fx);
     const Rect well = _game.board_view->rect_in(*this, _game.board_view->field_outer_rect_local());
-    const float name = _fs(12), small = _fs(10), wanted = std::max({120.f, words().width(trick.name, name) + 70, plain().width(text->second, small) + 24});
+    const float name = _fs(12), small = _fs(10), wanted = std::max({120.f, words().width(trick.name, name) + 70, plain().width(text, small) + 24});
     const float width = std::min(well.w - 10, wanted), height = name + small + 20;
     const Rect box{well.center().x - width / 2, std::max(2.f, well.y - height - 2), width, height};   // over the name, clear of the piece
     const Color color = trick.color;
     c.box(box, {.fill = {0.05f, 0.04f, 0.12f, 0.88f}, .edge = color.alpha(0.6f + 0.3f * std::sin(8 * _t)), .radius = 6, .border = 2});
     c.text({box.x + 10, box.y + name + 4}, trick.name, {.size = name, .color = color.lighter(0.3f), .font = words()});
     c.text({box.right() - 10, box.y + name + 4}, fmt("%.1fs", left), {.size = name, .color = PALE, .font = words()}, Align::end);
-    c.text({box.x + 10, box.y + name + small + 8}, text->second, {.size = small, .color = PALE.alpha(0.85f), .font = plain()}, Align::start, width - 20);
+    c.text({box.x + 10, box.y + name + small + 8}, text, {.size = small, .color = PALE.alpha(0.85f), .font = plain()}, Align::start, width - 20);
     c.fill({box.x + 8, box.bottom() - 5, (width - 16) * left / std::max(0.1f, trick.seconds), 2}, color);
 }

@@ -1,0 +1,70 @@
+#include "ui/campaign/bumper.h"
+#include "core/audio.h"
+#include "ui/campaign/campaign_kit.h"
+#include "ui/campaign/scene_texts.h"
+#include "ui/campaign/wipe.h"
+#include "ui/kit/fx_shapes.h"
+
+static constexpr float BUMPER_S = 3.9f, LEAVES_S = 3.4f, FLIES_S = 0.55f;
+static constexpr int DEAF_MS = 350;                // to players who still hammer
+static constexpr const char* VOICE = "assets/audio/sfx/ep_narrator_bumper.wav";
+
+Bumper::Bumper(Fn after) : _after(std::move(after)) {
+    set_pointer(Pointer::stop);
+    set_modal(true);
+    Audio->load(VOICE);
+    Audio->play_sfx("spec_whoosh");
+    after_ms(this, DEAF_MS, [this] { _armed = true; });
+    after_ms(this, int(1000 * FLIES_S), [] {
+        Audio->play_sfx("spec_thud");
+        Audio->play_voice(VOICE);
+    });
+    after_ms(this, int(1000 * LEAVES_S), [] { Audio->play_sfx("spec_sweep"); });
+    after_ms(this, int(1000 * BUMPER_S), [this] { _end(); });
+    each_frame(this, [this](float seconds) {
+        _age += std::min(seconds, ANIM_STEP);
+        redraw();
+    });
+}
+void Bumper::_end() {
+    const Fn after = std::exchange(_after, {});
+    if (!after) return;
+    set_modal(false);
+    set_pointer(Pointer::ignore);
+    fade_to(0, 250);
+    after_ms(this, 250, [this] { remove(); });
+    after();
+}
+void Bumper::handle(Event& e) {
+    e.used = true;
+    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
+    if (press && _armed) _end();
+}
+void Bumper::draw(Canvas& c) { draw_at(c, _age); }
+
+void Bumper::draw_at(Canvas& c, float age) {
+    const Vec2 s = c.size(), middle = s * 0.5f;
+    c.fill({{}, s}, {0.04f, 0.06f, 0.15f});
+    for (int i = 0; i < 16; i += 2) {
+        const float from = TAU * float(i) / 16 + 0.35f * age;
+        const Vec2 ray[] = {middle, middle + at_angle(from, s.length()), middle + at_angle(from + TAU / 16, s.length())};
+        c.polygon(ray, CampaignKit::SIGNAL.alpha(0.16f));
+    }
+    const float fly = std::clamp(age / FLIES_S, 0.f, 1.f), out = std::clamp((age - LEAVES_S) / (BUMPER_S - LEAVES_S), 0.f, 1.f), e = 1 - std::pow(1 - fly, 3.f), alpha = 1 - out;
+    if (age > FLIES_S) c.text({middle.x, 0.88f * s.y}, BUMPER_NARRATOR, {.size = std::min(26.f, 0.045f * s.x), .color = Color{1, 1, 1, alpha}}, Align::center);
+    const Picture logo = load_soon(CampaignKit::LOGO);
+    if (!logo) return;
+    const float shape = logo.size().x / logo.size().y, width = std::min(0.62f * s.x, 0.9f * s.y * shape) * (0.08f + 0.92f * e) * (1 + 6 * out * out), height = width / shape;
+    const float spin = 2 * TAU * (1 - e) + 0.35f * std::sin(2.2f * age) * (1 - out), face = std::max(1.f, width * std::abs(std::cos(spin)));   // like a coin
+    const Rect at{middle.x - face / 2, middle.y - height / 2, face, height};
+    for (int i = 10; i > 0; --i) {
+        const float depth = 0.006f * height * float(i);
+        c.picture(logo, at.moved({-std::sin(spin) * depth, 0.6f * depth}), {0.35f, 0.22f, 0.05f, alpha});
+    }
+    c.picture(logo, at, std::cos(spin) >= 0 ? Color{1, 1, 1, alpha} : Color{0.7f, 0.55f, 0.3f, alpha});
+    if (const float shine = std::clamp((age - 0.7f) / 0.6f, 0.f, 1.f); shine > 0 && shine < 1) {
+        const float x = at.x + face * (1.4f * shine - 0.2f);
+        c.line({x, at.bottom()}, {x + 0.4f * height, at.y}, {1, 1, 1, 0.35f * alpha}, std::max(6.f, 0.04f * face));
+    }
+    if (out > 0.6f) c.fill({{}, s}, {1, 1, 1, (out - 0.6f) / 0.4f * 0.8f});
+}

@@ -1,0 +1,19 @@
+// The campaign's title, between an episode's films and what follows: the logo spins in before turning rays, and leaves in a flash.
+#pragma once
+#include "platform/controls/controls.h"
+
+class Bumper : public Control {
+public:
+    explicit Bumper(Fn after);                     // called once, then it fades over what that has put up
+    static void draw_at(Canvas&, float age);
+
+protected:
+    void draw(Canvas&) override;
+    void handle(Event&) override;
+
+private:
+    void _end();
+    Fn _after;
+    float _age = 0;
+    bool _armed = false;
+};

@@ -1,0 +1,34 @@
+// What the campaign's screens share: amber on night blue over a painting, its logo, stars and medals.
+#pragma once
+#include "ui/kit/kit.h"
+
+namespace CampaignKit {
+
+constexpr Color SIGNAL{1, 0.69f, 0.08f}, NAVY{0.04f, 0.06f, 0.14f, 0.94f}, INK{0.02f, 0.02f, 0.05f}, RED{1, 0.32f, 0.38f}, PALE{0.75f, 0.85f, 1};
+constexpr const char *LOGO = "assets/images/episode/palisar_logo.png", *MENU_MUSIC = "assets/audio/music/palisar_menu.ogg";
+constexpr int SILVER = 2, GOLD = 3;                // medals: the difficulty they are won on
+
+std::string picture_path(const std::string& name); // of the campaign's pictures
+void add_ground(Control& to, const std::string& picture, float dim);     // the whole screen: a painting under scan lines
+Panel& add_card(Control& to, Color edge = SIGNAL);
+void add_logo(Control& to, float height);
+Label& add_title(Control& to, const std::string& text, float size, Color = SIGNAL);
+void focus_soon(Button&);                          // when the screen stands
+
+std::string stars_text(int won, int of = 3);
+int medal_of(std::string_view mission);            // 0: none yet
+const char* medal_name(int medal);
+Color medal_color(int medal);
+
+class MedalSign : public Control {                 // a shield; an empty outline without a medal
+public:
+    MedalSign(int medal, float size);
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    int _medal;
+};
+
+}

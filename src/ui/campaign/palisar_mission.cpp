@@ -1,0 +1,172 @@
+// A mission: the wipe that hides its launch, the opening lines, the count, a pause with its objectives, and what it earns.
+#include "core/audio.h"
+#include "core/palette.h"
+#include "core/settings.h"
+#include "game/episode.h"
+#include "game/game.h"
+#include "game/mission_log.h"
+#include "game/mission_texts.h"
+#include "platform/system/files.h"
+#include "ui/campaign/campaign_kit.h"
+#include "ui/campaign/episode_scene.h"
+#include "ui/campaign/palisar.h"
+#include "ui/campaign/scene_view.h"
+#include "ui/campaign/wipe.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/version_check.h"
+#include "ui/kit/layers.h"
+#include "ui/kit/popups.h"
+#include "ui/play/game_view.h"
+#include "ui/play/key_card.h"
+#include "ui/records/achievements.h"
+#include "ui/records/records.h"
+
+using CampaignKit::SIGNAL;
+
+static constexpr int BOWS_MS = 2200;               // of the scene, after the end
+static constexpr float WIPE_HOLDS = 0.3f, DEAF_S = 0.35f;
+
+// ---- From the briefing to GO
+
+void Palisar::start_mission() {
+    if (_curtain) return;
+    _wipe(WIPE_HOLDS, [this] { _launch(); }, [this] { _begin_intro(); });
+}
+
+void Palisar::_launch() {
+    _end_mission();
+    const Map record = Episode::mission(ep, mi);
+    Game->episode_cfg = record;
+    Game->episode_squad = squad;
+    Game->start_local_game(0, false, "episode");
+    Game->episode_hold(-1, "launch");              // until GO
+    _runner = Runner::running();
+    _scene = std::make_unique<EpisodeScene>(record, squad);
+    _leg = Leg::intro;
+    _page = Page::none;
+    panel()->clear();
+    _main.screens->show_game();
+    _add_scene();
+    const std::string boss = "assets/audio/music/palisar_boss.ogg";
+    Audio->crossfade_track(record["type"].text() == "showdown" && file_exists(boss) ? boss : Episode::episode(ep)["music"].text());
+}
+void Palisar::_add_scene() { _main.game_view->play_area->add<SceneView>(*_scene, *_main.game_view); }
+
+void Palisar::_begin_intro() {
+    if (_scene) _scene->begin_intro([this] { _count(); });
+}
+void Palisar::_count() {
+    auto& count = _main.add<GoCount>([this] {
+        _leg = Leg::play;
+        Game->episode_release("launch");
+    });
+    count.set_level(Layer::CALL_WORDS);
+    _counting = count;
+}
+// A press hurries the opening lines, each by itself.
+void Palisar::_press(Event& e) {
+    if (_leg != Leg::intro || !_scene || !_scene->line || scene.modal() || KeyCard::is_pause_key(e)) return;
+    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
+    if (!press) return;
+    if (_scene->age(_scene->line_start) > DEAF_S) _scene->hurry();
+    if (e.kind != Event::press) e.used = true;     // buttons are still there for the pointer
+}
+
+// ---- Pause
+
+bool Palisar::pause() {
+    if (!_runner) return false;
+    if (_runner->done || !Game->in_game) return true;
+    Game->set_paused(true);
+    Audio->play_sfx("spec_blip");
+    _open_pause();
+    return true;
+}
+void Palisar::_open_pause() {
+    auto& panel = _main.popups->open<Dialog>(Layer::PAUSE, "PAUSED", SIGNAL, Action<>(this, [this] {
+        Audio->play_sfx("spec_blip");
+        Game->set_paused(false);
+    }));
+    _pause = panel;
+    panel.first_look.connect(&panel, [&panel](Event& e) {
+        if (!KeyCard::is_pause_key(e)) return;
+        e.used = true;
+        panel.dismiss();
+    });
+    Control& lines = panel.content();
+    add_wrapped(lines, tr("%s  ·  MISSION OBJECTIVES", upper(_runner->cfg["title"].text())), strong_ink(phone_or(17, 15))).set_align(Align::center);
+    for (const MissionTexts::Objective& one : MissionTexts::objectives(*_runner)) {
+        const bool lost = one.state == MissionTexts::Objective::lost, ok = one.state == MissionTexts::Objective::ok;
+        auto& row = lines.add<Row>(12);
+        row.add<Label>(std::string("★"), Ink{.size = 24, .color = lost ? Color{0.45f, 0.45f, 0.5f} : SIGNAL}).place(Align::start, Align::start);
+        auto& words = row.add<Column>(2);
+        words.expand();
+        add_wrapped(words, one.title, strong_ink(phone_or(19, 17)));
+        add_wrapped(words, one.detail, {.size = phone_or(17, 15), .color = lost ? Color{1, 0.45f, 0.45f} : ok ? Color{0.45f, 1, 0.55f} : Color{1, 1, 1, 0.78f}});
+    }
+    panel.button("RESUME", SIGNAL).pressed.connect(&panel, &Popup::dismiss);
+    panel.button("QUIT MISSION", Palette->NEON_CYAN).pressed.connect(&panel, [this, &panel] {
+        panel.remove();
+        _quit();
+    });
+}
+void Palisar::_quit() {
+    _end_mission();
+    show_season();
+}
+
+bool Palisar::leave() {
+    if (_leg != Leg::over) return false;           // the front screen follows, and closes all
+    _show(Page::result);
+    return true;
+}
+
+// ---- The end
+
+// Nothing of it stays: neither the round nor its picture.
+void Palisar::_end_mission() {
+    if (!_runner) return;
+    if (_counting) _counting->remove();
+    if (_pause) _pause->remove();
+    if (Runner::running() == _runner) {
+        if (!_runner->done) _log("quit");
+        if (Game->local_game) Game->abort_game();
+    }
+    _wait.stop();
+    _scene.reset();
+    _runner.reset();
+    _leg = Leg::none;
+    _main.game_view->play_area->walk([](Control& control) {
+        if (!dynamic_cast<SceneView*>(&control)) return true;
+        control.remove();
+        return false;
+    });
+}
+void Palisar::_log(std::string_view what) const { MissionLog::write(MissionLog::line(what, *_runner, version_text())); }
+
+bool Palisar::round_over(bool) {
+    if (!_runner) return false;
+    _leg = Leg::over;
+    if (_pause) _pause->remove();
+    _record();
+    _log(_runner->won ? "won" : "failed");
+    _wait = after_ms(this, BOWS_MS, [this] { _show(Page::result); });
+    return true;
+}
+
+void Palisar::_record() {
+    const std::string id = _runner->cfg["id"].text();
+    const int level = _runner->cfg["difficulty"].integer(), stars = _runner->stars;
+    result = {.won = _runner->won, .bonus = stars == 3 || (stars == 2 && _runner->fell > 0), .stars = stars, .fell = _runner->fell, .level = level,
+        .why = MissionTexts::fail_reason(*_runner)};
+    if (!_runner->won) return;
+    Settings->episode_stars.set(id, std::max(Settings->episode_stars[id].integer(), stars));
+    if (level > Settings->episode_medals[id].integer(-1)) {
+        Settings->episode_medals.set(id, level);
+        result.new_medal = level >= CampaignKit::SILVER;
+    }
+    Settings->save_settings();
+    _main.records->achievements->credit_solo(Game->total_lines);
+    if (level == CampaignKit::GOLD && id == Episode::finale_mission_id()) _main.records->achievements->grant("palisar_expert");
+}

@@ -1,0 +1,117 @@
+#include "ui/campaign/result.h"
+#include "core/audio.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "game/episode.h"
+#include "ui/campaign/campaign_kit.h"
+#include "ui/campaign/palisar.h"
+#include "ui/kit/scrolling.h"
+
+using namespace CampaignKit;
+
+static constexpr int DEAF_MS = 350;                // to players who still hammer
+
+ResultView::ResultView(Palisar& palisar) : _p(palisar) {
+    const Map mission = Episode::mission(_p.ep, _p.mi);
+    const bool won = _p.result.won;
+    add_ground(*this, picture_path("stage_" + mission["stage"].text() + ".jpg"), 0.55f);
+    const auto [area, column] = scroll_column(*this, 16, 16);
+    column.place(Align::center, Align::center);
+    auto& card = add_card(column, won ? SIGNAL : RED);
+    card.set_min_size({std::min(660.f, scene.size().x - 40), 0});
+    auto& lines = card.add<Column>(10);
+    add_title(lines, won ? tr("MISSION COMPLETE") : tr("MISSION FAILED"), phone_or(34, 42), won ? SIGNAL : RED).set_align(Align::center);
+    add_wrapped(lines, upper(mission["title"].text()), {.size = 18, .color = PALE, .font = I18n->title_font(700)}).set_align(Align::center);
+    if (won) {
+        _add_stars(lines);
+        _add_medal(lines);
+    } else add_wrapped(lines, _p.result.why, {.size = 18, .color = Color{1, 1, 1, 0.95f}}).set_align(Align::center);
+    _add_ways(column);
+}
+
+void ResultView::_add_stars(Control& to) {
+    const auto& r = _p.result;
+    auto& row = to.add<Row>(14);
+    row.place(Align::center, Align::center);
+    for (int i = 0; i < 3; ++i) {                  // one after the other
+        auto& star = row.add<Label>(stars_text(i < r.stars, 1), Ink{.size = 60, .color = i < r.stars ? SIGNAL : Color{1, 1, 1, 0.3f}, .outline = 4, .outline_color = INK});
+        if (i >= r.stars) continue;
+        star.set_scale({0, 0});
+        after_ms(&star, 250 + 220 * i, [&star] { star.scale_to({1, 1}, 260, Ease::back_out); });
+    }
+    auto& lines = to.add<Column>(8);
+    lines.place(Align::center, Align::start);
+    const auto line = [&lines](const std::string& text, bool earned) {
+        if (!text.empty()) lines.add<Label>((earned ? "★  " : "☆  ") + text, Ink{.size = 18, .color = Color{1, 1, 1, earned ? 0.95f : 0.55f}});
+    };
+    line(tr("Mission complete"), true);
+    line(r.fell == 0 ? tr("Nobody went down") : tr("%d went down", r.fell), r.fell == 0);
+    line(Episode::mission(_p.ep, _p.mi)["bonus_text"].text(), r.bonus);
+}
+
+void ResultView::_add_medal(Control& to) {
+    const int has = medal_of(Episode::mission(_p.ep, _p.mi)["id"].text()), now = _p.result.level >= SILVER ? _p.result.level : 0;
+    const bool fresh = _p.result.new_medal;
+    std::string text = tr(medal_name(now));
+    if (fresh) text += "  ·  " + tr("NEW!");
+    if (!now) text = has == GOLD ? tr("Gold medal already won here") : has == SILVER ? tr("Win it on EXPERT for the gold medal") : tr("Win it on HARD for a silver medal - EXPERT for gold");
+    auto& row = to.add<Row>(12);
+    row.place(Align::center, Align::center);
+    row.add<MedalSign>(now ? now : has, now ? 34 : 26);
+    row.add<Label>(text, Ink{.size = 16, .color = now ? medal_color(now) : Color{1, 1, 1, 0.7f}});
+    if (!fresh) return;
+    row.fade_to(0, 0);
+    after_ms(&row, 900, [&row] {
+        Audio->play_sfx("tetris");
+        row.fade_to(1, 250);
+    });
+}
+
+void ResultView::_add_ways(Control& to) {
+    auto& row = to.add<Strip>(scene.size().x > 600 ? Strip::across : Strip::down, 12);
+    row.place(Align::center, Align::start);
+    const auto way = [&](Text text, bool first, void (Palisar::*go)()) {
+        auto& button = first ? block_button(row, std::move(text), SIGNAL) : neon_button(row, std::move(text), SIGNAL);
+        button.set_min_size({170, phone_or(52, 46)});
+        button.pressed.connect(this, [this, go] {
+            Audio->play_sfx("rotate");
+            (_p.*go)();
+        });
+        if (first) after_ms(&button, DEAF_MS, [&button] { focus_soon(button); });
+    };
+    const bool won = _p.result.won, last = _p.mi + 1 >= int(Episode::episode(_p.ep)["missions"].list().size());
+    way("EPISODE", false, &Palisar::show_season);
+    way("RETRY", !won, &Palisar::start_mission);
+    if (won) way(last ? Text("CONTINUE") : Text("NEXT MISSION"), true, last ? &Palisar::play_ending : &Palisar::next_mission);
+}
+
+// ---- Cards ----
+
+CardView::CardView(Palisar& palisar) : _p(palisar) {
+    set_pointer(Pointer::stop);
+    set_modal(true);
+    add_ground(*this, picture_path(_p.card.art), 0.45f);
+    auto& lines = add<Column>(18);
+    lines.place(Align::center, Align::center);
+    lines.set_min_size({std::min(900.f, 0.84f * scene.size().x), 0});
+    auto& title = add_title(lines, _p.card.title, phone_or(38, 56));
+    title.set_align(Align::center);
+    title.set_scale({1.3f, 1.3f});
+    title.scale_to({1, 1}, 450, Ease::back_out);
+    if (!_p.card.body.empty())
+        add_wrapped(lines, _p.card.body, {.size = 21, .color = Color{1, 1, 1, 0.95f}, .outline = 3, .outline_color = INK}).set_align(Align::center);
+    auto& on = block_button(lines, "CONTINUE", SIGNAL);
+    on.place(Align::center, Align::center);
+    on.set_min_size({190, phone_or(52, 46)});
+    on.pressed.connect(this, [this] { _p.go_on(); });
+    after_ms(this, DEAF_MS, [this, &on] {
+        _armed = true;
+        focus_soon(on);
+    });
+}
+void CardView::handle(Event& e) {
+    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
+    if (!press) return;
+    e.used = true;
+    if (_armed) _p.go_on();
+}

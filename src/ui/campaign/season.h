@@ -1,0 +1,18 @@
+// An episode of the season: its key art, its missions with stars and medals, the difficulty, and its films.
+#pragma once
+#include "ui/kit/kit.h"
+
+class Palisar;
+
+class SeasonView : public Control {
+public:
+    explicit SeasonView(Palisar&);
+
+private:
+    void _add_art(Control& to, bool fades), _add_head(Control& to), _add_missions(Control& to), _add_difficulty(Control& to), _add_ways(Control& to);
+    void _add_medals(Control& to);
+    Palisar& _p;
+    const Map& _episode;
+    const bool _open;                              // it may be played
+    int _next = 0;                                 // the first mission that isn't won yet
+};

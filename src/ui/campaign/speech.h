@@ -1,0 +1,30 @@
+// Somebody of the squad talks: a portrait, and a bubble that types itself out. A tap shows the rest at once.
+#pragma once
+#include "platform/controls/controls.h"
+
+class Speech : public Row {
+public:
+    Speech(const std::string& who, Markup line, bool typed);   // typed: else it stands there whole
+    void hush();
+
+private:
+    void _type(float seconds);
+    RichText* _text;
+    Control* _face;
+    std::vector<std::string> _letters;             // of the line, as they are counted
+    float _shown = 0, _talk = 0;                   // letters; seconds of talking, 0: silent
+    int _frames = 0;
+    Wait _typing;
+};
+
+class Mugshot : public Control {                   // an enemy as the Veil's own guards would photograph him
+public:
+    Mugshot(const std::string& id, float side);
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    const struct CastSheet& _sheet;
+    float _age = 0;
+};

@@ -1,0 +1,247 @@
+// The campaign as players go through it: by keys, pad and pointer, and out of it at any moment.
+#include "core/audio.h"
+#include "core/palette.h"
+#include "game/episode.h"
+#include "game/game.h"
+#include "game/runner.h"
+#include "platform/system/files.h"
+#include "support/main_screen_fixture.h"
+#include "ui/campaign/bumper.h"
+#include "ui/campaign/palisar.h"
+#include "ui/campaign/scene_view.h"
+#include "ui/campaign/wipe.h"
+#include "ui/frame/screens.h"
+#include "ui/kit/film.h"
+#include "ui/kit/popups.h"
+#include "ui/play/game_view.h"
+#include "ui/play/round_flow.h"
+#include "ui/solo/solo_start.h"
+
+namespace {
+
+struct PalisarTest : MainScreenTest {
+    Palisar* campaign = nullptr;
+
+    PalisarTest() {
+        resize({800, 600});                        // drawing is slow without a graphics card
+        set_frame_ms(50);
+        ::setenv("HOME", folder.path.c_str(), 1);  // there lies the log
+    }
+    void enter(int missions_won = 1, bool seen = true) {
+        if (!main) open();
+        Settings->palisar_intro_seen = true;
+        for (int ep = 0; ep < Episode::count(); ++ep) {
+            if (seen) Settings->episode_seen.set(Episode::episode(ep)["id"].text(), true);
+            for (const Value& mission : Episode::episode(ep)["missions"].list())
+                if (missions_won-- > 0) Settings->episode_stars.set(mission["id"].text(), 1);
+        }
+        campaign = main->palisar.get();
+        campaign->start();
+        frame();
+        frame();
+    }
+    template <class F> bool until(F done, int most_ms = 30'000) {
+        for (int ms = 0; ms < most_ms && !done(); ms += 50) advance_ms(50);
+        return done();
+    }
+    void launch(int mission = 0) {                 // to the first opening line
+        campaign->briefing(mission);
+        campaign->start_mission();
+        ASSERT_TRUE(until([this] { return !part<Wipe>() && Runner::running(); }));
+    }
+    void play() {                                  // past GO
+        ASSERT_TRUE(until([this] { return Game->in_game && !Game->episode_held(); }));
+    }
+    void win() {
+        const auto rules = Runner::running();
+        for (int i = 0; i < 300 && !rules->done; ++i) rules->on_clear(*Game.operator->(), 4, {19, 20, 21, 22});
+        ASSERT_TRUE(rules->won);
+    }
+    void expect_gone() {                           // nothing happens any more, and the player has his own again
+        advance_ms(4000);
+        EXPECT_EQ(Palette->current_theme, "Synthwave");
+        EXPECT_FALSE(Game->in_game);
+        EXPECT_FALSE(main->round->lead());
+        EXPECT_FALSE(part<SceneView>() || part<Wipe>() || part<GoCount>() || part<Bumper>() || part<Film>());
+        EXPECT_EQ(main->popups->top(), nullptr);
+        EXPECT_NE(main->screens->current(), campaign);
+        EXPECT_FALSE(main->game_view->showing());
+    }
+};
+
+}
+
+TEST_F(PalisarTest, KeysLeadFromTheSeasonToAResultAndOut) {
+    enter();
+    EXPECT_EQ(Palette->current_theme, "Palisar");
+    ASSERT_TRUE(says("WALK SOFTLY"));
+    press("ui_accept");                            // the next mission has the focus
+    frame();
+    ASSERT_TRUE(says("BRIEFING"));
+    press("ui_accept");                            // who's on point?
+    frame();
+    ASSERT_TRUE(says("START MISSION"));
+    steer_to_text("BACK", "ui_left");
+    steer_to_text("START MISSION", "ui_right");
+    press("ui_accept");
+    ASSERT_TRUE(until([] { return Runner::running() != nullptr; }));
+    play();
+    win();
+    ASSERT_TRUE(until([] { return says("MISSION COMPLETE"); }));
+    EXPECT_EQ(Settings->episode_stars["e1m2"].integer(), 3);
+    advance_ms(500);
+    press("ui_accept");
+    frame();
+    EXPECT_TRUE(says("LIGHTS OFF"));
+    press("ui_cancel");
+    frame();
+    EXPECT_TRUE(says("EPISODE 1"));
+    press("ui_cancel");
+    frame();
+    expect_gone();
+    const std::string log = read_file("palisar-log.csv").value_or("");
+    ASSERT_EQ(split(log, '\n').size(), 3u) << log;
+    for (const std::string& line : {split(log, '\n')[0], split(log, '\n')[1]}) EXPECT_EQ(split(line, ',').size(), 43u) << line;
+}
+
+// Faults: the mission's clock ran while the player was away, and a count-down went on over the season.
+TEST_F(PalisarTest, APauseInTheCountKeepsTheMissionStill) {
+    enter();
+    launch();
+    ASSERT_TRUE(until([] { return part<GoCount>(); }));
+    press(Key::escape);
+    frame();
+    ASSERT_TRUE(says("MISSION OBJECTIVES"));
+    advance_ms(5000);
+    EXPECT_FALSE(part<GoCount>());
+    const Piece before = Game->active;
+    EXPECT_EQ(Runner::running()->clock, 0);
+    press(Key('p'));
+    advance_ms(200);
+    EXPECT_EQ(Game->active.col, before.col);
+    EXPECT_FALSE(Game->paused);
+    EXPECT_GT(Runner::running()->clock, 0);
+    press(Key::escape);
+    frame();
+    click_text("QUIT MISSION");
+    EXPECT_TRUE(says("EPISODE 1"));
+    EXPECT_FALSE(Game->in_game);
+    EXPECT_NE(read_file("palisar-log.csv").value_or("").find(",quit,"), std::string::npos);
+    advance_ms(3000);
+    EXPECT_TRUE(says("EPISODE 1"));
+}
+
+TEST_F(PalisarTest, LeftAtAnyMomentNothingStays) {
+    const std::pair<const char*, std::function<void()>> MOMENTS[] = {
+        {"season", [] {}},
+        {"briefing", [this] { campaign->briefing(0); }},
+        {"film", [this] { campaign->play_ending(); }},
+        {"wipe", [this] { campaign->start_mission(); advance_ms(150); }},
+        {"covered", [this] { campaign->start_mission(); advance_ms(600); }},
+        {"intro", [this] { launch(); }},
+        {"count", [this] { launch(); until([] { return part<GoCount>(); }); }},
+        {"pause", [this] { launch(); main->game_view->open_key_card(); frame(); }},
+        {"end", [this] { launch(); play(); win(); }},
+    };
+    for (const auto& [name, come] : MOMENTS) {
+        SCOPED_TRACE(name);
+        enter();
+        come();
+        main->screens->show_front();
+        expect_gone();
+    }
+}
+
+// A new theme, another language and a turned phone build all screens anew.
+TEST_F(PalisarTest, ARebuildGoesOnWhereItWas) {
+    const auto rebuild = [this] {
+        main->screens->rebuild();
+        frame();
+        frame();
+    };
+    enter(0);
+    campaign->briefing(0);
+    campaign->brief.page = 1;
+    rebuild();
+    EXPECT_TRUE(says("MARSHAL") && says("ON POINT"));
+    campaign->start_mission();
+    advance_ms(100);
+    rebuild();
+    ASSERT_TRUE(until([this] { return !part<Wipe>() && Runner::running(); })) << "the wipe goes on";
+    rebuild();
+    EXPECT_TRUE(part<SceneView>());
+    play();
+    press(Key::escape);
+    frame();
+    rebuild();
+    EXPECT_TRUE(Game->paused);
+    ASSERT_TRUE(says("MISSION OBJECTIVES")) << "else the round would stay paused for ever";
+    press(Key::escape);
+    frame();
+    EXPECT_FALSE(Game->paused);
+    win();
+    advance_ms(100);
+    rebuild();
+    ASSERT_TRUE(until([] { return says("MISSION COMPLETE"); }));
+    rebuild();
+    EXPECT_TRUE(says("MISSION COMPLETE"));
+}
+
+// Fault: without films a second wipe began inside the first.
+TEST_F(PalisarTest, TheEndingLeadsToTheNextEpisode) {
+    enter(3, false);                               // the second episode has just opened
+    ASSERT_EQ(campaign->ep, 1);
+    ASSERT_TRUE(part<Film>()) << "its opening";
+    const auto go_on = [this] {
+        advance_ms(400);
+        press(Key::space);
+        advance_ms(100);
+    };
+    go_on();
+    ASSERT_TRUE(part<Bumper>());
+    go_on();
+    ASSERT_TRUE(says("BRIEFING"));
+    Settings->episode_seen.set("e1", true);
+    campaign->switch_episode(-1);
+    ASSERT_TRUE(says("WATCH ENDING"));
+    campaign->play_ending();
+    frame();
+    go_on();
+    ASSERT_TRUE(until([] { return says("TO BE CONTINUED"); }));
+    until([this] { return !part<Wipe>(); });
+    go_on();
+    ASSERT_TRUE(until([this] { return part<Film>() && !part<Wipe>(); }));
+    go_on();
+    ASSERT_TRUE(until([] { return says("NEXT TIME"); }));
+    until([this] { return !part<Wipe>(); });
+    go_on();
+    EXPECT_TRUE(says("EPISODE 2"));
+}
+
+TEST_F(PalisarTest, ATeamOfThreeIsKept) {
+    enter(12);
+    campaign->briefing(0);
+    EXPECT_EQ(campaign->squad, (std::vector<std::string>{"anchor", "marshal", "longsight"}));
+    campaign->brief.page = 2;
+    main->screens->rebuild();
+    frame();
+    const auto press_face = [this](const char* name) {
+        Control* const face = scene.root().find(name);
+        ASSERT_TRUE(face) << name;
+        dynamic_cast<Button*>(face)->press();
+        frame();
+    };
+    press_face("pick updraft");
+    EXPECT_EQ(campaign->squad.size(), 3u) << "the team is complete";
+    press_face("pick anchor");
+    EXPECT_TRUE(says("PICK THREE"));
+    press_face("pick updraft");
+    press_face("lead updraft");
+    EXPECT_EQ(campaign->squad, (std::vector<std::string>{"updraft", "marshal", "longsight"}));
+    campaign->briefing(1);
+    campaign->briefing(0);
+    EXPECT_EQ(campaign->squad.front(), "updraft");
+    Settings->episode_teams.set("e5m1", List{"updraft", "nobody", "marshal"});
+    campaign->briefing(0);
+    EXPECT_EQ(campaign->squad.front(), "anchor");
+}
