@@ -10,6 +10,7 @@
 #include "ui/lobby/friends.h"
 #include "ui/people/friend_rows.h"
 #include "ui/people/people.h"
+#include "ui/records/feed_cache.h"
 #include "ui/shell/shell.h"
 
 PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
@@ -36,13 +37,19 @@ void PresenceFeed::_ask_if_due() {
     _asked_ms = now_ms();
     if (_fetch.request(page, site_headers()) != FeedFetch::started) ++_failures;
 }
-void PresenceFeed::_on_answer() {
-    if (!_fetch.document["ok"].flag()) {           // what was known stays
+void PresenceFeed::_on_answer(const Answer& answer) {
+    Map told = _fetch.document.map();
+    Presence& known = _main.friends->presence;
+    if (!told["ok"].flag()) {                      // what was known stays
         ++_failures;
+        const bool unreachable = answer.outcome == Answer::no_connection || answer.outcome == Answer::no_address || answer.outcome == Answer::broken;
+        if (std::exchange(known.offline, unreachable) != unreachable) _main.people->changed.emit();
         return;
     }
     _failures = 0;
-    _main.friends->presence = Presence::read(_fetch.document.map());
+    if (told["busy"]["peak"].is_null()) told.set("busy", cached_feed("busy"));   // the site doesn't tell it each time
+    else cache_feed("busy", told["busy"]);
+    known = Presence::read(told);
     if (Net->is_connected_to_server()) Net->request_channel_users();   // fresher, for this server
     _main.people->friend_rows->feed_came();
     _main.people->changed.emit();

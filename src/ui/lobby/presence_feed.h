@@ -13,7 +13,7 @@ public:
 
 private:
     int _period() const;                           // seconds; 0: nobody needs it
-    void _ask_if_due(), _on_answer();
+    void _ask_if_due(), _on_answer(const Answer&);
 
     MainScreen& _main;
     FeedFetch _fetch;
