@@ -1,3 +1,125 @@
 #include "ui/records/news_feed.h"
+#include "base/clock.h"
+#include "base/format.h"
+#include "base/jobs.h"
+#include "core/maker.h"
+#include "ui/connect/site_requests.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/whats_new.h"
+#include "ui/records/feed_cache.h"
+#include "ui/records/records.h"
 
-NewsFeed::NewsFeed(MainScreen& main) : _main(main) {}
+// ---- Dates, always in English
+
+static constexpr std::string_view MONTHS = "JanFebMarAprMayJunJulAugSepOctNovDec";
+
+static double midnight(int64_t year, int64_t month, int64_t day) {   // of the Gregorian calendar, as Unix time
+    const int64_t shifted = year - (month <= 2), era = shifted / 400, of_era = shifted % 400;
+    const int64_t of_year = (153 * (month + (month > 2 ? -3 : 9)) + 2) / 5 + day - 1;
+    return 86400. * double(era * 146097 + of_era * 365 + of_era / 4 - of_era / 100 + of_year - 719468);
+}
+double NewsFeed::date_unix(std::string_view date) {   // "Nov 18, 2026", "November 18, 2026", "Nov. 18, 2026"
+    const std::string text = trim(date);
+    const size_t gap = text.find(' '), comma = text.find(", ");
+    if (gap == text.npos || gap < 3 || comma == text.npos || comma < gap) return 0;
+    std::string_view word(text.data(), gap);
+    if (word.ends_with('.')) word.remove_suffix(1);
+    if (word.size() < 3 || !std::all_of(word.begin() + 3, word.end(), [](char c) { return c >= 'a' && c <= 'z'; })) return 0;
+    const std::string_view day_word(text.data() + gap + 1, comma - gap - 1), year_word(text.data() + comma + 2, text.size() - comma - 2);
+    const auto day = whole_number(day_word), year = whole_number(year_word);
+    const std::string month = upper(word.substr(0, 1)) + lower(word.substr(1, 2));
+    const size_t at = MONTHS.find(month);
+    if (at == MONTHS.npos || at % 3 != 0 || !day || *day < 1 || *day > 31 || day_word.size() > 2 || !year || *year < 1000 || year_word.size() != 4) return 0;
+    return midnight(*year, int64_t(at / 3) + 1, *day);
+}
+std::string NewsFeed::date_text(double unix_time) {
+    const Date date = utc_date(unix_time);
+    return fmt("%s %d, %d", MONTHS.substr(size_t(date.month - 1) * 3, 3), date.day, date.year);
+}
+
+// ---- The notes of this release
+
+static std::string without_tags(std::string_view markup) {
+    std::string text;
+    bool tag = false;
+    for (const char c : markup) {
+        if (c == '[' || c == ']') tag = c == '[';
+        else if (!tag) text += c;
+    }
+    return text;
+}
+static std::string first_words(std::string_view notes) {   // of the paragraph after the heading
+    constexpr size_t MOST = 140;
+    std::vector<std::string> paragraphs(1);
+    for (const std::string& line : split(without_tags(notes), '\n')) {
+        if (!trim(line).empty()) paragraphs.back() += (paragraphs.back().empty() ? "" : "\n") + line;
+        else if (!paragraphs.back().empty()) paragraphs.emplace_back();
+    }
+    const std::string text = trim(paragraphs[paragraphs.size() > 1 && !paragraphs[1].empty() ? 1 : 0]);
+    return utf8_length(text) > MOST ? utf8_first(text, MOST) + "…" : text;
+}
+static double release_day() {                      // WHATS_NEW_ID: "2026-11-18-v2.13.0"
+    const auto part = [](size_t from, size_t length) { return whole_number(WHATS_NEW_ID.substr(from, length)).value_or(0); };
+    return WHATS_NEW_ID.size() < 10 ? 0 : midnight(part(0, 4), part(5, 2), part(8, 2));
+}
+static News release_notes() {
+    const size_t version = WHATS_NEW_ID.find("-v");
+    return {.title = version == WHATS_NEW_ID.npos ? tr("What's new") : tr("What's new in %s", WHATS_NEW_ID.substr(version + 1)), .text = first_words(WHATS_NEW_BODY),
+        .date = NewsFeed::date_text(release_day()), .url = site_url("/changelog.html")};
+}
+
+// ---- The feed
+
+std::vector<News> NewsFeed::read(const Value& rows, double now) {
+    std::vector<News> told, shown;
+    for (const Value& row : rows.list()) {
+        const auto text = [&row](std::string_view key) { return trim(plain_text(row[key].text())); };
+        if (News item{text("title"), text("blurb"), text("date"), text("url"), text("image")}; !item.title.empty() && told.size() < NEWS_MAX) told.push_back(std::move(item));
+    }
+    if (std::all_of(told.begin(), told.end(), [](const News& item) { return date_unix(item.date) < release_day(); })) shown.push_back(release_notes());
+    for (News& item : told) {
+        const double date = date_unix(item.date);
+        const bool stale = date > 0 && now - date > NEWS_STALE_DAYS * 86400.;
+        if ((!stale || shown.empty()) && shown.size() < NEWS_MAX) shown.push_back(std::move(item));
+    }
+    return shown;
+}
+
+NewsFeed::NewsFeed(MainScreen& main) : _main(main) {
+    _all = read(cached_feed("news"), unix_time());
+    _fetch.request_completed.connect(this, &NewsFeed::_on_answer);
+    _ask();
+}
+void NewsFeed::_ask() {
+    if (const std::string page = site_url("/news.json"); !page.empty()) _fetch.request(page, site_headers());
+}
+void NewsFeed::_on_answer() {
+    const Value& told = _fetch.document;
+    const Value rows = told.is_list() ? told : told["news"];
+    if (rows.list().empty()) {                     // what was known stays
+        if (_tries < std::size(NEWS_RETRY_S)) _again = after_ms(this, NEWS_RETRY_S[_tries++] * 1000, [this] { _ask(); });
+        return;
+    }
+    _tries = 0;
+    cache_feed("news", rows);
+    _show(rows);
+}
+void NewsFeed::_show(const Value& rows) {
+    _all = read(rows, unix_time());
+    for (const News& item : _all) _load_picture(item);
+    _main.records->changed.emit();
+}
+void NewsFeed::_load_picture(const News& item) {
+    constexpr int TIMEOUT_MS = 20000, MOST_BYTES = 4 << 20;
+    if (item.image.empty()) return;
+    const std::string url = item.image.starts_with("http") ? item.image : site_url((item.image.starts_with('/') ? "" : "/") + item.image);
+    fetch(this, {.url = url, .headers = site_headers(), .timeout_ms = TIMEOUT_MS, .most_bytes = MOST_BYTES}, [this, image = item.image](const Answer& answer) {
+        if (answer.outcome != Answer::answered || answer.status != 200) return;
+        run_job(this, [body = answer.body] { return decode_pixels(body); }, [this, image](const Pixels& pixels) {
+            if (!pixels) return;
+            for (News& item : _all)
+                if (item.image == image) item.picture = Picture(pixels);
+            _main.records->changed.emit();
+        });
+    });
+}
