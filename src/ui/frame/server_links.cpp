@@ -1,5 +1,6 @@
 #include "ui/frame/server_links.h"
 #include "base/frame.h"
+#include "core/maker.h"
 #include "core/settings.h"
 #include "core/url_scheme.h"
 #include "net/protocol_chat.h"
@@ -19,9 +20,17 @@ void ServerLinks::open_arguments() {
     if (is_installed() && !is_browser()) UrlScheme::register_desktop(program_path());
     const std::string link = UrlScheme::find_in_args(arguments), server = call_page("zvParameter", {"server"}).text();
     if (!link.empty()) later(this, [this, link] { open(link); });
-    if (!server.empty()) later(this, [this, server] { _open_address(server); });
+    if (!server.empty()) _of_page = read_address(server, Protocol::PORT_ZELVARIN);
     if (argument("--host")) later({this, &ServerLinks::_host});
     if (const auto address = argument("--join")) later(this, [this, address] { _open_address(*address); });
+}
+
+ServerAddress ServerLinks::home_server(bool or_last) const {
+    if (!_of_page.host.empty()) return _of_page;
+    const std::string last = trim(Settings->last_host);
+    const bool native = Settings->mode == Protocol::MODE_ZELVARIN && Settings->last_port == Protocol::PORT_ZELVARIN;
+    if (or_last && native && !last.empty() && last != "localhost") return {last, Protocol::PORT_ZELVARIN};
+    return {maker_value("home_server"), Protocol::PORT_ZELVARIN};
 }
 
 void ServerLinks::_host() {

@@ -1,6 +1,7 @@
-// Where a start may lead at once: a link such as zelvx://host:port/room, --join=ADDRESS, --host, or the browser page's server.
+// Where a start may lead at once: a link such as zelvx://host:port/room, --join=ADDRESS, --host. And which server is home.
 #pragma once
 #include "base/owner.h"
+#include "platform/system/sockets.h"
 #include <string>
 
 class MainScreen;
@@ -10,10 +11,14 @@ public:
     explicit ServerLinks(MainScreen&);
     void open_arguments();
     void open(const std::string& url);             // an invalid one does nothing
+    // Where one plays while none is connected: that of the browser's page, the last one if it was a native one, else the maker's.
+    // No host: none is known.
+    ServerAddress home_server(bool or_last = true) const;
 
 private:
     void _host();
     void _open_address(const std::string&);        // "host", "host:port", "[::1]:30999"
     void _connect(const std::string& host, int port, const std::string& mode);
     MainScreen& _main;
+    ServerAddress _of_page;                        // "?server=" of the browser's page
 };

@@ -85,7 +85,9 @@ void load_card_art(Owner*, const std::string& name, std::function<void(const Car
 class Card : public Button {
 public:
     Card(Text title, Text blurb, const std::string& art, bool first = false);   // the first one glows, its title is larger
+    void set_blurb(Text);
     void set_note(Text, Color);                    // at the foot: "● 12 online"
+    void set_left_out(bool);                       // only the full game has it: dark, but it can be pressed
     void turn_to(Text title, Text blurb, const std::string& art);   // fades over to something else
 
 protected:
@@ -95,6 +97,7 @@ protected:
 private:
     Ink _title_ink() const;
     Label *_title, *_blurb, *_note;
+    Weak<Control> _left_out;
     CardArt _art, _old;
     bool _first, _lit = false;
     float _risen = 0, _turned = 1;                 // the toys; from the old picture to the new one

@@ -92,13 +92,30 @@ Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(
     _blurb->expand();
     _blurb->set_align(Align::start, Align::start);
     _blurb->set_max_lines(3);
-    half.add().expand();
+    half.add().expand(phone_or(0.75f, 1));
     _note = &words.add<Label>(std::string(), strong_ink(13));
     _note->set_visible(false);
     load_card_art(this, art, [this](const CardArt& loaded) {
         _art = loaded;
         redraw();
     });
+}
+void Card::set_blurb(Text blurb) { _blurb->set_text(std::move(blurb)); }
+void Card::set_left_out(bool out) {
+    if (bool(_left_out) == out) return;
+    const Color dark = out ? Color{0.4f, 0.4f, 0.47f} : Color();
+    set_own_tint(dark);
+    for (Control* part : children()) part->set_tint(dark);
+    set_tooltip(out ? Text("In the full game - free to download") : Text());
+    if (!out) return _left_out->remove();
+    Ink ink = strong_ink(12);
+    ink.color = Palette->NEON_YELLOW;
+    ink.outline = 3;
+    ink.outline_color = {0, 0, 0, 0.85f};
+    auto& sign = add<Label>("FULL GAME", ink);
+    sign.set_pointer(Pointer::ignore);
+    sign.place(Align::end, Align::start);
+    _left_out = sign;
 }
 void Card::set_note(Text note, Color c) {
     _note->set_visible(!note.shown.empty());
@@ -122,10 +139,26 @@ void Card::turn_to(Text title, Text blurb, const std::string& art) {
         _turning = animate(this, {Settings->ambience > 0 ? 340 : 0, [this](float turned) { _turned = turned, redraw(); }, Ease::sine});
     });
 }
+// While one card of a page is lit, the others step back.
+static void spotlight(Card& changed) {
+    auto* const page = changed.above<ScrollArea>();
+    std::vector<Card*> cards;
+    if (page) page->walk([&cards](Control& control) {
+        auto* const card = dynamic_cast<Card*>(&control);
+        if (card && card->visible()) cards.push_back(card);
+        return !card && control.visible();
+    });
+    if (cards.size() < 3) return;
+    const auto is_lit = [](const Card* card) { return card->hovered() || card->shows_focus(); };
+    const bool any = std::any_of(cards.begin(), cards.end(), is_lit);
+    const int ms = Settings->ambience > 0 ? 150 : 0;
+    for (Card* card : cards) card->tint_to((any && !is_lit(card) ? Color{0.66f, 0.66f, 0.7f} : Color()).alpha(card->tint().a), ms, Ease::sine_out);
+}
 void Card::state_changed() {
     Button::state_changed();
     const bool lit = hovered() || shows_focus();
     if (std::exchange(_lit, lit) == lit) return;
+    spotlight(*this);
     if (hovered()) Audio->play_ui("hover");
     _title->set_ink(_title_ink());
     const int ms = Settings->ambience > 0 ? 200 : 0;

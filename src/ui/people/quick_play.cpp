@@ -12,6 +12,7 @@
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/frame/server_links.h"
 #include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_view.h"
@@ -97,13 +98,14 @@ void QuickPlay::join_friend(const std::string& host, int port, const std::string
 
 void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room) {
     if (!_has_name()) return;
-    if (room.empty()) return quick_play();
+    const ServerAddress home = _main.links->home_server();
+    if (room.empty() || (home.host.empty() && !Net->is_connected_to_server())) return quick_play();
     if (Net->is_connected_to_server()) {
         _main.channel_list->join(room);
         _main.screens->show_room();
         return start_queue(room, cpu_room);
     }
-    join_friend(maker_value("home_server"), Protocol::PORT_ZELVARIN, "zelvarin", room);
+    join_friend(home.host, home.port, "zelvarin", room);
     _queue = {.room = room, .cpu_room = cpu_room};
     _since_ms = 0;
 }

@@ -52,7 +52,7 @@ static std::string first_words(std::string_view notes) {   // of the paragraph a
     constexpr size_t MOST = 140;
     std::vector<std::string> paragraphs(1);
     for (const std::string& line : split(without_tags(notes), '\n')) {
-        if (!trim(line).empty()) paragraphs.back() += (paragraphs.back().empty() ? "" : "\n") + line;
+        if (!trim(line).empty()) paragraphs.back() += (paragraphs.back().empty() ? "" : ": ") + trim(line);
         else if (!paragraphs.back().empty()) paragraphs.emplace_back();
     }
     const std::string text = trim(paragraphs[paragraphs.size() > 1 && !paragraphs[1].empty() ? 1 : 0]);
@@ -73,7 +73,7 @@ static News release_notes() {
 std::vector<News> NewsFeed::read(const Value& rows, double now) {
     std::vector<News> told, shown;
     for (const Value& row : rows.list()) {
-        const auto text = [&row](std::string_view key) { return trim(plain_text(row[key].text())); };
+        const auto text = [&row](std::string_view key) { return trim(plain_text(row[key].text())); };   // in one line
         if (News item{text("title"), text("blurb"), text("date"), text("url"), text("image")}; !item.title.empty() && told.size() < NEWS_MAX) told.push_back(std::move(item));
     }
     if (std::all_of(told.begin(), told.end(), [](const News& item) { return date_unix(item.date) < release_day(); })) shown.push_back(release_notes());

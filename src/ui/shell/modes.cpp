@@ -1,5 +1,7 @@
 #include "ui/shell/modes.h"
+#include "base/clock.h"
 #include "core/room_name.h"
+#include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
@@ -28,23 +30,24 @@ std::string mode_room(std::string_view mode, const Wishes& w, bool phone) {
     return mode == "orbit" ? "#Orbit" : mode == "sprint" ? "#Sprint" : "";
 }
 
-static constexpr struct { bool Wishes::* wish; const char* name; } WISHES[] = {
-    {&Wishes::fast, "FAST"}, {&Wishes::srs, "SRS"}, {&Wishes::clean, "CLEAN"}, {&Wishes::cpu, "VS CPU"}};
+static constexpr struct { bool Wishes::* wish; const char *name, *flag; } WISHES[] = {
+    {&Wishes::fast, "FAST", "fast"}, {&Wishes::srs, "SRS", "srs"}, {&Wishes::clean, "CLEAN", "clean"}, {&Wishes::cpu, "VS CPU", "cpu"}};
 
-std::string granted(std::string_view mode, const Wishes& wishes) {
+std::string granted(std::string_view mode, const Wishes& wishes, const std::vector<std::string>& flags) {
     const std::string room = mode_room(mode, wishes, is_phone());
     std::string all;
-    for (const auto& [wish, name] : WISHES) {
+    for (const auto& [wish, name, flag] : WISHES) {
         Wishes without = wishes;
         without.*wish = false;
-        const bool counts = mode_room(mode, without, is_phone()) != room || (wish == &Wishes::clean && lower(room).find("clean") != room.npos);
+        const bool counts = mode_room(mode, without, is_phone()) != room || (wish == &Wishes::clean && lower(room).find("clean") != room.npos)
+            || std::find(flags.begin(), flags.end(), flag) != flags.end();
         if (wishes.*wish && counts) all += (all.empty() ? "" : " · ") + std::string(name);
     }
     return all;
 }
 std::string wished(const Wishes& wishes) {
     std::string all;
-    for (const auto& [wish, name] : WISHES)
+    for (const auto& [wish, name, flag] : WISHES)
         if (wishes.*wish) all += (all.empty() ? "" : " / ") + std::string(name);
     return all;
 }
@@ -82,4 +85,22 @@ int playing_in(const MainScreen& main, std::string_view room) {
         for (const Channel& one : server.rooms)
             if (room_key(one.name) == key) all += one.cur;
     return all;
+}
+
+MatchCall match_call(const MainScreen& main) {
+    const Presence& now = main.friends->presence;
+    if (!now.offline)
+        for (const Presence::Waiting& one : now.waiting)
+            if (Protocol::name_key(one.nick) != Protocol::name_key(Settings->nick)) return {tr("%s is waiting for a match in #%s", one.nick, one.room), one.room};
+    const std::string hour = now.online <= 1 ? busiest_hour(main) : "";
+    return {hour.empty() ? tr("Straight into the busiest room that is still waiting.") : tr("Quiet right now. Usually busiest around %s your time.", hour)};
+}
+std::string busiest_hour(const MainScreen& main) {
+    const Presence& presence = main.friends->presence;
+    if (presence.busy_hour < 0 || presence.offline) return {};
+    const double now = unix_time();
+    const Date here = local_date(now), there = utc_date(now);
+    const int minutes = (presence.busy_hour * 60 + (here.hour - there.hour) * 60 + here.minute - there.minute + 2 * 1440) % 1440, hour = minutes / 60, minute = minutes % 60;
+    if (Settings->language != "en") return fmt("%02d:%02d", hour, minute);
+    return std::to_string(hour % 12 == 0 ? 12 : hour % 12) + (minute ? fmt(":%02d", minute) : "") + (hour < 12 ? " AM" : " PM");
 }

@@ -12,10 +12,15 @@ struct Wishes {                                    // of the player, for this ru
     bool operator==(const Wishes&) const = default;
 };
 std::string mode_room(std::string_view mode, const Wishes&, bool phone = false);   // "#FastCookies"; empty for an unknown mode
-std::string granted(std::string_view mode, const Wishes&);   // which of them that room grants: "FAST · SRS"; empty: none
+// Which of them that room grants: "FAST · SRS"; empty: none. Flags: what a server says of it, "fast", "srs", "clean", "cpu".
+std::string granted(std::string_view mode, const Wishes&, const std::vector<std::string>& flags = {});
 std::string wished(const Wishes&);                 // all of them: "FAST / SRS"
 
 struct QuickRooms { std::string room, cpu_room; }; // cpu_room: when nobody comes
 QuickRooms quick_match_rooms(const Wishes&);       // the fullest of those that fit
 
 int playing_in(const MainScreen&, std::string_view room);   // as far as anybody knows
+
+struct MatchCall { std::string text{}, room{}; bool operator==(const MatchCall&) const = default; };
+MatchCall match_call(const MainScreen&);           // what a quick match promises now; a room: somebody waits there
+std::string busiest_hour(const MainScreen&);       // on the player's clock: "8 PM", "20:00"; empty: not known

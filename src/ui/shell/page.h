@@ -20,6 +20,7 @@ public:
     virtual bool back() { return false; }          // within the page
     virtual std::string title() const { return {}; }   // of what it shows now, in place of the page's own: "AUDIO"
     virtual std::vector<Tab> tabs() const;         // the pages beside this one; those that pages.cpp gives a tab
+    struct { const char* says = nullptr; Fn ask{}; } fresh;   // a finger pulls the page down at its top: "Refreshing rooms…"; null: nothing comes of it
 
 protected:
     Row& add_head(Control& to, std::function<std::string()> note = {}) const;   // title or tabs; what the page offers goes behind them

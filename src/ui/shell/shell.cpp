@@ -14,11 +14,12 @@
 #include "ui/shell/status_bar.h"
 
 static constexpr float SHORT_SIDE = 413;           // units of a phone's: texts have the sizes of the desktop there
-static constexpr float DARKER = 0.25f;             // behind every page but the first
+static constexpr float DARKER = 0.22f;             // behind every page but the first
 static constexpr int ANSWER_MS = 600;              // so long after an input a new page is the answer to it
 
 Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
+    every_ms(this, 1000, [this] { _look_for_rooms(); });
     scene.resized.connect(this, [this] {
         if (showing() && _measure() != _shape) _build_frame();
     });
@@ -42,7 +43,9 @@ Shape Shell::_measure() const {
 
 // ---- The frame
 
-void Shell::build(Control&) {
+void Shell::build(Control& panel) {
+    panel.input.connect(this, &Shell::_on_key);
+    panel.first_look.connect(this, &Shell::_on_any);
     if (showing()) _build_frame();
 }
 void Shell::opened() {
@@ -59,8 +62,6 @@ void Shell::_build_frame() {
     panel()->clear();
     _shape = _measure();
     panel()->set_skin(panel_skin());
-    panel()->input.connect(this, &Shell::_on_key);
-    panel()->first_look.connect(this, &Shell::_on_any);
     auto& dark = panel()->add<Panel>(Box{.fill = Palette->BG_DEEP});
     dark.set_pointer(Pointer::ignore);
     dark.fade_to(0, 0);

@@ -3,7 +3,8 @@
 // the page's. Pages last as long as the shell. Controls are made when a page opens, and anew after a change of looks or shape.
 //
 // shell.cpp        the frame, going from page to page
-// shell_steer.cpp  keys, pads, swipes, and the way back
+// shell_steer.cpp  keys, pads, and the way back
+// shell_touch.cpp  what fingers do beyond pressing and scrolling
 // shell_news.cpp   what pages follow
 // shell_play.cpp   into a room
 // pages.cpp        which pages there are
@@ -51,6 +52,9 @@ public:
     Wishes wishes;                                 // for the next room
     void play(const std::string& room, bool watch = false);   // connects first, where it has to
     void quick_match();
+    bool lobby_known() const;                      // there is a server whose main lobby one can go to
+    void go_home_lobby();                          // that of the home server
+    void ask_rooms();                              // anew: those of this server, else of the home server
 
     MainScreen& main;
     Signal<> changed;                              // anything that pages follow: once a frame at most, and only while the shell shows
@@ -64,9 +68,22 @@ private:
     Page& _page();
 
     // shell_steer.cpp
-    void _on_key(Event&), _on_any(Event&), _swipe(Event&);
+    void _on_key(Event&), _on_any(Event&);
     bool _in_rail() const, _to_rail(), _to_page();
+    std::vector<std::string_view> _order() const;  // of the pages that lie beside each other
     void _cycle(int by);
+
+    // shell_touch.cpp
+    struct Gesture {
+        enum Kind { none, begins, rail, turn, pull, done } kind = none;   // from `turn` on it is no press any more
+        Vec2 from{};
+        int64_t ms = 0;
+        int finger = 0;
+    };
+    Gesture::Kind _gesture_at(Vec2) const, _gesture_along(Vec2 way);
+    void _on_finger(Event&), _turn(int by), _show_pull(const std::string&, bool lit);
+
+    void _play_alone(const std::string& room), _look_for_rooms();   // shell_play.cpp
 
     // shell_news.cpp
     void _follow_game(), _tell();
@@ -83,8 +100,10 @@ private:
     Soon _refresh{this, [this] { _tell(); }};
     int64_t _held_since = 0;                       // a finger is down, and what changes waits for it
     Wait _retry;
-    Vec2 _swipe_from{-1, -1};
-    int64_t _opened_ms = 0;
+    Gesture _gesture;
+    Weak<Control> _pull_cue;
+    int64_t _opened_ms = 0, _asked_rooms_ms = 0;
+    int _rooms_pause_ms = 0;
     int64_t _input_ms = -1000;                     // sounds answer the player; what changes by itself is silent
     bool _steps = false;                           // the last input was an arrow
 };

@@ -21,10 +21,19 @@ bool Shell::_to_page() {
     return bool(_stop);
 }
 
-void Shell::_cycle(int by) {
+std::vector<std::string_view> Shell::_order() const {
     std::vector<std::string_view> order;
     for (const PageKind& kind : page_kinds())
         if ((kind.rail.sign || kind.tab) && _rail->find(fmt("rail %s", rail_kind(kind.key).key))) order.push_back(kind.key);
+    return order;
+}
+void Shell::_turn(int by) {                        // not beyond the first and the last
+    const std::vector<std::string_view> order = _order();
+    const auto now = std::find(order.begin(), order.end(), _at);
+    if (now != order.end() && (by < 0 ? now != order.begin() : now + 1 != order.end())) _go(std::string(now[by]), "tab");
+}
+void Shell::_cycle(int by) {
+    const std::vector<std::string_view> order = _order();
     auto now = std::find(order.begin(), order.end(), page_kind(_at).key);
     if (now == order.end()) now = std::find(order.begin(), order.end(), place().key);
     const size_t count = order.size(), next = size_t(now - order.begin() + by) + count;
@@ -63,25 +72,5 @@ void Shell::_on_any(Event& e) {
         _steps = steps("ui_up") || steps("ui_down") || steps("ui_left") || steps("ui_right");
         _input_ms = now_ms();
     }
-    if (e.touch() && _rail) _swipe(e);
-}
-
-// ---- Fingers bring the rail in from the edge where it is, and push it out
-
-void Shell::_swipe(Event& e) {
-    constexpr float ZONE = 28, WAY = 24;
-    const bool below = _shape.rail_below;
-    const bool open = _rail->open();
-    const Vec2 rail = open ? _rail->size() : Vec2();
-    const float from_edge = below ? panel()->size().y - rail.y - e.at.y : e.at.x - rail.x;
-    if (e.kind == Event::press) _swipe_from = std::abs(from_edge) <= ZONE ? e.at : Vec2{-1, -1};
-    else if (e.kind == Event::release) _swipe_from = {-1, -1};
-    else if (e.kind == Event::move && _swipe_from.x >= 0) {
-        const float out = below ? _swipe_from.y - e.at.y : e.at.x - _swipe_from.x;
-        if (open ? out > -WAY : out < WAY) return;
-        _swipe_from = {-1, -1};
-        e.used = true;
-        scene.cancel_press();
-        _rail->set_open(!open);
-    }
+    if (e.touch() && _rail) _on_finger(e);
 }

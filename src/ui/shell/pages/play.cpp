@@ -1,27 +1,32 @@
 #include "core/audio.h"
+#include "core/web_lite.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/shell/pages.h"
+#include <set>
 
 namespace {
 
-struct Mode { const char *mode, *title, *blurb, *art, *group; };
+enum Group { battle, arenas, score };
+struct Mode { const char *mode, *title, *blurb, *art; Group group; bool folded = false; };
 constexpr Mode MODES[] = {
-    {"classic", "CLASSIC", "No specials. Pure stacking and line attacks.", "pure", "BATTLE"},
-    {"specials", "SPECIALS", "The full item set, the game most people mean.", "cookies", "BATTLE"},
-    {"sniper", "SNIPER", "Specials only. Clears send no garbage at all.", "sniper", "BATTLE"},
-    {"chamber", "CHAMBER", "Hold ONE special at a time - fire it to make room for the next.", "chamber", "BATTLE"},
-    {"maps", "MAPS", "Hand-designed boards, each with its own rules.", "maps", "BATTLE"},
-    {"sns", "STICKS & SQUARES", "Only lines and squares. FAST for full speed.", "sns", "BATTLE"},
-    {"orbit", "ORBIT", "A ball in play: your stack keeps it alive.", "orbit", "ARENAS"},
-    {"versus", "PUGILOX", "Fighters, health bars and Supers. Best of three.", "pugilox", "ARENAS"},
-    {"raid", "RAID", "Zarerivor: co-op against a shielded boss.", "raid", "ARENAS"},
-    {"sprint", "SPRINT 40L", "Forty lines against the clock. Three runs a day, fastest wins.", "sprint", "SCORE ATTACK"}};
+    {"classic", "CLASSIC", "No specials. Pure stacking and line attacks.", "pure", battle},
+    {"specials", "SPECIALS", "The full item set, the game most people mean.", "cookies", battle},
+    {"sniper", "SNIPER", "Specials only. Clears send no garbage at all.", "sniper", battle},
+    {"chamber", "CHAMBER", "Hold ONE special at a time - fire it to make room for the next.", "chamber", battle},
+    {"maps", "MAPS", "Hand-designed boards, each with its own rules.", "maps", battle, true},
+    {"orbit", "ORBIT", "A ball in play: your stack keeps it alive.", "orbit", arenas},
+    {"versus", "PUGILOX", "Fighters, health bars and Supers. Best of three.", "arena", arenas},
+    {"raid", "RAID", "Zarerivor: co-op against a shielded boss.", "raid", arenas},
+    {"sns", "STICKS & SQUARES", "Only lines and squares. FAST for full speed.", "sns", battle, true},
+    {"sprint", "SPRINT 40L", "Forty lines against the clock. Three runs a day, fastest wins.", "sprint", score}};
+constexpr struct { Group group; const char* title; } GROUPS[] = {{battle, "BATTLE"}, {arenas, "ARENAS"}, {score, "SCORE ATTACK"}};
 
 struct ModeCard {
-    std::string id{}, title{}, blurb{}, art{}, room{}, note{};
-    bool playing = false, fits = true;             // fits: the room grants a wish, or there is none
+    std::string id{}, title{}, blurb{}, art{}, room{}, note{};   // no room: it unfolds the others, or only keeps a place
+    Group group = battle;
+    bool playing = false, fits = true, folded = false, left_out = false;   // fits: the room grants a wish, or there is none
     bool operator==(const ModeCard&) const = default;
 };
 
@@ -31,59 +36,109 @@ public:
     Control* build(Control& head, Control& body) override;
 
 private:
-    std::vector<ModeCard> _cards(std::string_view group) const;
+    ModeCard _card(const Mode&) const, _card(const FeaturedRow&) const;
+    void _finish(ModeCard&, std::string_view mode, const std::vector<std::string>& flags = {}) const;
+    std::vector<ModeCard> _all() const, _group(Group);
+    int _columns() const { return shell.shape().stacked ? 1 : 3; }
     Control& _add_card(Control& to, const ModeCard&);
     void _add_wishes(Control& to);
     void _add_wish(Control& to, Text name, Text no, Text yes, bool Wishes::* wish);
+
+    Shared<std::vector<ModeCard>> _cards{this, changed, [this] { return _all(); }};
+    bool _unfolded = false;
 };
 
-// What the server features keeps its own words; every other mode has ours.
-std::vector<ModeCard> PlayPage::_cards(std::string_view group) const {
+// ---- Which cards there are: those that the server features, else ours
+
+void PlayPage::_finish(ModeCard& card, std::string_view mode, const std::vector<std::string>& flags) const {
     const Wishes& wishes = shell.wishes;
+    const std::string grants = granted(mode, wishes, flags);
+    const int people = playing_in(main, card.room);
+    card.playing = people > 0;
+    card.fits = !wishes.any() || !grants.empty();
+    if (card.fits) card.note = grants + (grants.empty() || people == 0 ? "" : "   ") + (people > 0 ? "● " + tr("%d playing", people) : "");
+    else card.note = tr("no %s room", wished(wishes));
+    card.left_out = !WebLite::room_out(card.room).empty();
+}
+ModeCard PlayPage::_card(const Mode& mode) const {
+    ModeCard card{.id = mode.mode, .title = tr(mode.title), .blurb = tr(mode.blurb), .art = mode.art, .room = mode_room(mode.mode, shell.wishes), .group = mode.group, .folded = mode.folded};
+    _finish(card, mode.mode);
+    return card;
+}
+ModeCard PlayPage::_card(const FeaturedRow& row) const {
+    const std::string room = ChannelCards::wire_name(row.name), kind = row.card.empty() ? "default" : row.card;
+    const auto known = std::find_if(std::begin(MODES), std::end(MODES), [&kind](const Mode& mode) { return kind == mode.art; });
+    const std::string mode = known == std::end(MODES) || known->group == score ? "" : known->mode;
+    const bool usual = !mode.empty() && (room == mode_room(mode, {}) || room == mode_room(mode, {}, is_phone()));   // so the wishes may lead to a sister of it
+    ModeCard card{.id = "featured " + room_key(room), .title = upper(row.title.empty() ? ChannelCards::display_name(row.name) : row.title), .blurb = row.blurb,
+        .art = known != std::end(MODES) ? known->art : ChannelCards::art_key(row.name, row.blurb), .room = usual ? mode_room(mode, shell.wishes) : room};
+    if (known != std::end(MODES)) card.group = known->group, card.folded = known->folded;
+    else if (kind == "survival" || kind == "allaround") card.group = score;
+    _finish(card, mode, row.flags);
+    return card;
+}
+std::vector<ModeCard> PlayPage::_all() const {
     std::vector<ModeCard> cards;
+    std::set<std::string> shown;
+    for (const FeaturedRow& row : Net->featured)
+        if (!room_key(row.name).empty() && row.card != "clean" && shown.insert(room_key(row.name)).second) cards.push_back(_card(row));   // "clean" is a wish
+    for (const ModeCard& card : cards) shown.insert(room_key(card.room));
     for (const Mode& mode : MODES) {
-        if (mode.group != group) continue;
-        ModeCard card{.id = mode.mode, .title = tr(mode.title), .blurb = tr(mode.blurb), .art = mode.art, .room = mode_room(mode.mode, wishes)};
-        for (const FeaturedRow& row : Net->featured)
-            if (lower(ChannelCards::wire_name(row.name)) == lower(mode_room(mode.mode, {}))) {
-                if (!row.title.empty()) card.title = upper(row.title);
-                if (!row.blurb.empty()) card.blurb = row.blurb;
-            }
-        const std::string grants = granted(mode.mode, wishes);
-        const int people = playing_in(main, card.room);
-        card.playing = people > 0;
-        card.fits = !wishes.any() || !grants.empty();
-        if (card.fits) card.note = grants + (grants.empty() || people == 0 ? "" : "   ") + (people > 0 ? "● " + tr("%d playing", people) : "");
-        else card.note = tr("no %s room", wished(wishes));
-        cards.push_back(std::move(card));
+        const bool always = mode.mode == std::string_view("sns") || mode.mode == std::string_view("sprint");
+        if (cards.empty() || shown.empty() || (always && !shown.contains(room_key(mode_room(mode.mode, shell.wishes))))) cards.push_back(_card(mode));
     }
     return cards;
 }
+std::vector<ModeCard> PlayPage::_group(Group group) {
+    std::vector<ModeCard> cards, folded;
+    std::string names;
+    for (const ModeCard& card : _cards()) {
+        if (card.group != group) continue;
+        if (card.folded) names += (names.empty() ? "" : " · ") + title_case(card.title);
+        (card.folded ? folded : cards).push_back(card);
+    }
+    if (!folded.empty()) cards.push_back({.id = "more", .title = _unfolded ? tr("FEWER MODES") : tr("MORE MODES"), .blurb = names, .art = "maps"});
+    if (_unfolded) cards.insert(cards.end(), folded.begin(), folded.end());
+    while (!cards.empty() && int(cards.size()) < _columns()) cards.push_back({.id = fmt("gap %d", int(cards.size()))});   // few cards are no larger than many
+    return cards;
+}
+
+// ---- The page
 
 Control* PlayPage::build(Control& head, Control& body) {
     _add_wishes(add_head(head));
-    const Shape shape = shell.shape();
-    for (const char* group : {"BATTLE", "ARENAS", "SCORE ATTACK"}) {
-        add_caption(body, tr(group));
-        const int columns = shape.stacked ? 1 : 3, cards = int(std::count_if(std::begin(MODES), std::end(MODES), [group](const Mode& mode) { return std::string_view(mode.group) == group; }));
-        auto& line = body.add<Row>(12);
-        auto& grid = line.add<Grid>(std::min(columns, cards), Vec2{12, 12});
-        grid.expand(float(std::min(columns, cards)));
+    for (const auto& [group, title] : GROUPS) {
+        const auto rows = [this, group = group] { return (int(_group(group).size()) + _columns() - 1) / _columns(); };
+        auto& caption = add_caption(body, tr(title));
+        auto& grid = body.add<Grid>(_columns(), Vec2{12, 12});
         grid.grow_rows(true);
-        line.expand(float((cards + columns - 1) / columns));     // all rows share the height
-        for (int i = cards; i < columns; ++i) line.add().expand();   // few cards are no larger than many
-        fill_live(grid, [this, group] { return _cards(group); }, [this](Control& to, const ModeCard& card) -> Control& { return _add_card(to, card); });
+        follow(grid, rows, [&caption, &grid](int rows) {
+            caption.set_visible(rows > 0);
+            grid.set_visible(rows > 0);
+            grid.expand(float(rows));              // all rows share the height
+        });
+        fill_live(grid, [this, group = group] { return _group(group); }, [this](Control& to, const ModeCard& card) -> Control& { return _add_card(to, card); });
     }
     return body.find("specials");
 }
 Control& PlayPage::_add_card(Control& to, const ModeCard& mode) {
+    if (mode.title.empty()) {
+        auto& gap = to.add();
+        gap.expand();
+        return gap;
+    }
     auto& card = to.add<Card>(mode.title, mode.blurb, mode.art);
     card.name = mode.id;
     card.expand();
     card.set_min_size({0, shell.shape().tiny ? 96.f : 136.f});
-    card.set_tint(Color().alpha(mode.fits ? 1 : 0.5f));
+    card.set_tint(Color().alpha(mode.fits ? 1 : 0.55f));
     card.set_note(mode.note, !mode.fits ? quiet_color() : mode.playing ? good_color() : legible(Palette->NEON_CYAN, Palette->BG_PANEL));
-    card.pressed.connect(this, [this, room = mode.room] { shell.play(room); });
+    card.set_left_out(mode.left_out);
+    card.pressed.connect(&card, [this, room = mode.room] {
+        if (!room.empty()) return shell.play(room);
+        _unfolded = !_unfolded;
+        shell.refresh();
+    });
     return card;
 }
 
@@ -94,6 +149,7 @@ void PlayPage::_add_wishes(Control& to) {
     button.name = "options";
     button.set_look(chip_look());
     button.set_min_size({0, press_height()});
+    button.set_tooltip("Speed, rotation, garbage and opponent: each card joins the room that matches");
     button.place(Align::end, Align::center);
     follow(button, [this] { return shell.wishes; }, [this, &button](const Wishes& wishes) {
         std::string words;
@@ -108,11 +164,20 @@ void PlayPage::_add_wishes(Control& to) {
     });
     button.pressed.connect(this, [this, &button] {
         button.set_on(shell.wishes.any());
-        auto& grid = open_beside(button, main).content.add<Grid>(2, Vec2{18, 10});
+        auto& content = open_beside(button, main).content;
+        auto& grid = content.add<Grid>(2, Vec2{18, 10});
         _add_wish(grid, "Speed", "Normal", "Fast", &Wishes::fast);
         _add_wish(grid, "Rotation", "Classic", "SRS", &Wishes::srs);
         _add_wish(grid, "Garbage", "Standard", "Clean", &Wishes::clean);
         _add_wish(grid, "Opponent", "All players", "Bots only", &Wishes::cpu);
+        auto& matching = content.add<Label>(Text(), quiet_ink(13));
+        matching.set_margin({0, 8, 0, 0});
+        follow(matching, [this] {
+            int modes = 0, fit = 0;
+            for (const ModeCard& card : _cards())
+                if (!card.folded || _unfolded) ++modes, fit += card.fits;
+            return shell.wishes.any() ? tr("Matching %d of %d modes", fit, modes) : tr("Every card joins its usual room.");
+        }, [&matching](const std::string& words) { matching.set_text(words); });
     });
 }
 void PlayPage::_add_wish(Control& to, Text name, Text no, Text yes, bool Wishes::* wish) {
@@ -121,6 +186,7 @@ void PlayPage::_add_wish(Control& to, Text name, Text no, Text yes, bool Wishes:
     auto& pair = to.add<Row>(4);
     for (const bool on : {false, true}) {
         auto& choice = add_tab(pair, on ? yes : no, true);
+        choice.name = fmt("%s %d", label.text(), on);
         choice.set_min_size({110, press_height()});
         choice.set_on(shell.wishes.*wish == on);
         choice.pressed.connect(this, [this, wish, on] {

@@ -1,0 +1,218 @@
+#include "ui/shell/pages/home_hero.h"
+#include "base/clock.h"
+#include "core/i18n.h"
+#include "core/maker.h"
+#include "core/month_log.h"
+#include "core/palette.h"
+#include "core/room_name.h"
+#include "core/settings.h"
+#include "net/net.h"
+#include "platform/system/system.h"
+#include "ui/connect/channel_cards.h"
+#include "ui/frame/first_run.h"
+#include "ui/frame/server_links.h"
+#include "ui/kit/popups.h"
+#include "ui/kit/scenes/menu_logo.h"
+#include "ui/lobby/friends.h"
+#include "ui/records/achievements.h"
+#include "ui/records/records.h"
+
+static constexpr Color NIGHT{0.03f, 0.02f, 0.07f, 0.88f};   // beneath the words on a picture
+
+// ---- Who is in the main lobby
+
+static std::vector<std::string> people_in_lobby(const MainScreen& main) {
+    const std::string home = lower(main.links->home_server(false).host);
+    std::vector<std::string> nicks;
+    for (const Presence::Server& server : main.friends->presence.servers)
+        for (const Presence::Player& player : server.players)
+            if (!home.empty() && lower(server.host) == home && room_key(player.room) == "lobby") nicks.push_back(player.nick);
+    return nicks;
+}
+int in_home_lobby(const MainScreen& main) { return int(people_in_lobby(main).size()); }
+std::string lobby_line(const MainScreen& main) {
+    const std::vector<std::string> here = people_in_lobby(main);
+    std::string line;
+    if (here.size() == 1) line = tr("%s is in #Lobby", here[0]);
+    if (here.size() == 2) line = tr("%s and %s are in #Lobby", here[0], here[1]);
+    if (here.size() == 3) line = tr("%s, %s and %s are in #Lobby", here[0], here[1], here[2]);
+    if (here.size() > 3) line = tr("%s, %s and %d others are in #Lobby", here[0], here[1], int(here.size()) - 2);
+    const size_t elsewhere = main.friends->presence.discord.size();
+    return elsewhere == 0 ? line : line + (line.empty() ? "" : " · ") + tr("%d on Discord", int(elsewhere));
+}
+
+// ---- The frame
+
+HomeHero::HomeHero(Shell& shell) : _shell(shell), _main(shell.main) {
+    news.count = [this] { return _news.size(); };
+    news.show = [this](int way) { _show_news(way); };
+    state.count = [this] { return _lines.size(); };
+    state.show = [this](int) { _show_state(); };
+}
+void HomeHero::build(Control& to) {
+    const Shape shape = _shell.shape();
+    Box box = card_box();
+    box.fill = Palette->BG_PANEL.alpha(1);         // the picture grows out of it
+    box.radius = 10;
+    box.inner = 0;
+    auto& hero = to.add<Panel>(box);
+    hero.set_clip(true);
+    hero.set_min_size({0, shape.tiny ? 96.f : shape.stacked ? 252.f : shape.low ? 180.f : 220.f});
+    if (!shape.stacked) hero.expand(shape.tiny ? 0 : 1);
+    auto& stage = hero.add();
+    if (shape.stacked) stage.anchor({0, 0.5f, 1, 0.5f});
+    else stage.anchor({shape.tiny ? 0.5f : 0.36f, 0, shape.tiny ? 0.5f : 0.64f, 1});
+    follow(stage, _shell.changed, [this] { return _main.records->news->all(); }, [this, &stage](const std::vector<News>& all) {
+        _news = all;
+        news.begin(stage);
+        stage.clear();
+        _show_news(0);
+        if (_news.size() < 2) return;
+        auto& dots = stage.add<Dots>(news);
+        dots.place(Align::end, Align::start);
+        dots.set_margin({0, 2, 8, 0});
+    });
+    auto& greeting = hero.add();
+    greeting.set_pointer(Pointer::ignore);
+    if (shape.stacked) greeting.anchor({0, 0, 1, 0.5f});
+    else greeting.anchor({0, 0, shape.tiny ? 0.6f : 0.42f, 1});
+    _add_greeting(greeting);
+    Box rim = box;
+    rim.fill = CLEAR;
+    auto& edge = hero.add<Panel>(rim);             // over the picture
+    edge.set_pointer(Pointer::ignore);
+    edge.set_level(1);
+}
+
+// ---- Who one is, and what is going on
+
+void HomeHero::_add_greeting(Control& to) {
+    const Shape shape = _shell.shape();
+    auto& words = to.add<Strip>(shape.tiny ? Strip::across : Strip::down, shape.tiny ? 20.f : 4.f);
+    words.set_pointer(Pointer::ignore);
+    words.set_margin({24, 8, 24, 8});
+    words.place(Align::fill, Align::center);
+    auto& logo = words.add<MenuLogo>();
+    logo.set_min_size(shape.tiny ? Vec2{190, 50} : Vec2{0, shape.stacked ? 52.f : shape.low ? 66.f : 92.f});
+    auto& lines = words.add<Column>(2);
+    lines.place(Align::fill, Align::center);
+    if (shape.tiny) lines.expand();
+    const Align side = shape.tiny ? Align::start : Align::center;
+    const std::string nick = trim(Settings->nick);
+    const bool known = Settings->nick_chosen && !nick.empty();
+    auto& hello = lines.add<Label>(known ? tr("Welcome back, %s", nick) : tr("Welcome to Zelvarin"), title_ink(18));
+    hello.set_align(side);
+    hello.set_overflow(Overflow::cut);
+    auto& line = lines.add();
+    line.set_min_size({0, press_height() - 6});    // the same for every line: what stands around it stays
+    follow(line, _shell.changed, [this] { return _lines_now(); }, [this, &line](const std::vector<Line>& now) {
+        _lines = now;
+        state.begin(line);
+        _show_state();
+    });
+}
+
+std::vector<HomeHero::Line> HomeHero::_lines_now() const {
+    std::vector<Line> lines;
+    const Color ground = Palette->BG_PANEL;
+    const auto moved = std::find_if(Net->ladders.begin(), Net->ladders.end(), [](const auto& one) { return one.second.has_delta && one.second.delta != 0 && one.second.games > 0; });
+    if (const int days = Achievements::streak().days; days > 0)
+        lines.push_back({fmt("🔥 %d", days), days == 1 ? tr("DAY STREAK - KEEP IT GOING") : tr("DAY STREAK"), legible(Palette->NEON_YELLOW, ground)});
+    else if (moved != Net->ladders.end()) {
+        const Standing& now = moved->second;
+        lines.push_back({fmt("%d  %+d", now.rating, now.delta), tr("%s RATING", upper(moved->first)), legible(now.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, ground)});
+    }
+    if (const std::string people = lobby_line(_main); !people.empty()) lines.push_back({{}, people + "  ·  " + tr("Join ›"), good_color(), Line::lobby});
+    if (const std::string month = MonthLog::prev_key(); _shell.shape().tiny && local_date(unix_time()).day <= MonthLog::RECAP_DAYS && MonthLog::summary(month).size() > 0)
+        lines.push_back({{}, "📅 " + tr("Your %s on Zelvarin  ·  See it ›", tr(MonthLog::month_name(month))), legible(Palette->NEON_YELLOW, ground), Line::recap, month});
+    if (const std::string hour = busiest_hour(_main); !hour.empty()) lines.push_back({{}, "🕘 " + tr("Usually busiest around %s your time", hour), quiet_color()});
+    if (const std::string page = maker_value("community"); _shell.shape().tiny && !page.empty())
+        lines.push_back({{}, tr("Join the Zelvarin Discord ↗"), {0.55f, 0.6f, 1}, Line::community, page});
+    if (lines.empty()) lines.push_back({{}, tr("Pick a mode, or press Quick Match."), quiet_color()});
+    return lines;
+}
+void HomeHero::_show_state() {
+    if (!state.face || _lines.empty()) return;
+    const Line line = _lines[state.at];
+    const Align side = _shell.shape().tiny ? Align::start : Align::center;
+    state.face->clear();
+    auto& row = state.face->add<Row>(8);
+    row.place(side, Align::center);
+    Ink value = title_ink(18), text = strong_ink(14);
+    value.color = line.color;
+    if (line.leads_to != Line::nothing) {
+        auto& chip = small_button(row, line.text);
+        chip.name = "state";
+        chip.set_overflow(Overflow::cut);
+        chip.expand();
+        row.place(Align::fill, Align::center);
+        chip.pressed.connect(&chip, [this, line] { _open(line); });
+        return;
+    }
+    if (!line.value.empty()) row.add<Label>(line.value, value);
+    else text.color = line.color;
+    row.add<Label>(line.text, text);
+    if (Settings->ambience == 0) return;
+    row.fade_to(0, 0);
+    row.fade_to(1, 240, Ease::sine);
+}
+void HomeHero::_open(const Line& line) {
+    if (line.leads_to == Line::room) _shell.play(line.where);
+    if (line.leads_to == Line::lobby) _shell.go_home_lobby();
+    if (line.leads_to == Line::recap) _shell.go("recap/" + line.where);
+    if (line.leads_to == Line::community) open_url(line.where);
+}
+
+// ---- News
+
+void HomeHero::_open_news(const News& item) {
+    if (!item.url.empty()) open_url(item.url);
+    else if (item.image.empty() && item.title.starts_with(tr("What's new"))) _main.first_run->show_whats_new();
+    else _main.popups->show_info_popup(item.title, item.text);
+}
+void HomeHero::_show_news(int way) {
+    constexpr const char* PICTURES[] = {"hoard", "desert", "storm", "clockwork", "jungle"};   // where the site sends none
+    if (!news.face || _news.empty()) return;
+    const News& item = _news[news.at];
+    const Weak<Control> old = _card;
+    auto& card = news.face->add<Button>();
+    card.name = "news";
+    card.set_look({.normal = {Box(), {}}});
+    card.pressed.connect(&card, [this, item] { _open_news(item); });
+    card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/banners/%s.jpg", PICTURES[news.at % std::size(PICTURES)])), Fit::cover);
+    const bool stacked = _shell.shape().stacked, tiny = _shell.shape().tiny;
+    auto& veil = card.add<Drawing>([stacked](Canvas& c) {   // the words stand on dark ground, and the picture grows out of it
+        const Vec2 s = c.size();
+        const Color dark = Palette->BG_PANEL.alpha(1), none = dark.alpha(0), foot = NIGHT;
+        const Vec2 left[] = {{0, 0}, {0.4f * s.x, 0}, {0.4f * s.x, s.y}, {0, s.y}}, top[] = {{0, 0}, {s.x, 0}, {s.x, 0.3f * s.y}, {0, 0.3f * s.y}};
+        const Color across[] = {dark, none, none, dark}, down[] = {dark, dark, none, none};
+        c.polygon(stacked ? top : left, stacked ? down : across);
+        const float from = stacked ? 0 : 0.45f * s.x, top_of_foot = s.y - std::min(130.f, 0.8f * s.y);
+        const Vec2 low[] = {{from, top_of_foot}, {s.x, top_of_foot}, {s.x, s.y}, {from, s.y}}, side[] = {{0, top_of_foot}, {from, top_of_foot}, {from, s.y}, {0, s.y}};
+        const Color rising[] = {foot.alpha(0), foot.alpha(0), foot, foot}, corner[] = {foot.alpha(0), foot.alpha(0), foot, foot.alpha(0)};
+        c.polygon(low, rising);
+        if (from > 0) c.polygon(side, corner);
+    });
+    veil.set_pointer(Pointer::ignore);
+    auto& words = card.add<Column>(2);
+    words.set_pointer(Pointer::ignore);
+    words.place(Align::fill, Align::end);
+    words.set_margin(stacked ? Sides(18, 0, 18, 10) : tiny ? Sides(80, 0, 14, 8) : Sides(150, 0, 24, 16));
+    const std::string text = item.date + (item.date.empty() || item.text.empty() ? "" : " · ") + item.text;
+    for (auto [line, ink] : {std::pair(item.title, title_ink(tiny ? 15 : stacked ? 17 : 20)), {tiny ? "" : text, strong_ink(14)}}) {
+        if (line.empty()) continue;
+        ink.color = {1, 1, 1};                     // pictures are dark in light themes, too
+        auto& label = words.add<Label>(line, ink);
+        label.set_overflow(stacked || tiny ? Overflow::cut : Overflow::wrap);
+        label.set_max_lines(2);
+        label.set_align(stacked ? Align::start : Align::end);
+    }
+    _card = card;
+    if (!old || way == 0) return;
+    if (Settings->ambience == 0) return old->remove();
+    card.fade_to(0, 0);
+    card.fade_to(1, 400, Ease::sine);
+    card.set_shift({float(way) * 40, 0});
+    card.shift_to({}, 400, Ease::cubic_out);
+    after_ms(old.get(), 400, [old] { if (old) old->remove(); });
+}
