@@ -1,4 +1,5 @@
 #include "core/audio.h"
+#include "core/room_name.h"
 #include "core/web_lite.h"
 #include "net/net.h"
 #include "platform/system/system.h"
@@ -85,7 +86,7 @@ std::vector<ModeCard> PlayPage::_all() const {
     for (const ModeCard& card : cards) shown.insert(room_key(card.room));
     for (const Mode& mode : MODES) {
         const bool always = mode.mode == std::string_view("sns") || mode.mode == std::string_view("sprint");
-        if (cards.empty() || shown.empty() || (always && !shown.contains(room_key(mode_room(mode.mode, shell.wishes))))) cards.push_back(_card(mode));
+        if (shown.empty() || (always && !shown.contains(room_key(mode_room(mode.mode, shell.wishes))))) cards.push_back(_card(mode));
     }
     return cards;
 }
