@@ -3,9 +3,36 @@
 #include "platform/system/window.h"
 #include "ui/frame/boot.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/version_check.h"
+#include <algorithm>
+#include <iostream>
+
+static constexpr struct { std::string_view name; const char* what; } SWITCHES[] = {
+    {"--host", "hosts a game on this machine"}, {"--join", "=ADDRESS  joins a game"},
+    {"--fight", "[=LEVEL]  a fight against the computer"}, {"--attract", "the game plays itself"},
+    {"--frames", "=N  ends after so many frames"}, {"--perf", "tells of slow frames"}, {"--perfbench", "measures frames"}, {"--tspin", "shows how a piece spins into place"}, {"--srsdebug", "the same, by hand"},
+    {"--netbot", "=HOST:PORT:NICK:ROOM  a client that plays by itself"}, {"--netwatch", "=HOST:PORT:NICK:ROOM  one that watches"},
+    {"--help", "this list"}, {"--version", "which one this is"},
+};
+// What can be said without a window; the exit code then.
+static std::optional<int> answer() {
+    if (argument("--version")) {
+        std::cout << "Zelvarin " << VersionCheck::APP_VERSION << '\n';
+        return 0;
+    }
+    const auto known = [](const std::string& word) {
+        return !word.starts_with("--") || std::any_of(std::begin(SWITCHES), std::end(SWITCHES), [&](const auto& one) { return one.name == word.substr(0, word.find('=')); });
+    };
+    const auto stranger = std::find_if_not(arguments.begin(), arguments.end(), known);
+    if (stranger == arguments.end() && !argument("--help")) return {};
+    if (stranger != arguments.end()) std::cout << "There is no " << *stranger << ".\n";
+    for (const auto& [name, what] : SWITCHES) std::cout << "  " << name << (*what == '=' || *what == '[' ? "" : "  ") << what << '\n';
+    return stranger == arguments.end() ? 0 : 2;
+}
 
 int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
+    if (const auto code = answer()) return *code;
     Settings.start();                              // before the window, which has to know its renderer
     window.compatible = Settings->renderer == "gl";
     auto& services = *new std::unique_ptr<Services>;   // in the browser the game goes on when main() has ended

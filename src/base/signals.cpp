@@ -16,9 +16,14 @@ bool AnySignal::is_connected(const Owner* owner) const {
     return std::any_of(_slots.begin(), _slots.end(), [&](auto& slot) { return slot->owner == owner && slot->is_live(); });
 }
 
-void AnySignal::add(std::shared_ptr<Slot> slot) { _slots.push_back(std::move(slot)); }
-
+static void drop_dead(auto& slots) {
+    std::erase_if(slots, [](auto& slot) { return !slot->is_live(); });
+}
+void AnySignal::add(std::shared_ptr<Slot> slot) {
+    if (_slots.size() == _slots.capacity()) drop_dead(_slots);   // one that is never emitted drops them nowhere else
+    _slots.push_back(std::move(slot));
+}
 AnySignal::Slots AnySignal::live() {
-    std::erase_if(_slots, [](auto& slot) { return !slot->is_live(); });
+    drop_dead(_slots);
     return _slots;
 }

@@ -15,7 +15,10 @@ Color PaletteStore::block_color(int value) const {
     return value >= FIRST_SPECIAL && value <= LAST_SPECIAL ? SPECIAL_COLORS[value - FIRST_SPECIAL] : CLEAR;
 }
 
-Color PaletteStore::player_accent(int slot) const { return slot >= 1 && slot <= 6 ? PLAYER_ACCENTS[size_t(slot - 1)] : NEON_CYAN; }
+Color PaletteStore::player_accent(int slot) const {
+    if (slot >= 1 && slot <= 6) return PLAYER_ACCENTS[size_t(slot - 1)];
+    return slot == 7 ? arc_player_color(slot) : NEON_CYAN;   // 7: the boss of a raid
+}
 
 Color PaletteStore::arc_player_color(int slot) {
     static constexpr Color colors[] = {{1, 0.16f, 0.52f}, {0.2f, 0.85f, 1}, {1, 0.82f, 0.12f}, {0.62f, 0.3f, 1}, {0.3f, 1, 0.4f}, {1, 0.4f, 0.05f}};

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "core/maker.h"
 #include "platform/system/crypto.h"
+#include "platform/drawing/picture.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 
@@ -55,6 +56,7 @@ void PatchPacks::_mount() {
     if (const std::string reason = verify_file(PCK, about); !reason.empty()) return _drop(reason);
     write_file(BOOTING, std::to_string(starts + 1));
     if (!mount_pack(PCK)) return _drop("the engine refused the pack");
+    forget_pictures();                             // the first one showed before
     active = true;
     patch_commit = about["commit"].text();
     patch_version = about["version"].text();

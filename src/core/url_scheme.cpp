@@ -4,6 +4,7 @@
 #include "base/text.h"
 #include "core/windows_text.h"
 #include "platform/system/files.h"
+#include "platform/system/sockets.h"
 #include "platform/system/system.h"
 #include <deque>
 
@@ -73,12 +74,8 @@ std::optional<JoinLink> UrlScheme::parse(std::string_view text) {
     std::erase(parts, "");
     if (parts.empty()) return {};
 
-    JoinLink result{.host = parts[0], .port = scheme->port, .mode = scheme->mode, .room = parts.size() > 1 ? room_name(parts[1]) : ""};
-    if (const auto address = split(parts[0], ':'); address.size() == 2) {   // more colons: an IPv6 address
-        result.host = address[0];
-        const int64_t port = whole_number(address[1]).value_or(0);
-        if (port >= 1 && port <= 65535) result.port = int(port);
-    }
+    const ServerAddress address = read_address(parts[0], scheme->port);
+    JoinLink result{.host = address.host, .port = address.port ? address.port : scheme->port, .mode = scheme->mode, .room = parts.size() > 1 ? room_name(parts[1]) : ""};
     if (result.host.empty()) return {};
     if (question != rest.npos && !result.room.empty())
         for (const std::string& item : split(rest.substr(question + 1), '&')) result.watch |= item == "w=1";
@@ -96,7 +93,7 @@ std::string UrlScheme::desktop_entry(std::string_view program) {
     for (const Scheme& scheme : SCHEMES) types += "x-scheme-handler/" + scheme.name + ';';
     return "[Desktop Entry]\nType=Application\nName=Zelvarin\n"
            "Exec=\"" + with_escapes(quoted, "\\") + "\" %u\n"   // once for the quotes, once more for the file
-           "NoDisplay=true\nMimeType=" + types + '\n';
+           "Icon=" + full_path("assets/images/icon.png") + "\nStartupWMClass=zelvarin\nNoDisplay=true\nMimeType=" + types + '\n';
 }
 
 std::string UrlScheme::registry_file(std::string_view program) {
@@ -116,11 +113,12 @@ void UrlScheme::register_desktop(const std::string& program) {
     const std::string file = "zelvarin_schemes.reg";
     if (write_file(file, "\xff\xfe" + to_utf16(registry_file(program)))) run_in_background({"reg.exe", "import", full_path(file)});
 #elif defined(__linux__) && !defined(__ANDROID__)
-    const char* home = std::getenv("HOME");
+    const char *home = std::getenv("HOME"), *data = std::getenv("XDG_DATA_HOME");
     if (!home) return;
-    const std::string apps = std::string(home) + "/.local/share/applications";
+    const std::string apps = (data && *data == '/' ? std::string(data) : std::string(home) + "/.local/share") + "/applications";
     const std::string file = apps + "/zelvarin-url.desktop", entry = desktop_entry(program);
-    if (read_file(file) != entry) write_file(file, entry);   // at every start: writing waits for the disk
+    if (read_file(file) == entry) return;          // the player may have given the links to another program since
+    write_file(file, entry);
     run_in_background({"update-desktop-database", apps});
     for (const Scheme& scheme : SCHEMES) run_in_background({"xdg-mime", "default", "zelvarin-url.desktop", "x-scheme-handler/" + scheme.name});
 #else

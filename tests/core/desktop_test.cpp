@@ -86,6 +86,9 @@ TEST_F(DesktopTest, RegistersLinks) {
                         "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/tnet\n"
                         "xdg-mime|default|zelvarin-url.desktop|x-scheme-handler/tfast\n");
     EXPECT_EQ(read_file(apps + "/zelvarin-url.desktop"), UrlScheme::desktop_entry("/opt/zelvarin"));
+    UrlScheme::register_desktop("/opt/zelvarin");  // whoever has given them to another program since keeps that
+    advance_ms(200);
+    EXPECT_EQ(calls(0), "");
 }
 
 TEST_F(DesktopTest, NotifiesSeldom) {

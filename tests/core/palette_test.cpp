@@ -83,7 +83,8 @@ TEST_F(PaletteTest, SwitchingTellsAndFallsBack) {
     EXPECT_EQ(told, 3);
     EXPECT_EQ(Palette->player_accent(3), THEMES[0].blocks[3]);
     EXPECT_EQ(Palette->player_accent(6), THEMES[0].orange);
-    EXPECT_EQ(Palette->player_accent(7), THEMES[0].cyan);
+    EXPECT_EQ(Palette->player_accent(7), PaletteStore::arc_player_color(7)) << "the boss of a raid";
+    EXPECT_EQ(Palette->player_accent(8), THEMES[0].cyan);
     EXPECT_EQ(Palette->theme_track("Synthwave", "ambient"), "assets/audio/music/connect_ambient.ogg");
     EXPECT_EQ(Palette->theme_track("Emerald", "music"), "");
 }

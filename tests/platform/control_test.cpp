@@ -605,6 +605,44 @@ TEST_F(ControlTest, ModalControlsKeepTheFocusAndGiveItBack) {
     frame();
     EXPECT_EQ(scene.focus(), nullptr);
 }
+// Fault: a pop-up that made room for another one for a while no longer knew where the focus had stood before.
+TEST_F(ControlTest, AHiddenModalControlStillGivesTheFocusBack) {
+    auto& button = root.add<Button>("behind");
+    frame();
+    button.take_focus();
+    auto& dialog = root.add<Panel>();
+    dialog.set_modal(true);
+    frame();
+    for (const bool shown : {false, true}) {
+        dialog.set_visible(shown);
+        frame();
+        EXPECT_EQ(scene.focus() == &button, !shown);
+    }
+    dialog.remove();
+    frame();
+    EXPECT_EQ(scene.focus(), &button);
+}
+TEST_F(ControlTest, AHeldPadGoesOnStepping) {
+    auto& rows = root.add<Column>();
+    for (int i = 0; i < 9; ++i) rows.add<Button>(std::to_string(i));
+    frame();
+    rows.child(0).take_focus();
+    const auto at = [] { return scene.focus() ? scene.focus()->index() : -1; };
+    send({.kind = Event::pad_down, .button = Pad::down});
+    advance_ms(300);
+    EXPECT_EQ(at(), 1);
+    advance_ms(300);                               // after 350, 460 and 570 ms
+    EXPECT_EQ(at(), 4);
+    send({.kind = Event::pad_up, .button = Pad::down});
+    advance_ms(500);
+    EXPECT_EQ(at(), 4);
+    send({.kind = Event::pad_axis, .axis = Pad::left_y, .value = 0.9f});
+    advance_ms(400);
+    EXPECT_EQ(at(), 6);
+    send({.kind = Event::pad_axis, .axis = Pad::left_y, .value = 0});
+    advance_ms(500);
+    EXPECT_EQ(at(), 6);
+}
 TEST_F(ControlTest, HeldAsksTheDevices) {
     bindings["drop"] = {{Input::place, int(Key('x'))}, {Input::pad_axis, Pad::left_y, 1}};
     int taps = 0;

@@ -122,7 +122,8 @@ struct SceneData {
     Weak<Control> focus, screen;
     Rect focus_rect;                               // where it was last, for finding on from there
     bool steering = false;
-    struct ModalFocus { Weak<Control> modal, before; };
+    Wait stepping;                                 // a pad's arrow that is held
+    struct ModalFocus { Weak<Control> modal, before; bool hidden = false; };
     std::vector<ModalFocus> modal_focus;           // where the focus returns to, one for each open modal control
     std::vector<Weak<Control>> modals;
     std::vector<Press> presses;
@@ -156,6 +157,7 @@ void tell_window();                                // pointer's look, text entry
 // control_focus.cpp
 void settle_focus();                               // inside the topmost modal control, on something shown
 void set_steering(bool);
+void repeat_steps(const Event&);
 bool steer(Event&);                                // moves the focus; whether the event meant that
 
 // input.cpp

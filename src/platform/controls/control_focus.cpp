@@ -24,18 +24,20 @@ void follow_modals() {
     Control* const top = scene.modal();
     Weak<Control> back;
     for (size_t i = s.modal_focus.size(); i-- > 0;) {
-        const auto [modal, before] = s.modal_focus[i];
-        if (modal && ControlData::of(*modal).modal && modal->shown()) continue;
-        back = before;
-        s.modal_focus.erase(s.modal_focus.begin() + int(i));
+        SceneData::ModalFocus& entry = s.modal_focus[i];
+        const bool open = entry.modal && ControlData::of(*entry.modal).modal, hidden = open && !entry.modal->shown();
+        if (open && hidden == entry.hidden) continue;
+        if (hidden || !open) back = entry.before;
+        entry.hidden = hidden;                     // one that is only hidden for a while still knows where it came from
+        if (!open) s.modal_focus.erase(s.modal_focus.begin() + int(i));
     }
     Control* focus = s.focus.get();
     if (focus && !focus->shown()) focus = nullptr;
     if (!focus && back && back->shown() && (!top || top->contains(back.get()))) change_focus(back.get());
-    if (!top || std::any_of(s.modal_focus.begin(), s.modal_focus.end(), [&](auto& entry) { return entry.modal.get() == top; })) return;
+    if (!top) return;
     const bool inside = top->contains(s.focus.get());
-    s.modal_focus.push_back({top, inside ? nullptr : s.focus.get()});
-    if (!inside) change_focus(nullptr);
+    if (std::none_of(s.modal_focus.begin(), s.modal_focus.end(), [&](auto& entry) { return entry.modal.get() == top; })) s.modal_focus.push_back({top, inside ? nullptr : s.focus.get()});
+    if (!inside && s.focus) change_focus(nullptr);
 }
 }
 
@@ -160,6 +162,30 @@ void Control::steer_to() {
         if (Scroller* scroller = ControlData::of(*c).scroller) scroller->show(*this);
 }
 void Scene::set_screen(Control& screen) { scene_data().screen = screen; }
+
+// A pad sends no repeats: an arrow of it that is held goes on by itself.
+void repeat_steps(const Event& e) {
+    constexpr int FIRST_MS = 350, NEXT_MS = 110;
+    if (e.repeat || (e.kind != Event::pad_down && e.kind != Event::pad_axis)) return;
+    for (const char* way : {"ui_left", "ui_right", "ui_up", "ui_down"}) {
+        if (!e.presses(way)) continue;
+        Event again = e;
+        again.repeat = true;
+        again.used = false;
+        again.before = again.value;
+        const auto go_on = [way, again] {
+            SceneData& s = scene_data();
+            if (!held(way, false)) return s.stepping.stop();
+            Event next = again;
+            next.ms = 0;
+            scene_event(next);
+        };
+        scene_data().stepping = after_ms(&scene.root(), FIRST_MS, [go_on] {
+            scene_data().stepping = every_ms(&scene.root(), NEXT_MS, go_on);
+            go_on();
+        });
+    }
+}
 
 bool steer(Event& e) {
     Vec2 way;

@@ -144,8 +144,13 @@ void focus_from(const std::vector<Weak<Control>>& path) {
 // The innermost area that can move that way; else the largest one on the screen, inside the same modal control.
 Control* area_for(const Press& press, Vec2 way) {
     const auto moves = [&](const Control& c) { return ControlData::of(c).scroller && ControlData::of(c).scroller->can_move(way); };
-    for (Control* c = press.hit.get(); c; c = c->parent())
+    bool at_end = false;
+    for (Control* c = press.hit.get(); c; c = c->parent()) {
         if (moves(*c)) return c;
+        const Scroller* const scroller = ControlData::of(*c).scroller;
+        at_end |= scroller && scroller->can_move(way * -1);
+    }
+    if (at_end) return nullptr;                    // what the finger is on has gone as far as it goes
     Control* largest = nullptr;
     const Control* within = scene.modal();
     for (const Placed& p : placed_controls()) {
@@ -273,7 +278,9 @@ bool steers(const Event& e) {
 void scene_event(Event& e) {
     SceneData& s = scene_data();
     if (!e.ms) e.ms = now_ms();
-    note_event(e);
+    const bool pads_repeat = e.repeat && (e.kind == Event::pad_down || e.kind == Event::pad_axis);
+    if (!pads_repeat) note_event(e);
+    repeat_steps(e);
     if (is_pointer(e)) {
         if (e.touch()) e.button = 1;
         else s.mouse = e.at;

@@ -312,7 +312,7 @@ void TextState::key(Event& e) {
         default: break;
     }
     if (e.ctrl && !e.alt) {
-        switch (int(e.character != Key::none ? e.character : e.key)) {
+        switch (const bool latin = e.character != Key::none && int(e.character) < 128; int(latin ? e.character : e.key)) {   // "м" stands where "v" does
             case 'a': return field.select_all();
             case 'c':
                 if (!secret && has_selection()) set_clipboard(field.selected());

@@ -100,10 +100,12 @@ private:
             if (!THREADS) mixer._mixed_until = mixer._called = now_us();
         };
         _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, &given, SDL_AUDIO_ALLOW_FREQUENCY_CHANGE | SDL_AUDIO_ALLOW_SAMPLES_CHANGE);
+        _retry_us = now_us() + 3'000'000;
         if (!_device) {
-            log_info("No sound device: %s", SDL_GetError());
+            if (!_had_device) log_info("No sound device: %s", SDL_GetError());
             return;
         }
+        _had_device = true;
         _rate = given.freq;
         if (THREADS) _decoder = std::thread([this] { _decode(); });
         SDL_PauseAudioDevice(_device, 0);
@@ -128,7 +130,8 @@ private:
         return 0;
     }
     void _look_for_device() {
-        if (!_devices_changed.exchange(false) || !_opened) return;
+        const bool lost = _had_device && !_device && now_us() >= _retry_us;   // a sound server that starts anew tells nobody
+        if ((!_devices_changed.exchange(false) && !lost) || !_opened) return;
         if (_device && SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED) return;
         _stop_device();
         _start_device();
@@ -233,7 +236,8 @@ private:
     std::vector<std::shared_ptr<BusData>> _buses;
     std::deque<Order> _orders;
     SDL_AudioDeviceID _device = 0;
-    bool _opened = false;
+    bool _opened = false, _had_device = false;
+    int64_t _retry_us = 0;
     std::atomic<bool> _devices_changed = false;
     bool _recording = false;
     std::vector<float> _recorded;

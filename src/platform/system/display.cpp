@@ -31,13 +31,16 @@ static SDL_Window* make_window(const std::string& title, Vec2 pixels, bool es, b
 
 bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool offscreen) {
 #ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);           // pictures come and go: fresh memory from the system costs more than filling it
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);            // pictures come and go: fresh memory from the system costs more than filling it,
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);           // but what workers have read large ones into goes back
 #endif
     if (offscreen) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");   // nobody would read that the player wants to quit
     }
+#ifdef SDL_HINT_IME_SUPPORT_EXTENDED_TEXT
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
+#endif
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) {
         log_warning("No display: %s", SDL_GetError());
         return false;

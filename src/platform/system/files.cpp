@@ -198,7 +198,7 @@ bool is_unfinished(std::string_view name) {        // as write_file() names them
 }
 void remove_unfinished(const fs::path& folder) {   // of runs that were killed; once a folder
     static std::mutex lock;
-    static std::set<std::string> tidied;
+    static auto& tidied = *new std::set<std::string>;   // jobs may still write while the program ends
     const std::lock_guard guard(lock);
     if (!tidied.insert(folder.string()).second) return;
     std::error_code error, gone;

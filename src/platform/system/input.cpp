@@ -41,7 +41,7 @@ bool turns(const Event& e, std::string_view action, bool down) {
         if (is_key(e) && input.is_key()) {
             if (e.kind == (down ? Event::key_down : Event::key_up) && !e.repeat) return true;
         } else if (input.kind == Input::pad_button) {
-            if (e.kind == (down ? Event::pad_down : Event::pad_up)) return true;
+            if (e.kind == (down ? Event::pad_down : Event::pad_up) && !e.repeat) return true;
         } else if (input.kind == Input::pad_axis && e.kind == Event::pad_axis) {
             if (over(input, e.value) == down && over(input, e.before) != down) return true;
         }
@@ -66,9 +66,12 @@ std::map<std::string, std::vector<Input>, std::less<>> ui_bindings() {
 bool Event::presses(std::string_view action) const { return turns(*this, action, true); }
 bool Event::releases(std::string_view action) const { return turns(*this, action, false); }
 bool Event::repeats(std::string_view action) const {
-    if (kind != key_down || !repeat) return false;
+    if (!repeat || kind == key_up || kind == pad_up) return false;
     const auto* inputs = bound_to(action);
-    return inputs && std::any_of(inputs->begin(), inputs->end(), [&](const Input& input) { return input.is_key() && means(*this, input); });
+    return inputs && std::any_of(inputs->begin(), inputs->end(), [&](const Input& input) {
+        const bool same_kind = kind == key_down ? input.is_key() : kind == pad_down ? input.kind == Input::pad_button : input.kind == Input::pad_axis && over(input, value);
+        return same_kind && means(*this, input);
+    });
 }
 
 bool held(std::string_view action, bool taps) {

@@ -11,6 +11,7 @@
 #include <SDL.h>
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <thread>
 #ifdef __EMSCRIPTEN__
@@ -36,7 +37,8 @@ void open_pads(), close_pads();
 
 namespace {
 struct Program {                                     // of the program
-    bool loads = true, ends = false, restarts = false, vsync = true, hidden = false;
+    volatile std::sig_atomic_t ends = false;
+    bool loads = true, restarts = false, vsync = true, hidden = false;
     int exit_code = 0, frame_cap = 0;
 } program;
 
@@ -56,9 +58,12 @@ bool one_frame() {                                 // true: the window shows a n
     bool changed = false;
     {
         const Timed timed(frame_time);
-        run_frame({read_window_events, [] { display.layout(); }, [&changed] { changed = display.draw(); }});
+        run_frame({read_window_events, [] { display.layout(); }, [&changed] {
+            if (program.hidden) free_dead_textures();
+            else changed = display.draw();
+        }});
     }
-    if (!changed || program.hidden) return false;
+    if (!changed) return false;
     display.screen->show_in_window(window.pixels());
     SDL_GL_SwapWindow(handle());
     return true;
@@ -141,6 +146,9 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
     start();
 #ifdef __EMSCRIPTEN__
     run_in_page();
+#endif
+#ifdef SIGHUP
+    std::signal(SIGHUP, [](int) { program.ends = true; });   // the terminal was closed
 #endif
     while (!program.ends) {
         const int64_t began = now_us();

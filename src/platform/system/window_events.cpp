@@ -103,6 +103,7 @@ void on_key(const SDL_KeyboardEvent& e) {
     scene_event(out);
 }
 void on_typing(const char* text, bool unfinished) {
+    if ((SDL_GetModState() & KMOD_CTRL) && !(SDL_GetModState() & (KMOD_ALT | KMOD_MODE))) return;   // a shortcut, whatever letter it has there
     Event out{.kind = Event::typing, .text = text, .unfinished = unfinished, .ms = now_ms()};
     scene_event(out);
 }
@@ -173,6 +174,12 @@ void read_window_events() {
             case SDL_KEYUP: on_key(e.key); break;
             case SDL_TEXTINPUT: on_typing(e.text.text, false); break;
             case SDL_TEXTEDITING: on_typing(e.edit.text, true); break;
+#ifdef SDL_HINT_IME_SUPPORT_EXTENDED_TEXT
+            case SDL_TEXTEDITING_EXT:              // more than 31 bytes
+                on_typing(e.editExt.text, true);
+                SDL_free(e.editExt.text);
+                break;
+#endif
             case SDL_CONTROLLERDEVICEADDED:
             case SDL_CONTROLLERDEVICEREMOVED:
             case SDL_CONTROLLERAXISMOTION:

@@ -40,7 +40,7 @@ void Film::skip() {
 
 void Film::draw(Canvas& c) { c.fill({{}, size()}, {0.031f, 0.016f, 0.059f}); }
 void Film::handle(Event& e) {
-    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
+    const bool press = e.kind == Event::press || ((e.kind == Event::pad_down || e.kind == Event::key_down) && !e.repeat);
     if (!press) return;
     e.used = true;
     if (_armed) skip();
