@@ -76,7 +76,7 @@ bool open_url(const std::string& url) {
     return true;
 }
 bool show_in_folder(const std::string&) { return false; }
-bool share(const std::string&, const std::string&) { return false; }
+bool share(const std::string& text, const std::string& file) { return is_phone() && file.empty() && call_page("zvShare", {text}).flag(); }
 bool can_choose_file() { return false; }
 void choose_file(const std::string&, Action<std::string> chosen) {
     later({&program, [chosen] { chosen(""); }});
