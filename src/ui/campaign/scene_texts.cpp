@@ -80,6 +80,10 @@ SceneView::Hint SceneView::_hint() const {
     const auto any = [&r](auto what) { return std::any_of(r.enemies.begin(), r.enemies.end(), [&](auto& enemy) { return enemy.alive && what(enemy); }); };
     if (r.done) return {};
     if (_s.kind == "advance" && r.pinned) return {"PINNED - CLEAR A LINE TO RETURN FIRE", "PINNED - CLEAR A LINE!", pulsing(RED, 10)};
+    if (_s.kind == "intercept") {
+        if (!r.rockets.empty()) return {"ROCKET IN THE AIR - CLEAR A LINE TO SHOOT IT", "ROCKET! CLEAR A LINE!", pulsing(RED, 12)};
+        return {"KEEP A LINE ALMOST DONE FOR THE NEXT ROCKET", "CLEARS SHOOT", PALE.alpha(0.7f)};
+    }
     if (_s.kind == "chase") {
         if (!r.mines.empty()) return {"MINE IN THE WATER - CLEAR A LINE TO SHOOT IT", "MINE! CLEAR A LINE!", pulsing(RED, 12)};
         if (r.gap >= r.cfg["gap_max"].integer() - 4) return {"IT'S GETTING AWAY!", "IT'S GETTING AWAY!", pulsing({1, 0.5f, 0.25f}, 9)};

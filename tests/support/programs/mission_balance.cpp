@@ -54,18 +54,18 @@ private:
     }
     float _worth(const Runner& m, int rows, int height) const {
         if (height >= 14) return 6.f * float(rows);
-        constexpr float BIG[] = {0, -7, 3, 9, 22}, ANY[] = {0, 1.5f, 4, 7, 14}, QUIET[] = {0, -8, -8, -8, -6};
+        constexpr float BIG[] = {0, -6, 4.5f, 15, 24}, PLANT[] = {0, -10, 7, 13, 26}, ANY[] = {0, 1.5f, 4, 7, 14}, QUIET[] = {0, -8, -8, -8, -6};
         const bool hush = m.kind == "stealth" && m.pinging(), single = m.pinned || !m.mines.empty() || !m.rockets.empty();
         const bool aimed = m.kind == "demolition" && std::any_of(m.enemies.begin(), m.enemies.end(), [](auto& guard) { return guard.alive && guard.aim_at >= 0; });
         const bool urgent = m.kind == "hold" || m.kind == "intercept" || (m.kind == "stealth" && !m.enemies.empty());
-        return (hush ? QUIET : single || aimed || urgent ? ANY : BIG)[rows];
+        return (hush ? QUIET : single || aimed || urgent ? ANY : m.kind == "demolition" ? PLANT : BIG)[rows];
     }
     static float _tidy(const BlockStack& stack) {
         const auto heights = stack.heights();
-        float bumps = 0, over = float(std::max(0, stack.height() - 10));
+        float bumps = 0, over = float(std::max(0, stack.height() - 9));
         for (size_t i = 2; i < heights.size(); ++i) bumps += float(std::min(4, std::abs(heights[i] - heights[i - 1])));   // the first column is kept for the long one
-        return -8.f * float(stack.holes()) - 1.f * float(stack.cover()) - 0.3f * bumps - 0.8f * over * over - 1.4f * float(stack.transitions())
-            + 2.f * float(std::min(4, stack.ready_rows())) - (over > 0 ? 0 : 1.2f * float(heights[0]));
+        return -10.f * float(stack.holes()) - 0.5f * float(stack.cover()) - 0.55f * bumps - 0.6f * over * over - 0.6f * float(stack.transitions())
+            + 5.f * float(std::min(4, stack.ready_rows()));
     }
     void _choose(const Runner& m) {
         const BlockStack now(Game->field);
