@@ -33,6 +33,29 @@ void SceneView::_draw_props_before(Canvas& c) const {
 
 // ---- The chase ----
 
+// Boats whose pictures are missing.
+static void draw_speedboat(Canvas& c, Vec2 at, float length, float height, float hurt) {
+    const auto place = [&](float x, float y) { return at + Vec2{x * length, y * height}; };
+    const Vec2 hull[] = {place(-0.5f, -0.5f), place(0.5f, -0.7f), place(0.3f, 0.4f), place(-0.42f, 0.4f)}, stripe[] = {place(-0.48f, -0.1f), place(0.4f, -0.2f)},
+        cabin[] = {place(-0.2f, -0.5f), place(-0.12f, -1.3f), place(0.1f, -1.3f), place(0.24f, -0.55f)}, window[] = {place(-0.1f, -0.95f), place(0.14f, -0.95f)};
+    for (const float x : {-0.25f, 0.15f}) c.line(place(x, 0.3f), place(x, 0.9f), INK, std::max(2.f, 0.12f * height));
+    c.line(place(-0.4f, 0.95f), place(0.35f, 0.95f), INK, std::max(3.f, 0.2f * height), Edge::smooth);
+    c.polygon(cabin, {0.12f, 0.1f, 0.2f}, Edge::smooth);
+    c.line(window, {0.75f, 0.45f, 1}, std::max(2.f, 0.2f * height));
+    c.polygon(hull, Color{0.42f, 0.24f, 0.7f}.mix({1, 0.35f, 0.15f}, hurt), Edge::smooth);
+    c.line(stripe, INK, std::max(2.f, 0.14f * height));
+    const Vec2 edge[] = {hull[0], hull[1], hull[2], hull[3], hull[0]};
+    c.line(edge, INK, 2, Edge::smooth);
+}
+static void draw_hull(Canvas& c, Vec2 stern, Vec2 bow, float depth) {
+    const Vec2 hull[] = {stern, bow, {bow.x - 0.9f * depth, bow.y + depth}, {stern.x, stern.y + depth}}, edge[] = {hull[0], hull[1], hull[2], hull[3], hull[0]};
+    c.polygon(hull, {0.4f, 0.48f, 0.6f}, Edge::smooth);
+    for (const auto& [down, color] : {std::pair{0.35f, Color{0.95f, 0.96f, 1}}, {0.55f, Color{0.85f, 0.2f, 0.2f}}})
+        c.line(stern + Vec2{0, down * depth}, {bow.x - 0.9f * down * depth, bow.y + down * depth}, color, 0.12f * depth);
+    c.line(edge, INK, 3, Edge::smooth);
+    c.line(stern, bow, {1, 0.69f, 0.08f}, 3);
+}
+
 void SceneView::_draw_water(Canvas& c) const {
     const float fast = 1 + 1.5f * std::clamp(1 - _s.age(_s.throttled) / 2, 0.f, 1.f);
     for (int i = 0; i < 18; ++i) {
@@ -53,7 +76,7 @@ void SceneView::_draw_courier(Canvas& c) const {
     if (boat) {
         const float width = 1.15f * length, tall = width * boat.size().y / boat.size().x, red = std::clamp(1 - hurt / 0.5f, 0.f, 1.f) * (hurt >= 0 ? 1.f : 0.f);
         mirrored_picture(c, boat, {at.x - width / 2, at.y - 0.62f * tall, width, tall}, {1, 1 - 0.5f * red, 1 - 0.5f * red});
-    }
+    } else draw_speedboat(c, at, length, height, std::clamp(1 - hurt / 0.5f, 0.f, 1.f) * (hurt >= 0 ? 1.f : 0.f));
     if (hurt < 0 || hurt > 6) return;
     for (int i = 0; i < 5; ++i) {
         const float part = frac(0.9f * _t + 0.2f * float(i));
@@ -62,9 +85,10 @@ void SceneView::_draw_courier(Canvas& c) const {
 }
 void SceneView::_draw_patrol_boat(Canvas& c) const {
     const Picture boat = load_soon("assets/images/episode/boat_patrol.png");
-    if (!boat) return;
     const Vec2 feet = _front_feet();
-    const float deck = feet.y + 0.01f * _h, height = std::max(0.5f * _h, (_stage.bottom() - deck) / 0.34f), width = height * boat.size().x / boat.size().y;
+    const float deck = feet.y + 0.01f * _h;
+    if (!boat) return draw_hull(c, {_stage.x + 0.05f * _h, deck}, {feet.x + 0.75f * _h, deck}, 0.3f * _h);
+    const float height = std::max(0.5f * _h, (_stage.bottom() - deck) / 0.34f), width = height * boat.size().x / boat.size().y;
     c.picture(boat, {feet.x + 0.3f * _h - 0.6f * width, deck - 0.66f * height, width, height});
 }
 void SceneView::_draw_mine(Canvas& c, Vec2 at, float radius) const {
