@@ -106,8 +106,16 @@ void NetClient::send_lines_to(int to_slot, int count) {
 void NetClient::send_flair_tags(bool force) {
     Table& table = _table();
     const int slot = table.our_slot;
-    if (slot == 0 || (!force && now_ms() - _flair_last_ms < FLAIR_EVERY_MS)) return;
-    _flair_last_ms = now_ms();
+    if (slot == 0) return;
+    const int64_t now = now_ms(), next = _flair_last_ms + FLAIR_EVERY_MS;
+    if (!force && now < next) {                    // one line at its end tells all who came meanwhile
+        if (_flair_last_ms > now) return;          // it is planned
+        _flair_last_ms = next;
+        return void(after_ms(this, int(next - now), [this, next] {
+            if (_flair_last_ms == next) send_flair_tags(true);
+        }));
+    }
+    _flair_last_ms = now;
     if (WebLite::on() || !Cosmetics) return;
     const Flair mine{
         .emblem = std::max(position_of(Cosmetics->EMBLEMS, Settings->cos_emblem), 0),

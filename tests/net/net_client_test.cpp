@@ -243,6 +243,7 @@ TEST_F(NetClientTest, Senders) {
         {"difficulty", [&] { net.send_vs_bot_diff(9); }, {"vsdiff 5"}},
         {"unknown arena", [&] { net.send_vs_arena("nowhere"); }, {"vsarena -"}},
     };
+    sent([&] { net.send_flair_tags(true); });      // else the looks go out in between, for who has just come
     for (auto& c : native) EXPECT_EQ(sent(c.send), c.lines) << c.what;
     const Lines flair = sent([&] { net.send_flair_tags(true); net.send_flair_tags(); });
     EXPECT_EQ(flair, Lines{"pline 1 " + tagged("S00")});
