@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
+#include <set>
 
 namespace {
 
@@ -40,14 +41,15 @@ const Inputs& default_keys() {
         {"fire_shot", {letter('f')}},
         {"vs_super", {letter('v')}},
         {"vs_taunt", {letter('b')}},
-        {"squad_swap", {key(Key('q'))}},
+        {"squad_swap", {letter('q')}},
         {"target_prev", {}},
         {"target_next", {}},
     };
     return keys;
 }
 
-// Some handhelds send arrows, Enter and Escape along with their buttons: one press would count twice.
+// A Steam Deck sends arrows, Enter and Escape along with its buttons: one press would count twice. Elsewhere the input router drops
+// such echoes, and the keyboard beside a pad goes on to work.
 const Inputs& keys_sent_by_pads() {
     static const std::vector<Input> arrows = {key(Key::left), key(Key::right), key(Key::up), key(Key::down)};
     static const Inputs keys = {
@@ -157,12 +159,19 @@ void SettingsStore::refresh_input_map() {
     map.insert(default_keys().begin(), default_keys().end());
     for (const auto& [action, code] : keybinds)
         if (map.contains(action)) map[action] = {key(Key(code.integer()))};
-    for (auto& [action, inputs] : map) {           // a letter also works in its place on other keyboards
+    std::set<std::string> letters{"p", "t"};       // break and chat
+    for (const auto& [action, inputs] : map)
+        for (const Input& input : inputs)
+            if (input.kind == Input::character) letters.insert(std::string(1, char(input.code)));
+    for (auto& [action, inputs] : map) {           // a letter also works in its place on other keyboards, unless what is printed there does something itself
         if (action.starts_with("ui_")) continue;
-        for (size_t i = 0, count = inputs.size(); i < count; ++i)
-            if (inputs[i].kind == Input::character) inputs.push_back(key(Key(inputs[i].code)));
+        for (size_t i = 0, count = inputs.size(); i < count; ++i) {
+            const Key place = Key(inputs[i].code);
+            const std::string printed = lower(key_name(place));
+            if (inputs[i].kind == Input::character && (printed == std::string(1, char(place)) || !letters.contains(printed))) inputs.push_back(key(place));
+        }
     }
-    if (pad_ignores_arrows && has_gamepad())
+    if (pad_ignores_arrows && has_gamepad() && is_steam_deck())
         for (const auto& [action, keys] : keys_sent_by_pads())
             std::erase_if(map[action], [&keys = keys](const Input& input) { return std::find(keys.begin(), keys.end(), input) != keys.end(); });
 

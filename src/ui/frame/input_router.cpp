@@ -15,6 +15,7 @@
 #include "ui/lobby/chat_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/round_flow.h"
+#include "ui/solo/two_players.h"
 
 InputRouter::InputRouter(MainScreen& main) : last_input_ms(now_ms()), _main(main), _pads(pads.count()) {
     main.first_look.connect(this, &InputRouter::_first_look);
@@ -60,12 +61,13 @@ void InputRouter::_check_away() {
     Net->send_pline("/away");
 }
 
-// Some pads also send keys and clicks: what comes right after one of their buttons, or twice at once, is an echo.
+// Some pads also send keys and clicks: what comes right after one of their buttons, or twice at once, is an echo. Two players may do that.
 bool InputRouter::_is_echo(const Event& e) {
-    if (Game->playing || !Settings->pad_ignores_arrows || !SettingsStore::has_gamepad()) return false;
+    if (!Settings->pad_ignores_arrows || !SettingsStore::has_gamepad() || _main.two_players->showing()) return false;
     const int64_t now = now_ms();
     if (e.kind == Event::pad_down) _pad_button_ms = now;
     if ((e.kind == Event::key_down || e.kind == Event::press) && !scene.typing() && now - _pad_button_ms < 90) return true;
+    if (Game->playing) return false;               // there a key may be pressed as fast as one likes
     for (auto [action, last] : {std::pair{"ui_accept", &_accept_ms}, {"ui_cancel", &_cancel_ms}}) {
         if (!e.presses(action)) continue;
         if (now - *last < 90) return true;
