@@ -1,4 +1,5 @@
 #include "ui/frame/display_settings.h"
+#include "core/device.h"
 #include "core/settings.h"
 #include "platform/controls/control.h"
 #include "platform/system/system.h"
@@ -14,6 +15,7 @@ DisplaySettings::DisplaySettings(MainScreen&) {
         Settings->deck_perf_applied = true;
         Settings->save_settings();
     }
+    Device::apply_cutout();
     apply_vsync();
     apply_fps_cap();
     if (is_phone() && !is_browser()) window.set_mode(Window::fullscreen);
