@@ -46,7 +46,9 @@ Shape Shell::_measure() const {
 void Shell::build(Control& panel) {
     panel.input.connect(this, &Shell::_on_key);
     panel.first_look.connect(this, &Shell::_on_any);
-    if (showing()) _build_frame();
+    if (!showing()) return;
+    _build_frame();
+    _land();                                       // what had the focus went with the old controls
 }
 void Shell::opened() {
     if (_column && _measure() == _shape) _open_page();
