@@ -63,16 +63,16 @@ Control& PickerPage::_add_row(Control& to, const Option& option) {
     return row;
 }
 Control& PickerPage::_add_picture(Control& to, const Option& option) {
-    constexpr float TILE = 92, NAME = 22;
+    constexpr float TILE = 92, FACE = 70;
     auto& tile = to.add<Toggle>();
     tile.name = "pick " + option.id;
     tile.set_look(padded(chip_look(), {4, 6, 4, 4}, 8));
     tile.set_on(_chosen(option));
-    tile.set_min_size({TILE, TILE + NAME});
+    tile.set_min_size({TILE, 0});
     tile.set_tooltip(tr(option.name));
     auto& lines = tile.add<Column>(2);
-    auto& face = option.picture.empty() ? static_cast<Control&>(lines.add<ChatAvatar>("?", TILE - NAME, 0)) : lines.add<PictureBox>(load_soon(option.picture));
-    face.set_min_size({TILE - NAME, TILE - NAME});
+    auto& face = option.picture.empty() ? static_cast<Control&>(lines.add<ChatAvatar>("?", FACE, 0)) : lines.add<PictureBox>(load_soon(option.picture));
+    face.set_min_size({FACE, FACE});
     face.place(Align::center, Align::center);
     auto& name = lines.add<Label>((_chosen(option) ? "✓ " : "") + tr(option.name), small_ink());
     name.set_align(Align::center);

@@ -55,7 +55,7 @@ Control& SettingsPage::_add_grid(Control& to) const { return add_card(to, {6, 6,
 void SettingsPage::_add_group(Control& to, const std::string& group) {
     if (group == "about") add_about(to, shell);
     if (group == "gamefeel")
-        show_while(add_note(to, "Visual effects are off, so the rest of this group does nothing until you turn them back on."), [] { return !Settings->effects_enabled; });
+        show_while(*add_note(to, "Visual effects are off, so the rest of this group does nothing until you turn them back on.").parent(), [] { return !Settings->effects_enabled; });
     Control* grid = nullptr;
     const auto place = [&](const char* section) -> Control& {
         if (section) add_caption(to, tr(section));
