@@ -130,6 +130,15 @@ TEST_F(DailyTest, OnlyTheScoreThatWasSentLeavesTheQueue) {
     EXPECT_EQ(Settings->daily_submit_day, day(0)) << "a late score doesn't open today's board again";
 }
 
+// Fault: a refusal without a reason counted as accepted.
+TEST_F(DailyTest, ARefusalNeedsNoReason) {
+    site.answer(SUBMIT, {.body = R"({"ok": false, "error": ""})"});
+    play(300);
+    click_text("SUBMIT SCORE");
+    EXPECT_TRUE(wait_for("Network error"));
+    EXPECT_EQ(Settings->daily_submit_day, "");
+}
+
 TEST_F(DailyTest, ARefusalIsShownAndNotKept) {
     site.answer(SUBMIT, {.status = 404, .body = R"({"ok": false, "error": "[b]That name is taken"})"});
     play(300);

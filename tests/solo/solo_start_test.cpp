@@ -210,6 +210,22 @@ TEST_F(SoloStartTest, AMapForAll) {
     EXPECT_EQ(Game->bots.size(), 3u);
 }
 
+// Fault: nobody could play for the best scores that each map has.
+TEST_F(SoloStartTest, AMapAloneHasScores) {
+    begin();
+    Settings->solo_bots = 0;
+    open_by_keys(MAP);
+    const std::string map = Game->pending_map["name"].text();
+    press("ui_accept");
+    frame();
+    frame();
+    click_text("START");
+    frame();
+    EXPECT_EQ(Game->solo_mode, "map");
+    EXPECT_EQ(Game->map_name, map);
+    EXPECT_TRUE(Game->bots.empty());
+}
+
 TEST_F(OnlineTest, AGameAloneLeavesTheServer) {
     log_in();
     main->solo->start("marathon");

@@ -53,7 +53,8 @@ void DailyBoard::_post(const Map& record, std::function<void(const Reply&)> done
     fetch(this, {.url = site_url("/daily/submit.php"), .headers = headers, .post = to_json(record, Order::by_key), .timeout_ms = 12000}, [done](const Answer& answer) {
         const Value body = answer.outcome == Answer::answered && answer.status < 500 ? parse_json(answer.body).value_or(Value()) : Value();
         if (!body.is_map()) return done({.offline = true});
-        done({.error = body["ok"].flag() ? "" : utf8_first(body["error"].text(tr("Network error — please try again.")), 200), .body = body.map()});
+        const std::string error = utf8_first(trim(body["error"].text()), 200);
+        done({.error = body["ok"].flag() ? "" : error.empty() ? tr("Network error — please try again.") : error, .body = body.map()});
     });
 }
 

@@ -34,11 +34,11 @@ static void add_map_preview(Control& to, const List& rows) {
     preview.place(Align::center, Align::start);
 }
 
-void SoloStart::show_map_info(Map map) {
+void SoloStart::show_map_info(Map map, const Action<>& back) {
     if (map.size()) Game->pending_map = map;
     else map = Game->pick_random_map();
-    if (!map.size()) return show_solo_rules("map");
-    auto& dialog = _main.popups->make_dialog(map["name"].text(tr("Map")), Palette->NEON_MAGENTA, {this, &SoloStart::open});
+    if (!map.size()) return show_solo_rules("map", back);
+    auto& dialog = _main.popups->make_dialog(map["name"].text(tr("Map")), Palette->NEON_MAGENTA, back);
     add_wrapped(dialog.content(), tr("designed by %s", map["designer"].text(tr("unknown"))), quiet_ink(phone_or(17, 14))).set_align(Align::center);
     if (phone_lies_flat()) dialog.content().set_min_size({std::min(640.f, scene.size().x - 84), 0});
     auto& parts = dialog.content().add<Strip>(is_phone() && !phone_lies_flat() ? Strip::down : Strip::across, 24);
@@ -53,8 +53,8 @@ void SoloStart::show_map_info(Map map) {
             to();
         });
     };
-    lead("CONTINUE", Palette->NEON_CYAN, [this, map] { show_bot_settings(true, map); });
-    lead("ANOTHER", Palette->NEON_YELLOW, [this] { show_map_info(); });
+    lead("CONTINUE", Palette->NEON_CYAN, [this, map, back] { show_bot_settings(true, map, back); });
+    lead("ANOTHER", Palette->NEON_YELLOW, [this, back] { show_map_info({}, back); });
     dialog.button("BACK", Palette->TEXT_DIM).pressed.connect(&dialog, &Popup::dismiss);
 }
 
@@ -71,11 +71,11 @@ static GameKind kind_of(bool specials, bool on_map) {
         "Pure stacking and line-clearing — send garbage by clearing 2+ lines at once and bury the bots first."};
 }
 
-void SoloStart::show_bot_settings(bool specials, const Map& map) {
+void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>& back) {
     const bool on_map = map.size() > 0;
     const GameKind kind = kind_of(specials, on_map);
-    const auto back = [this, map] { map.size() ? show_map_info(map) : open(); };
-    auto& dialog = _main.popups->make_dialog(on_map ? map["name"].text("MAP") : specials ? tr("SPECIALS") : tr("PURE"), Palette->NEON_MAGENTA, {this, back});
+    const Action<> to_map(this, [this, map, back] { show_map_info(map, back); });
+    auto& dialog = _main.popups->make_dialog(on_map ? map["name"].text("MAP") : specials ? tr("SPECIALS") : tr("PURE"), Palette->NEON_MAGENTA, on_map ? to_map : back);
     auto& pager = dialog.content().add<Pager>(is_phone() ? Vec2{540, 320} : Vec2{520, 300});
 
     auto& about = pager.add_page();
@@ -94,6 +94,7 @@ void SoloStart::show_bot_settings(bool specials, const Map& map) {
         Settings->bot_difficulty = difficulty.picked() + 1;
         Settings->bot_speed = speed.picked() + 1;
         dialog.remove();
+        if (on_map && Settings->solo_bots == 0) return start("map");   // alone it has scores of its own
         start_cpu_game(Settings->solo_bots, specials || on_map, on_map);
     });
     dialog.button("BACK", Palette->TEXT_DIM).pressed.connect(&dialog, &Popup::dismiss);

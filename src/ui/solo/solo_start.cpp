@@ -4,7 +4,6 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "ui/campaign/palisar.h"
 #include "ui/connect/carousel.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/full_game.h"
@@ -17,41 +16,23 @@
 #include "ui/records/solo_badges.h"
 #include "ui/solo/daily_board.h"
 #include "ui/solo/mode_picture.h"
-#include "ui/solo/two_players.h"
-#include "ui/trials/zodiac_trials.h"
+#include "ui/solo/solo_games.h"
 
 SoloStart::SoloStart(MainScreen& main) : _main(main) {}
 
 // ---- What to play
 
 void SoloStart::open() {
-    std::vector<CarouselItem> items;
-    items.push_back({.picture = "assets/badges/solo/solo_centurion.jpg", .label = tr("ACHIEVEMENTS"), .choose = [this] { open_solo_achievements(*_main.popups); }});
-    const auto offer = [&](const char* label, const std::string& picture, const Fn& open_dialog) {
-        items.push_back({.picture = mode_picture(picture), .label = tr(label), .choose = [this, open_dialog] {
+    std::vector<const SoloGame*> games;
+    for (const SoloGame& game : solo_games())
+        if (game.place > 0 && (game.id != "versus" || Device::mobile())) games.push_back(&game);
+    std::sort(games.begin(), games.end(), [](const SoloGame* a, const SoloGame* b) { return a->place < b->place; });
+    std::vector<CarouselItem> items{{.picture = "assets/badges/solo/solo_centurion.jpg", .label = tr("ACHIEVEMENTS"), .choose = [this] { open_solo_achievements(*_main.popups); }}};
+    for (const SoloGame* game : games)
+        items.push_back({.picture = mode_picture(game->id), .label = tr(game->title), .choose = [this, game] {
             _main.carousel->close();
-            open_dialog();
+            open_solo_game(_main, *game, {this, &SoloStart::open});
         }});
-    };
-    const auto offer_mode = [&](const char* label, const char* mode) {
-        offer(label, mode, [this, mode] { show_solo_rules(mode); });
-    };
-    offer_mode("DAILY PUZZLE", "daily");
-    if (Device::mobile()) offer("2 PLAYERS", "versus", [this] { _main.two_players->open(); });
-    offer("SPECIALS", "specials", [this] { show_bot_settings(true); });
-    offer("PURE", "pure", [this] { show_bot_settings(false); });
-    offer("MAP", "map", [this] { show_map_info(); });
-    offer("ZODIAC TRIALS", "zodiac", [this] { _main.trials->start(); });
-    offer("PALISAR", "palisar", [this] { _main.palisar->start(); });
-    offer_mode("JOURNEY", "journey");
-    offer_mode("MARATHON", "marathon");
-    offer_mode("SURVIVAL", "puresurvival");
-    offer_mode("FASTEST 4TRIS", "tetris");
-    offer_mode("7-4TRIS", "7tetris");
-    offer_mode("QUICK", "quick");
-    offer_mode("SPRINT 40L", "sprint");
-    offer_mode("ULTRA 2MIN", "ultra");
-    offer_mode("SNS RACER", "snsracer");
     _main.carousel->open("CHOOSE GAME TYPE", std::move(items));
 }
 
@@ -63,10 +44,10 @@ static std::string todays_puzzle() {
     return text;
 }
 
-void SoloStart::show_solo_rules(const std::string& mode) {
+void SoloStart::show_solo_rules(const std::string& mode, const Action<>& back) {
     if (only_in_full_game(*_main.popups, WebLite::solo_out(mode))) return;
     const SoloMode* const known = GameRules::find_solo_mode(mode);
-    auto& dialog = _main.popups->make_dialog(known ? tr(known->label) : upper(mode), Palette->NEON_MAGENTA, {this, &SoloStart::open});
+    auto& dialog = _main.popups->make_dialog(known ? tr(known->label) : upper(mode), Palette->NEON_MAGENTA, back);
     if (phone_lies_flat()) dialog.content().set_min_size({std::min(720.f, scene.size().x - 84), 0});
     auto& parts = dialog.content().add<Strip>(phone_lies_flat() ? Strip::across : Strip::down, 16);
     add_mode_picture(parts, mode);

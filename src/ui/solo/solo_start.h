@@ -11,9 +11,11 @@ class SoloStart : public Owner {
 public:
     explicit SoloStart(MainScreen&);
     void open();                                   // the choice of the game type
-    void show_solo_rules(const std::string& mode);
-    void show_map_info(Map map = {});              // without a map: one by chance
-    void show_bot_settings(bool specials, const Map& map = {});
+
+    // What comes before a game. `back`: where Back leads; empty: to the screen beneath.
+    void show_solo_rules(const std::string& mode, const Action<>& back = {});
+    void show_map_info(Map map = {}, const Action<>& back = {});   // without a map: one by chance
+    void show_bot_settings(bool specials, const Map& map = {}, const Action<>& back = {});
 
     void leave_server();                           // shows the front screen at once
 

@@ -1,0 +1,26 @@
+// All that is played without a server, in one table: the classic choice of game types and the shell's page SOLO both show it.
+// A new mode has its rules in game_modes.cpp, a row in solo_games.cpp, and its pictures in tools/art.
+#pragma once
+#include "base/frame.h"
+#include <span>
+#include <string>
+#include <vector>
+
+class MainScreen;
+
+struct SoloGame {
+    std::string_view id;                           // of GameRules::SOLO_MODES, where it is one; and of its pictures
+    const char *title, *blurb, *group;
+    int place;                                     // in the classic choice; 0: it has other ways there
+    void (*open)(MainScreen&, const Action<>& back) = nullptr;   // null: its rules, and then the game
+};
+std::span<const SoloGame> solo_games();
+void open_solo_game(MainScreen&, const SoloGame&, const Action<>& back = {});   // back: where Back leads from its set-up
+
+struct SoloTable {                                 // the best runs of a mode on this device
+    struct Run { std::string name, score; bool operator==(const Run&) const = default; };
+    std::string id, label;
+    std::vector<Run> runs;
+    bool operator==(const SoloTable&) const = default;
+};
+std::vector<SoloTable> solo_tables();              // only of modes that have any
