@@ -172,8 +172,8 @@ Control& FriendsPage::_add_online(Control& to, const Friend& one) {
     auto& words = text_column(line);
     add_name(words, shell, one.id, strong_ink(16));
     words.add<Label>(one.row.where.empty() ? tr("Online") : one.row.where, quiet_ink(13)).set_overflow(Overflow::cut);
-    const bool stacked = shell.shape().stacked;
-    Control& buttons = stacked ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
+    const bool narrow = scene.size().x < 1000;     // there buttons have a line of their own
+    Control& buttons = narrow ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
     add_way(buttons, main, one.row);
     if (one.chat) {
         auto& chat = row_button(buttons, "CHAT");

@@ -70,9 +70,10 @@ Control& RecentPage::_add(Control& to, const Opponent& one) {
         challenge.pressed.connect(&row, [this, nick = one.id] { main.people->challenges->challenge(nick); });
     }
     if (one.messages) row_button(buttons, "MESSAGE").pressed.connect(&row, [this, nick = one.id] { main.pm_convos->open(nick); });
-    auto& star = row_button(buttons, one.befriended ? Text("★ FRIEND") : Text("+ FRIEND"));
+    const Text tip = one.befriended ? Text("Remove from friends") : Text("Add to your friends");
+    auto& star = stacked ? add_star(line, one.befriended, tip) : row_button(buttons, one.befriended ? Text("★ FRIEND") : Text("+ FRIEND"));
     star.name = "friend " + one.id;
-    star.set_tooltip(one.befriended ? Text("Remove from friends") : Text("Add to your friends"));
+    star.set_tooltip(tip);
     star.pressed.connect(&row, [this, nick = one.id, on = !one.befriended] { main.friends->set(nick, on); });
     return row;
 }

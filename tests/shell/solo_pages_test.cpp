@@ -1,0 +1,100 @@
+// The shell's pages for playing alone.
+#include "core/maker.h"
+#include "support/shell_fixture.h"
+#include "support/web_server.h"
+#include "ui/connect/carousel.h"
+#include "ui/solo/daily.h"
+
+struct SoloPages : ShellTest {
+    void go(const char* page) {
+        main->shell->go(page);
+        frame();
+        frame();
+    }
+};
+
+TEST_F(SoloPages, AGameIsTwoPressesAway) {
+    go("solo");
+    EXPECT_EQ(focused(), "marathon");
+    press("ui_accept");
+    frame();
+    frame();
+    ASSERT_TRUE(says("rack up the highest score"));
+    press("ui_accept");
+    frame();
+    EXPECT_TRUE(Game->playing && Game->marathon);
+}
+
+// Fault: Back opened the classic choice of game types, wherever one had come from.
+TEST_F(SoloPages, BackLeadsToThePage) {
+    go("solo");
+    for (const char* mode : {"sprint", "specials", "map"}) {
+        click(*named(mode));
+        frame();
+        ASSERT_TRUE(main->popups->any_open()) << mode;
+        press("ui_cancel");
+        frame();
+        frame();
+        EXPECT_FALSE(main->popups->any_open()) << mode;
+        EXPECT_EQ(main->shell->at(), "solo");
+    }
+    click(*named("map"));
+    frame();
+    click_text("CONTINUE");
+    frame();
+    press("ui_cancel");
+    frame();
+    frame();
+    EXPECT_TRUE(says("designed by")) << "back to the map's card";
+}
+
+TEST_F(SoloPages, ScoresOfAllVersionsAreShown) {
+    go("solo_scores");
+    EXPECT_TRUE(says("No scores yet."));
+    Settings->mode_scores = {{"sprint", List{Map{{"name", "Ann"}, {"score", 45123}}}}, {"puresurvival", List{95}}, {"marathon", 7}, {"map", List{3}}};
+    main->shell->refresh();
+    frame();
+    EXPECT_TRUE(says("PURE SURVIVAL") && says("—") && says("95s"));
+    EXPECT_FALSE(says("MARATHON"));
+    click(*named("scores sprint"));
+    frame();
+    EXPECT_TRUE(says("Ann") && says("45.12s"));
+    go("solo");
+    EXPECT_TRUE(says("Best 45.12s"));
+}
+
+struct DailyBoardPages : SoloPages {
+    WebServer site;
+    ~DailyBoardPages() override { set_maker_values({}); }
+    static constexpr const char* BOARD = "/daily/board.php";
+    int asked() {
+        int count = 0;
+        for (const auto& request : site.take_requests()) count += request.path == BOARD;
+        return count;
+    }
+};
+
+TEST_F(DailyBoardPages, TheDaysBoard) {
+    go("daily_board");
+    EXPECT_TRUE(says(DailyPuzzles::for_today().puzzle["desc"].text())) << "without a site the puzzle is there";
+    EXPECT_FALSE(says("TODAY'S TOP 20"));
+
+    set_maker_values({{"site", site.url("")}, {"daily_key", "0123456789abcdef0123"}});
+    site.answer(BOARD, {.body = fmt(R"({"ok": true, "day": "%s", "name": "Hooks", "total": 57, "me": {"rank": 2, "score": 1234567},
+        "top": [{"handle": "[b]Bob", "score": 2000000}, {"handle": "ANN", "score": 1234567}, 7], "yesterday": {"handle": "Cid", "score": 9000}})", DailyPuzzles::utc_day())});
+    go("home");
+    main->shell->go("daily_board");
+    EXPECT_TRUE(says("Loading today's board..."));
+    ASSERT_TRUE(wait_for("#2 of 57  ·  1,234,567 points"));
+    EXPECT_TRUE(says("[b]Bob") && says("57 players today") && says("Cid won with 9,000 points"));
+    go("home");
+    go("daily_board");
+    EXPECT_TRUE(says("[b]Bob")) << "it is still fresh";
+    EXPECT_EQ(asked(), 1);
+
+    site.answer(BOARD, {.status = 500, .body = "no"});
+    Settings->daily_handle = "Somebody else";      // so that no copy is kept for him
+    click_text("REFRESH");
+    EXPECT_TRUE(says("[b]Bob"));
+    EXPECT_TRUE(wait_for("Couldn't reach the daily board"));
+}
