@@ -1,5 +1,6 @@
 #include "core/device.h"
 #include "core/settings.h"
+#include "core/web_lite.h"
 #include "ui/shell/pages.h"
 #include "ui/solo/daily.h"
 #include "ui/solo/solo_games.h"
@@ -65,6 +66,7 @@ Control& SoloPage::_add_tile(Control& to, const Tile& tile) {
     card.expand();
     card.set_min_size({0, 116});
     card.set_note(tile.note, legible(Palette->NEON_CYAN, Palette->BG_PANEL));
+    card.set_left_out(!WebLite::solo_out(tile.id).empty());
     card.pressed.connect(this, [this, game = tile.game] { open_solo_game(main, *game); });
     return card;
 }
