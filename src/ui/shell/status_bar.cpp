@@ -43,7 +43,7 @@ std::vector<Crumb> crumbs_of(const Shell& shell) {
     std::vector<Crumb> crumbs;
     if (kind.parent == "<") crumbs.push_back(back);
     else if (!kind.parent.empty()) crumbs.push_back({tr(page_kind(kind.parent).title), std::string(kind.parent)});
-    if (kind.parent != "<" && title != tr(kind.title)) crumbs.push_back({tr(kind.title), std::string(kind.key)});
+    if (kind.parent.empty() && title != tr(kind.title)) crumbs.push_back({tr(kind.title), std::string(kind.key)});
     crumbs.push_back({title});
     return crumbs;
 }
