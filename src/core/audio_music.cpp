@@ -22,7 +22,8 @@ std::string SoundBoard::track_for(std::string_view kind) const {
     const std::string &theme = Settings->music_theme, mode = solo_mode();
     if (theme.empty() || theme == Palette->current_theme || !find_theme(theme) || Palette->theme_locked(theme)) return own;
     if (std::find(MODE_THEMES.begin(), MODE_THEMES.end(), theme) != MODE_THEMES.end() && !Cosmetics->skin_earned("palisar")) return own;
-    if (mode == "journey" || mode == "episode" || mode == "zodiac") return own;
+    const bool worn = Palette->current_theme != Settings->theme && Settings->theme != "Random";   // by a mode, between its rounds
+    if (worn || mode == "journey" || mode == "episode" || mode == "zodiac") return own;
     const std::string track = Palette->theme_track(theme, kind == "game" ? "music" : "ambient");
     return track.empty() ? own : track;
 }
