@@ -4,7 +4,7 @@
 #include <algorithm>
 
 PantheonResult::PantheonResult(int seconds, int best) : _seconds(seconds), _best(best) { grace = 1; }
-std::string PantheonResult::fmt_time(int seconds) { return fmt("%d:%02d", seconds / 60, seconds % 60); }
+static std::string fmt_time(int seconds) { return fmt("%d:%02d", seconds / 60, seconds % 60); }
 
 void PantheonResult::advance(float seconds) {
     sky.step(seconds, 60);

@@ -6,7 +6,6 @@ class PantheonResult : public StarShow {
 public:
     PantheonResult(int seconds, int best);         // best: of the runs before
     void press() override { end(); }
-    static std::string fmt_time(int seconds);      // "1:35"
 
 protected:
     void advance(float seconds) override;

@@ -6,7 +6,6 @@
 
 class StarShow : public Owner {
 public:
-    explicit StarShow(int stars = 200) : sky(stars) {}
     void build(Control& to);                       // its view
     void step(float seconds);
     virtual void press() = 0;                      // a key, a button, a touch: it goes on
@@ -34,7 +33,7 @@ protected:
     virtual void add_words(Control& to) = 0;
     virtual void show_words() {}
     void end() { _over = true; }
-    StarSky sky;
+    StarSky sky{200};
 
 private:
     bool _over = false;

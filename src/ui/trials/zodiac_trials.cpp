@@ -16,7 +16,6 @@
 #include "ui/trials/pantheon_result.h"
 #include "ui/trials/zodiac_cutscene.h"
 #include "ui/trials/zodiac_map.h"
-#include "ui/trials/zodiac_slides.h"
 #include <algorithm>
 
 ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main), _theme(main) {
@@ -24,8 +23,11 @@ ZodiacTrials::ZodiacTrials(MainScreen& main) : _main(main), _theme(main) {
     _frames.stop();
     scene.resized.connect(this, [this] { _new_size.ask(); });
     main.screens->rebuilt.connect(this, [this] {
-        if (_state == fight) _show_god(false);     // the view beside the well is a new one
+        if (_state != fight) return;
+        _show_god(false);                          // the view beside the well is a new one
+        Game->story_progress.emit(_progress);
     });
+    Game->story_progress.connect(this, [this](float part) { _progress = part; });
     Game->story_pantheon_god.connect(this, [this] {
         if (_state == fight && Game->in_game) _show_god(true);
     });
@@ -45,11 +47,7 @@ void ZodiacTrials::start() {
     _theme.wear("Zodiac");
     _cursor = std::min(Settings->zodiac_cleared, Zodiac::GODS - 1);
     if (Settings->zodiac_intro_seen) _show_map();
-    else _play(std::make_unique<ZodiacSlides>(ZodiacSlides::intro), [this] {
-        Settings->zodiac_intro_seen = true;
-        Settings->save_settings();
-        _show_map();
-    });
+    else _tell(ZodiacSlides::intro);
     _main.screens->show(*this);
 }
 void ZodiacTrials::close() {
@@ -61,7 +59,7 @@ void ZodiacTrials::close() {
     _then = _back = {};
     _lost_to = -1;
     _refresh();
-    if (_main.game_view->opponents) _main.game_view->opponents->clear_story_god();
+    _main.game_view->opponents->clear_story_god();
     if (was == fight && Game->in_game && Game->solo_mode == "zodiac") Game->abort_game();
     _theme.give_back();
 }
@@ -117,11 +115,15 @@ void ZodiacTrials::_show_map() {
     _show.reset();
     _state = map;
     _refresh();
-    Audio->play_ambient();
+}
+void ZodiacTrials::_tell(ZodiacSlides::Kind story) {
+    _play(std::make_unique<ZodiacSlides>(story), [this, story] {
+        if (story == ZodiacSlides::intro && !std::exchange(Settings->zodiac_intro_seen, true)) Settings->save_settings();
+        _show_map();
+    });
 }
 void ZodiacTrials::_choose(int target) {
-    if (target == ZodiacMap::replay_intro) return _play(std::make_unique<ZodiacSlides>(ZodiacSlides::intro), [this] { _show_map(); });
-    if (target == ZodiacMap::replay_ending) return _play(std::make_unique<ZodiacSlides>(ZodiacSlides::ending), [this] { _show_map(); });
+    if (target < 0) return _tell(target == ZodiacMap::replay_intro ? ZodiacSlides::intro : ZodiacSlides::ending);
     _stage = _cursor = target;
     const bool known = std::exchange(_lost_to, -1) == target;
     _play(std::make_unique<ZodiacCutscene>(Zodiac::stage(target), ZodiacCutscene::appears, known), [this] { _fight(); }, [this] { _show_map(); });
@@ -153,38 +155,29 @@ void ZodiacTrials::_show_god(bool announce) {
 
 bool ZodiacTrials::round_over(bool won) {
     if (_state != fight) return false;
-    _main.records->achievements->credit_day();
-    _main.records->achievements->credit_solo(Game->total_lines);
-    // The others hear of the end first: another screen drops the round.
-    _soon = later(this, [this, won, seconds = Game->score] {
-        _stage == Zodiac::PANTHEON ? _after_pantheon(seconds) : _after_god(won);
+    Achievements& earned = *_main.records->achievements;
+    earned.credit_day();
+    earned.credit_solo(Game->total_lines);
+    const int seconds = Game->score, best = Settings->pantheon_best;
+    if (_stage == Zodiac::PANTHEON) Settings->pantheon_best = std::max(best, seconds);
+    else if (won) Settings->zodiac_cleared = std::max(Settings->zodiac_cleared, _stage + 1);
+    Settings->save_settings();
+    if (Settings->zodiac_cleared >= Zodiac::GODS) earned.grant("zodiac_ascended");
+
+    _soon = later(this, [this, won, seconds, best] {         // the others hear of the end first: another screen drops the round
+        if (_stage == Zodiac::PANTHEON) _play(std::make_unique<PantheonResult>(seconds, best), [this] { _show_map(); });
+        else _show_outcome(won);
         _main.screens->show(*this);
     });
     return true;
 }
 
-void ZodiacTrials::_after_god(bool won) {
-    const auto to_map = [this] { _show_map(); };
+void ZodiacTrials::_show_outcome(bool won) {
     const StarGod& god = Zodiac::stage(_stage);
     if (!won) {
         _lost_to = _stage;
-        return _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::stands), to_map);
+        return _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::stands), [this] { _show_map(); });
     }
-    Settings->zodiac_cleared = std::max(Settings->zodiac_cleared, _stage + 1);
-    Settings->save_settings();
-    if (Settings->zodiac_cleared >= Zodiac::GODS) _main.records->achievements->grant("zodiac_ascended");
     _cursor = std::min(_stage + 1, Zodiac::GODS - 1);
-    _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::falls), [this, to_map] {
-        if (_stage + 1 < Zodiac::GODS) return to_map();
-        _play(std::make_unique<ZodiacSlides>(ZodiacSlides::ending), to_map);
-    });
-}
-
-void ZodiacTrials::_after_pantheon(int seconds) {
-    const int best = Settings->pantheon_best;
-    if (seconds > best) {
-        Settings->pantheon_best = seconds;
-        Settings->save_settings();
-    }
-    _play(std::make_unique<PantheonResult>(seconds, best), [this] { _show_map(); });
+    _play(std::make_unique<ZodiacCutscene>(god, ZodiacCutscene::falls), [this] { _stage + 1 < Zodiac::GODS ? _show_map() : _tell(ZodiacSlides::ending); });
 }

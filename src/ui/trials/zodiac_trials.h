@@ -4,7 +4,7 @@
 #include "ui/frame/theme_guest.h"
 #include "ui/kit/screen.h"
 #include "ui/play/round_lead.h"
-#include "ui/trials/star_show.h"
+#include "ui/trials/zodiac_slides.h"
 
 class ZodiacTrials : public Screen, public RoundLead {
 public:
@@ -23,11 +23,11 @@ private:
     enum State { closed, map, show, fight };
     void _refresh();                               // builds its own panel again
     void _on_event(Event&);
-    void _show_map(), _choose(int target);
+    void _show_map(), _choose(int target), _tell(ZodiacSlides::Kind);
     void _play(std::unique_ptr<StarShow>, Fn then, Fn back = {});   // back: for who doesn't want to wait for it; empty: as then
     void _step(float seconds);
     void _fight(), _show_god(bool announce);
-    void _after_god(bool won), _after_pantheon(int seconds);
+    void _show_outcome(bool won);
 
     MainScreen& _main;
     ThemeGuest _theme;
@@ -38,6 +38,7 @@ private:
     std::unique_ptr<StarShow> _show;
     Fn _then, _back;                               // when it is over; when the player goes back
     float _shown_s = 0;
+    float _progress = -1;                          // of the fight, as last told
     Wait _frames, _soon;
     Soon _new_size{this, [this] { _refresh(); }};
 };
