@@ -58,11 +58,12 @@ TEST_F(FightOnline, AWholeMatch) {
     into_round();
     win_round();
     ASSERT_TRUE(wait_until([] { return Net->vs_round == 2 && Game->playing; }));
+    set_frame_ms(25);                              // the fighters take no longer steps than that
     win_round();
     EXPECT_EQ(Net->vs_winner, Net->our_slot);
-    advance_ms(2500);
+    advance_ms(3200);
     EXPECT_TRUE(says("YOU WIN")) << "the fighters take their bows";
-    advance_ms(3000);
+    advance_ms(2000);
     EXPECT_TRUE(says("YOU WIN!") && says("BACK TO MENU")) << "then the card comes";
 }
 

@@ -1,4 +1,5 @@
 #include "ui/fight/fighter_view.h"
+#include "core/palette.h"
 #include "game/fighters.h"
 #include "platform/controls/controls.h"
 #include "ui/kit/fx_shapes.h"
@@ -18,6 +19,7 @@ FighterView::FighterView() {
         canvas.picture(sheet.part({float(_order[_at]) * cell.x, 0, cell.x, cell.y}), {(size.x - width) / 2, 0, width, size.y}, _tint);
     });
     _figure->set_pointer(Pointer::ignore);
+    _figure->set_pivot({0.5f, 0.62f});
 }
 
 void FighterView::set_skin(const std::string& key, bool faces_left) {
@@ -68,7 +70,12 @@ void FighterView::flash(Color color, float seconds) {
     _show_light();
     wake();
 }
+void FighterView::darken(float seconds) {
+    _dark = seconds;
+    _show_light();
+}
 void FighterView::_show_light() {
+    if (_dark > 0) return _figure->set_effect(Effect{"flash", {1, 0, 0.05f, 0, 0.1f}});
     const float part = std::clamp(_light, 0.f, 1.f), rim = std::max(part, _glow);
     const Color color = part > 0 ? _light_color : _glow_color;
     _figure->set_effect(rim > 0 ? Effect{"flash", {0.85f * part, rim, color.r, color.g, color.b}} : Effect());
@@ -80,7 +87,18 @@ void FighterView::glow(Color color, float strength) {
     _show_light();
 }
 
+void FighterView::burn(float strength) {
+    if (strength == 0 && _burns == 0) return;
+    _burns = strength;
+    redraw();
+}
+
 void FighterView::step(float seconds) {
+    _burnt += seconds;
+    if (_dark > 0) {
+        _dark -= seconds;
+        _show_light();
+    }
     if (_light > 0) {
         _light -= seconds / _light_time;
         _show_light();
@@ -96,8 +114,23 @@ void FighterView::step(float seconds) {
     _figure->redraw();
 }
 
+// The less health, the faster it beats.
+void FighterView::_draw_aura(Canvas& canvas, Vec2 foot) const {
+    const Vec2 size = canvas.size();
+    const float beat = 0.5f + 0.5f * std::sin(_burnt * (4 + 5 * _burns)), wide = 0.34f * size.y;
+    const Blend before = canvas.set_blend(Blend::add);
+    soft_ellipse(canvas, {foot.x, 0.56f * size.y}, Vec2{0.46f, 0.62f} * (size.y * (1 + 0.05f * beat)), Palette->NEON_MAGENTA.alpha(0.5f * _burns * (0.7f + 0.3f * beat)));
+    soft_ellipse(canvas, foot, {1.3f * wide, 0.2f * wide}, Palette->NEON_ORANGE.alpha(0.7f * _burns * (0.6f + 0.4f * beat)));
+    for (int i = 0; i < 9; ++i) {                  // embers rise from the floor
+        const float rise = wrap(_burnt * (0.55f + 0.07f * float(i % 4)) + 0.379f * float(i), 1), lane = std::sin(12.9898f * float(i)) * wide;
+        soft_light(canvas, {foot.x + lane + 4 * std::sin(2.5f * _burnt + float(i)), foot.y - 0.85f * size.y * rise}, 6 - 3 * rise, Palette->NEON_ORANGE.lighter(0.3f).alpha((1 - rise) * _burns));
+    }
+    canvas.set_blend(before);
+}
+
 void FighterView::draw(Canvas& canvas) {           // the shadow
     const Vec2 size = canvas.size(), foot{size.x / 2 + (_faces_left ? 0.03f : -0.03f) * size.y, FEET * size.y};
+    if (_burns > 0) _draw_aura(canvas, foot);
     soft_ellipse(canvas, foot, Vec2{0.42f, 0.084f} * size.y, {0, 0, 0.05f, 0.85f});
     soft_ellipse(canvas, foot, Vec2{0.28f, 0.056f} * size.y, {0, 0, 0.05f, 0.6f});
 }

@@ -15,8 +15,13 @@ public:
     bool busy() const;                             // neither idle nor on its last cell
     float seconds() const { return _seconds; }     // of this pose, in the fighter's own time
     void flash(Color, float seconds = 0.12f);      // the whole figure lights up
+    void darken(float seconds);                    // to a shape against the light
     void glow(Color, float strength);              // a line around him, until it is 0
-    void lift(float units) { _figure->set_shift({0, -units}); }   // off the ground, where his shadow stays
+    void burn(float strength);                     // his last health: an aura and embers, until it is 0
+    void lift(float units, float lean = 0) {       // off the ground, where his shadow stays
+        _figure->set_shift({0, -units});
+        _figure->set_turn(lean);
+    }
     float pace = 1;                                // 0: he stands still
 
 protected:
@@ -27,6 +32,7 @@ private:
     int _cells(Pose) const;
     Picture _sheet() const;
     void _show_light();
+    void _draw_aura(Canvas&, Vec2 foot) const;
 
     std::string _skin;
     bool _faces_left = false;
@@ -35,7 +41,8 @@ private:
     std::vector<int> _order{0};                    // the cells of this pose, one after the other
     size_t _at = 0;
     float _seconds = 0, _light = 0, _light_time = 1;
-    float _glow = 0;
+    float _dark = 0;                               // seconds left
+    float _glow = 0, _burns = 0, _burnt = 0;       // burnt: seconds of it
     Color _tint, _light_color, _glow_color;
     Control* _figure;
 };

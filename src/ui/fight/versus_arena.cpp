@@ -27,13 +27,25 @@ void VersusArena::cheer(float strength) {
 }
 void VersusArena::light(Vec2 at, Color color, float strength) { _blow = {at, color, strength}; }
 
+void VersusArena::blaze(Vec2 at, Color color, float seconds) {
+    if (Settings->effects_enabled && Settings->ambience > 0) _blaze = {at, color, seconds};
+    redraw();
+}
+void VersusArena::celebrate(float x) {
+    _winner = x;
+    _won = 0;
+}
+void VersusArena::calm_down() { _winner.reset(); }
+
 void VersusArena::step(float seconds) {
     _t += seconds;
+    _won += seconds;
+    _blaze.left = std::max(0.f, _blaze.left - seconds);
     _heat = std::max(0.f, _heat - 0.55f * seconds * pace);
     _blow.strength = std::max(0.f, _blow.strength - 4 * seconds * pace);
     for (Photo& photo : _photos) photo.t += seconds;
     std::erase_if(_photos, [](const Photo& photo) { return photo.t > photo.wait + 0.22f; });
-    const bool calm = _photos.empty() && _heat <= 0 && _blow.strength <= 0;
+    const bool calm = _photos.empty() && _heat <= 0 && _blow.strength <= 0 && !_winner;
     if (calm && (Settings->ambience <= 0 || _t - _drawn < CALM_EVERY)) return;
     _drawn = _t;
     redraw();
@@ -42,14 +54,16 @@ void VersusArena::step(float seconds) {
 void VersusArena::draw(Canvas& canvas) {
     const Rect all = Rect({}, canvas.size()).grown(SPARE);
     canvas.fill(all, {0.03f, 0.02f, 0.07f});
+    if (_blaze.left > 0) return _draw_blaze(canvas);
     if (_picture) {
         Rect at = fitted(_picture.size(), all.size(), Fit::cover).moved(all.at());
         at.y = all.bottom() - at.h;                // what juts out is sky
-        const float light = 0.74f + 0.26f * std::min(1.f, _heat + _blow.strength);
+        const float light = (0.74f + 0.26f * std::min(1.f, _heat + _blow.strength)) * (_winner ? 0.7f : 1);
         canvas.picture(_picture, at, {light, light, light});
     }
     _draw_lamps(canvas);
     _draw_photos(canvas);
+    if (_winner) _draw_rain(canvas);
     const Color dark{0.02f, 0.01f, 0.05f, 0.96f}, clear = dark.alpha(0);       // behind the bars
     const float low = std::min(150.f, 0.36f * all.h);
     canvas.polygon(std::array{all.at(), Vec2{all.right(), all.y}, Vec2{all.right(), all.y + low}, Vec2{all.x, all.y + low}}, std::array{dark, dark, clear, clear});
@@ -60,11 +74,12 @@ void VersusArena::draw(Canvas& canvas) {
 void VersusArena::_draw_lamps(Canvas& canvas) const {
     const Vec2 size = canvas.size();
     const Blend before = canvas.set_blend(Blend::add);
-    const float strength = 0.1f + 0.16f * std::min(1.f, _heat);
+    const float strength = 0.1f + 0.16f * std::min(1.f, _heat) + (_winner ? 0.14f : 0);
     for (const float side : {0.f, 1.f}) {
         const Color color = side > 0 ? Palette->NEON_MAGENTA : Palette->NEON_CYAN;
         const float sway = Settings->ambience > 0 ? 0.05f * std::sin(0.7f * _t + 2 * side) + 0.04f * _heat * std::sin(5 * _t + 3 * side) : 0;
-        const Vec2 lamp{size.x * (side > 0 ? 0.9f : 0.1f), -SPARE}, foot{size.x * ((side > 0 ? 0.68f : 0.32f) + sway), _floor};
+        const float rests = (side > 0 ? 0.68f : 0.32f) * size.x, aims = _winner ? std::lerp(rests, *_winner, std::min(1.f, 2 * _won)) : rests;
+        const Vec2 lamp{size.x * (side > 0 ? 0.9f : 0.1f), -SPARE}, foot{aims + sway * size.x, _floor};
         const float wide = 0.2f * size.x;
         const Color from = color.alpha(strength), to = color.alpha(0);
         for (const float way : {-1.f, 1.f})        // each half of the beam fades toward its edge
@@ -73,6 +88,27 @@ void VersusArena::_draw_lamps(Canvas& canvas) const {
     }
     if (_blow.strength > 0) soft_light(canvas, _blow.at, 0.75f * size.x, _blow.color.alpha(0.6f * std::min(1.f, _blow.strength)));
     canvas.set_blend(before);
+}
+
+void VersusArena::_draw_blaze(Canvas& canvas) const {
+    constexpr int RAYS = 18;
+    canvas.fill(Rect({}, canvas.size()).grown(SPARE), _blaze.color);
+    for (int i = 0; i < RAYS; ++i) {
+        const float angle = (float(i) + 0.25f * std::sin(9.7f * float(i))) * TAU / RAYS, wide = 0.06f + 0.05f * std::sin(5.1f * float(i));
+        const Vec2 ray[] = {_blaze.at, _blaze.at + at_angle(angle - wide, 2000), _blaze.at + at_angle(angle + wide, 2000)};
+        canvas.polygon(ray, Color());
+    }
+    soft_light(canvas, _blaze.at, 0.5f * canvas.size().x, Color());
+}
+void VersusArena::_draw_rain(Canvas& canvas) const {
+    const Color colors[] = {Palette->NEON_CYAN, Palette->NEON_YELLOW, Palette->NEON_MAGENTA, Palette->NEON_PURPLE};
+    const Vec2 size = canvas.size();
+    for (int i = 0; i < 44; ++i) {
+        const float speed = 0.24f + 0.16f * std::sin(3.7f * float(i)), fallen = _won * speed - 0.019f * float(i);
+        if (fallen < 0) continue;
+        const float x = wrap(0.618f * float(i) + 0.02f * std::sin(2 * _won + float(i)), 1) * size.x, half = 3 + 2 * std::sin(7.3f * float(i));
+        canvas.polygon(turned_square({x, wrap(fallen, 1) * _floor}, half, 3 * _won + float(i)), colors[i % 4].alpha(0.9f));
+    }
 }
 
 void VersusArena::_draw_photos(Canvas& canvas) const {

@@ -9,6 +9,7 @@ public:
 
     VersusCutin();
     void call(Call);
+    bool showing() const { return _t >= 0; }
 
 protected:
     void draw(Canvas&) override;

@@ -1,4 +1,5 @@
 #include "ui/fight/versus_hud.h"
+#include "base/log.h"
 #include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -10,7 +11,7 @@
 #include "ui/fight/versus_fx.h"
 #include "ui/play/attack_log.h"
 
-static constexpr float LONGEST_STEP = 1 / 30.f;
+static constexpr float LONGEST_STEP = 1 / 30.f, HITCH_SECONDS = 0.3f;
 static constexpr float MOST_HEIGHT = 430, FIGURE = 0.8f;     // of a fighter's view; how much of it he fills
 static constexpr float BODY = 0.1f;                // of its width: from his middle to where blows land
 
@@ -149,12 +150,15 @@ void VersusHud::_move_fighters(float seconds) {
         const Rect at = side.fighter->rect();
         const float most = std::max(0.f, (i ? size().x - at.center().x : at.center().x) - 0.23f * at.w);   // he stays on the stage
         side.thrown.x = std::min(side.thrown.x, most);
-        if (side.thrown.y <= 0) side.thrown.y = side.speed.y = 0;
+        if (side.thrown.y <= 0) {
+            side.thrown.y = side.speed.y = 0;
+            if (std::exchange(side.flies, false)) _fall(i);
+        }
         if (side.down && side.fighter->pose() == FighterView::idle) side.fighter->play(FighterView::lose);
         if (side.fighter->pose() == FighterView::ready && !side.fighter->busy()) side.fighter->play(FighterView::idle);
         const float away = side.thrown.x - _lunge(side);
         side.fighter->set_shift({i ? away : -away, 0});
-        side.fighter->lift(side.thrown.y);
+        side.fighter->lift(side.thrown.y, (i ? 0.55f : -0.55f) * std::min(2.f, side.thrown.y / 100));   // backward
     }
 }
 
@@ -162,6 +166,7 @@ void VersusHud::_move_fighters(float seconds) {
 
 void VersusHud::step(float seconds) {
     if (!Net->versus_mode) return;
+    if (seconds >= HITCH_SECONDS && _live() && Game->playing) log_info("[vs_anim] HITCH %.2fs in round %d", seconds, Net->vs_round);
     seconds = std::min(seconds, LONGEST_STEP);
     const float pace = Game->paused || _stopped > 0 ? 0 : _slow > 0 ? 0.25f : 1;
     for (const Side& side : _sides) side.fighter->pace = pace;

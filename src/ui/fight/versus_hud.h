@@ -38,6 +38,7 @@ private:
         std::string skin{};
         Vec2 thrown{}, speed{};                    // away from the other one, and up; speed: units a second
         bool down = false;                         // stays where he fell
+        bool flies = false;                        // and falls hard
         float ghost = 100, ghost_waits = 0;        // the health that drains after a blow
         float flash = 0;                           // of the bar
         int combo = 0;
@@ -67,7 +68,7 @@ private:
     void _on_super(const std::string& kind, int seat);
     void _on_taunt(int seat);
     Blow& _strike(int to);                         // the one that is on its way, or a new one
-    void _step_blows(float seconds), _land(const Blow&);
+    void _step_blows(float seconds), _land(const Blow&), _fall(int side);
     void _stop_for(float seconds), _shake_by(float units);
     void _step_camera(float seconds);
     void _voice(int side, const std::string& event, bool forced = false);

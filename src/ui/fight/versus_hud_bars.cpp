@@ -6,8 +6,10 @@
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/controls/controls.h"
+#include "ui/fight/versus_cutin.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/play/attack_log.h"
+#include "ui/records/seat_crest.h"
 
 namespace {
 
@@ -69,6 +71,7 @@ bool VersusHud::_step_bars(float seconds) {
         moved |= side.ghost != health || side.flash > 0 || _meter(i) >= 1 || health <= DANGER;
         const bool last = health > 0 && health <= DANGER && Game->playing && !_over;
         side.fighter->glow(Palette->NEON_MAGENTA, last ? 0.5f + 0.5f * std::sin(9 * _beat) : 0);
+        side.fighter->burn(last ? 0.45f + 0.55f * (1 - (health - 1) / (DANGER - 1)) : 0);
         side.flash = std::max(0.f, side.flash - seconds);
         side.ghost_waits = std::max(0.f, side.ghost_waits - seconds);
         if (side.ghost < health) side.ghost = health;
@@ -98,7 +101,8 @@ void VersusHud::_draw_front(Canvas& canvas) {
         const float part = t / POP_SECONDS, rise = 1 - (1 - part) * (1 - part);
         const Rect fighter = _sides[side].fighter->rect();
         const float size = std::round((damage < 0 ? 24 : 26 + std::min(22.f, 0.6f * float(damage))) * k), alpha = std::min(1.f, 3 * (1 - part));
-        const Vec2 at{_body(side).x + (side ? 26 : -26) * k, std::max(_bars_height() + size, fighter.y + 0.3f * fighter.h - 46 * k * rise)};
+        const float free = _cutin->showing() ? _cutin->rect().bottom() : _bars_height();
+        const Vec2 at{_body(side).x + (side ? 26 : -26) * k, std::max(free + size, fighter.y + 0.3f * fighter.h - 46 * k * rise)};
         canvas.text(at, damage < 0 ? fmt("+%d", -damage) : fmt("-%d", damage),
             {.size = size, .color = (damage < 0 ? HEALED : DAMAGE).alpha(alpha), .font = I18n->title_font(700), .outline = 6, .outline_color = Color{0.05f, 0, 0.08f}.alpha(0.9f * alpha)}, Align::center);
     }
@@ -118,6 +122,10 @@ void VersusHud::_draw_side(Canvas& canvas, int i) {
         const float light = _health(i) <= 0 ? 0.45f : 1;
         canvas.picture(picture, face, {light, light, light}, 6 * k);
         canvas.set_transform({});
+    }
+    if (const auto badge = side.seat ? SeatCrest::badge(side.seat) : std::nullopt) {
+        const float wide = 18 * k;                 // pinned to the face
+        RankCrest::draw(canvas, {i ? face.x - 0.35f * wide : face.right() - 0.65f * wide, face.bottom() - 0.72f * RankCrest::height_of(wide)}, wide, *badge, 11 * k);
     }
     const float from = (EDGE + FACE + 6) * k, length = width / 2 - from - 7 * k;
     const Rect bar = place({from, EDGE * k + low, length, BAR * k});

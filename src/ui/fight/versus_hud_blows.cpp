@@ -87,7 +87,7 @@ void VersusHud::_step_blows(float seconds) {
         _blows.erase(_blows.begin() + long(i));
         _land(blow);
     }
-    if (!_outcome || !_blows.empty()) return;
+    if (!_outcome || !_blows.empty() || _sides[0].flies || _sides[1].flies) return;
     _outcome_in -= seconds;
     if (_outcome_in <= 0) _show_outcome();
 }
@@ -102,7 +102,8 @@ void VersusHud::_land(const Blow& blow) {
     const bool strikes_too = fighter.pose() == FighterView::attack && fighter.seconds() < Fighters::impact_seconds(victim.skin);
     if (!victim.down && (heavy || !strikes_too)) fighter.play(FighterView::hit);
     fighter.flash({1, 1, 1}, heavy ? 0.2f : 0.12f);
-    victim.speed = {260 + 330 * power, heavy ? 240 * power : 90 * power};
+    victim.speed = {260 + 330 * power, blow.decides ? 720 : heavy ? 240 * power : 90 * power};
+    victim.flies = heavy;
     victim.down |= blow.decides && _outcome.has_value();
     victim.ghost_waits = 0.45f;
     victim.flash = 0.18f;
@@ -120,6 +121,10 @@ void VersusHud::_land(const Blow& blow) {
     _arena->light(at, color, heavy ? 1 : 0.4f);
     _arena->cheer(force.cheer);
     _stop_for(force.stop);
+    if (blow.decides || blow.weight == super) {     // for a moment there is nothing but the blow
+        _arena->blaze(at, color, 0.7f * force.stop);
+        for (Side& side : _sides) side.fighter->darken(0.7f * force.stop);
+    }
     if (blow.decides) {
         _slow = SLOW_SECONDS + force.stop;
         _outcome_in = OUTCOME_AFTER * 0.5f;
@@ -131,6 +136,14 @@ void VersusHud::_land(const Blow& blow) {
     _camera->set_pivot({at.x / std::max(1.f, size().x), at.y / std::max(1.f, size().y)});
     Audio->play_sfx(heavy ? "spec_crash" : "spec_thud", heavy ? 1 : 1.25f);
     _voice(blow.to, "hit");
+}
+
+void VersusHud::_fall(int side) {                   // after a heavy blow he comes down as heavily
+    const Vec2 at{_body(side).x, _floor};
+    _fx->burst(VersusFx::dust, at, {0.8f, 0.78f, 0.9f}, 1.3f);
+    _fx->burst(VersusFx::ground, at, {0.8f, 0.78f, 0.9f, 0.6f}, 0.8f);
+    _shake_by(5);
+    Audio->play_sfx("spec_thud", 0.8f);
 }
 
 void VersusHud::_stop_for(float seconds) { _stopped = std::max(_stopped, seconds); }

@@ -20,6 +20,7 @@ void VersusHud::_begin_round(FighterView::Pose pose) {
     _outcome.reset();
     _blows.clear();
     _break_left = 0;
+    _arena->calm_down();
     _stand(pose);
 }
 void VersusHud::stage() {
@@ -83,6 +84,7 @@ void VersusHud::_show_outcome() {
     if (outcome.match) _say(_seated() ? tr(won ? "YOU WIN" : "YOU LOSE") : tr("%s WINS", name), color, {}, 6000);
     else _say(tr("ROUND %d", outcome.round) + " — " + (_seated() ? tr(won ? "WON" : "LOST") : name), color, {}, 1100);
     _arena->cheer(outcome.match ? 1.2f : 0.7f);
+    if (outcome.match) _arena->celebrate(_body(winner).x);
     const int speaker = _seated() ? 0 : winner;
     _voice(speaker, speaker == winner ? "win" : "lose", true);
 }

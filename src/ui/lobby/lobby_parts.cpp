@@ -4,6 +4,7 @@
 #include "platform/system/system.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connection.h"
+#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/decor.h"
@@ -151,6 +152,7 @@ void Lobby::_add_controls(Control& to) {
     _ready_line = &add_wrapped(to, std::string(), small_ink(phone_or(14, 12)));
     _ready_line->set_align(Align::center);
 
+    _main.pugilox->add_buttons(to);
     auto& upper = to.add<Row>(8);
     auto& lower = wide ? upper : to.add<Row>(8);
     const auto add = [](Control& row, Text text) -> Button& {

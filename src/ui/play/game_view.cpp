@@ -208,10 +208,14 @@ void GameView::_arrange() {
     opponents->set_rect(others);
     opponents->set_visible(others.w > 0);
     _stage = own ? layout.stage : Net->versus_mode ? _watched_stage() : Rect();
+    if (ways > 0 && _stage.h > ways && layout.attacks.w <= 0) {      // below the fighters
+        _stage.h -= ways;
+        _ways->set_rect({_stage.x, _stage.bottom() + RoundLayout::PANEL_GAP, _stage.w, ways - RoundLayout::PANEL_GAP});
+    }
     fight->set_visible(_stage.w > 0 && Net->versus_mode);
     fight->set_rect(_stage);
     Rect attacks = layout.attacks;
-    if (ways > 0) {
+    if (ways > 0 && attacks.w > 0) {
         attacks.h = std::max(0.f, attacks.h - ways);
         _ways->set_rect({attacks.x, attacks.bottom() + RoundLayout::PANEL_GAP, attacks.w, ways - RoundLayout::PANEL_GAP});
     }

@@ -167,7 +167,8 @@ RoundLayout::RoundLayout(const Round& round) {
 
 void RoundLayout::_place_watched(const Round& round) {
     const Vec2 room = round.size - Vec2{tall ? 0 : round.corner, 0};
-    if (tall) {
+    if (round.stage > 0) opponents = {{}, room};   // the fighters stand between the fields
+    else if (tall) {
         attacks = {0, 0, room.x - round.corner, round.low_height};
         opponents = {0, round.low_height + GAP, room.x, room.y - round.low_height - GAP};
     } else {

@@ -44,8 +44,7 @@ void count_game(int lines) {
 // What the game that has just ended earns, in the order of the toasts.
 std::vector<std::string> earned(bool we_won, int streak) {
     const std::string& mode = Game->solo_mode;
-    const bool dummy = Game->local_vs && Settings->fight_train["bot_mode"].text() == "dummy";   // it doesn't fight back
-    const bool beat_bots = we_won && mode.empty() && Game->solo_bots > 0 && !dummy;
+    const bool beat_bots = we_won && mode.empty() && Game->solo_bots > 0 && !Game->local_vs;   // a training's level isn't the saved one
     struct { const char* id; bool now; } rules[] = {
         {"solo_first", true},
         {"solo_centurion", reached("solo_centurion")},
