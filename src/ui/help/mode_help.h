@@ -1,0 +1,20 @@
+// How a room is played, told from its name and description: rules, specials, tips, and the keys that matter there.
+#pragma once
+#include <array>
+#include <string>
+#include <vector>
+
+struct HelpSection {
+    enum Style { text, list, tips, specials, supers } style = text;
+    std::string heading{};
+    std::vector<std::array<std::string, 3>> rows{};   // the text or the points; name, effect, use; fighter, super, effect
+    bool operator==(const HelpSection&) const = default;
+};
+struct ModeHelp {
+    std::vector<HelpSection> sections{};           // none: it is for talking only
+    std::vector<std::string> keys{};               // names of actions
+    bool operator==(const ModeHelp&) const = default;
+
+    struct Now { bool versus = false, ball = false, raid = false; };   // what the server has said of the room one is in
+    static ModeHelp of(const std::string& room, const std::string& description, Now);
+};
