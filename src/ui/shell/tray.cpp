@@ -7,6 +7,7 @@
 #include "ui/connect/identify.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/kit.h"
 #include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/friends.h"
@@ -37,12 +38,14 @@ void open_tray(Shell& shell, Control& below) {
     if (connected && !Net->nick_identified)
         add({.text = Net->nick_registered ? Text("Identify your name") : Text("Register your name"), .act = [&main] { main.identify->open_dialog(); }});
     add_line(column);
+    const int news = main.toasts->inbox_unread;
+    add({.text = "Inbox", .value = news > 0 ? tr("%d new", news) : "", .act = go("inbox")});
     if (const int unread = main.pm_convos->unread(); unread > 0)
         add({.text = unread == 1 ? tr("%d new message", unread) : tr("%d new messages", unread), .act = go("lobby")});
     const auto rows = main.people->friend_rows->rows();
     const auto friends = std::count_if(rows.begin(), rows.end(), [](const auto& row) { return row.online; });
     const int online = main.friends->presence.online;
-    add({.text = "Friends", .value = friends > 0 ? tr("%d online", friends) : "", .act = [&main] { main.friends->open(); }});
+    add({.text = "Friends", .value = friends > 0 ? tr("%d online", friends) : "", .act = go("friends")});
     add({.text = "Who's online", .value = online > 0 ? tr("%d playing", online) : "", .act = go("online")});
     add_line(column);
     add({.text = "Classic view", .act = [&main] {
