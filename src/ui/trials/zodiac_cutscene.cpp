@@ -21,11 +21,11 @@ ZodiacCutscene::ZodiacCutscene(const StarGod& god, Kind kind, bool known) : _god
     }
     _dust.load(this, path + ".jpg", 900, god.accent, [this] {
         _join_stars();
-        if (_kind == falls) _dust.burst(god_rect(scene.size()), {0.5f * scene.size().x, 0.45f * scene.size().y});
+        if (_kind == falls) _dust.burst(_god_rect(scene.size()), {0.5f * scene.size().x, 0.45f * scene.size().y});
     });
 }
 
-Rect ZodiacCutscene::god_rect(Vec2 view, float zoom) const { return cover(_hero ? _hero.size() : Vec2{1376, 768}, view, zoom); }
+Rect ZodiacCutscene::_god_rect(Vec2 view, float zoom) const { return cover(_hero ? _hero.size() : Vec2{1376, 768}, view, zoom); }
 
 void ZodiacCutscene::_turn(Phase phase) {
     _phase = phase;
@@ -103,7 +103,7 @@ void ZodiacCutscene::draw(Canvas& c) {
     sky.draw(c);
     soft_light(c, {0.5f * view.x, 0.42f * view.y}, 0.6f * std::max(view.x, view.y), _god.accent.alpha(0.17f));
     _draw_god(c);
-    _dust.draw(c, god_rect(view), _phase == dark ? -1 : _phase == gathers ? _t : 100, FLIGHT_S, _phase == shatters ? 1 : 1 - 0.5f * _seen);
+    _dust.draw(c, _god_rect(view), _phase == dark ? -1 : _phase == gathers ? _t : 100, FLIGHT_S, _phase == shatters ? 1 : 1 - 0.5f * _seen);
     if (_phase >= speaks) _draw_constellation(c);
     draw_bars(c, 0.05f);
 }
@@ -112,7 +112,7 @@ void ZodiacCutscene::_draw_god(Canvas& c) {
     const float alpha = _phase == shatters ? std::clamp(1 - _t / 3.4f, 0.f, 1.f) : _seen, roar = _phase == roars ? std::min(1.f, _t / 0.2f) : 0;
     if (alpha < 0.01f || !_hero) return;
     const Vec2 view = c.size();
-    const Rect place = god_rect(view, 1.02f + 0.02f * std::sin(_all / 1.8f) + 0.03f * roar);
+    const Rect place = _god_rect(view, 1.02f + 0.02f * std::sin(_all / 1.8f) + 0.03f * roar);
     c.picture(_hero, place, Color().alpha(alpha));
     if (_breath) c.picture(_breath, place, Color().alpha(alpha * (0.5f + 0.5f * std::sin(_all / 2.6f))));
     if (_roar && roar > 0) c.picture(_roar, place, Color().alpha(alpha * roar));
@@ -155,7 +155,7 @@ void ZodiacCutscene::_join_stars() {
     }
 }
 void ZodiacCutscene::_draw_constellation(Canvas& c) const {
-    const Rect place = god_rect(c.size());
+    const Rect place = _god_rect(c.size());
     const float grown = _phase == shatters ? 1 - _t / 1.1f : _phase == roars ? 1 : _t / 1.4f, reveal = std::clamp(grown, 0.f, 1.f);
     for (size_t i = 0; i < _edges.size(); ++i) {
         const StarDust::Grain &a = _dust.grains[_edges[i].first], &b = _dust.grains[_edges[i].second];

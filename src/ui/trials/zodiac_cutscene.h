@@ -9,8 +9,6 @@ public:
     enum Kind { appears, stands, falls };
     ZodiacCutscene(const StarGod&, Kind, bool known = false);   // known: he was here a moment ago, and any press leads on
     void press() override;
-    const StarDust& dust() const { return _dust; }
-    Rect god_rect(Vec2 view, float zoom = 1) const;
 
 protected:
     void advance(float seconds) override;
@@ -21,6 +19,7 @@ protected:
 private:
     enum Phase { dark, gathers, speaks, roars, shatters };
     void _turn(Phase);
+    Rect _god_rect(Vec2 view, float zoom = 1) const;
     void _speak(float seconds);
     void _draw_god(Canvas&), _draw_constellation(Canvas&) const;
     void _join_stars();

@@ -1,4 +1,5 @@
 #include "ui/trials/zodiac_map.h"
+#include "core/audio.h"
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -24,8 +25,8 @@ ZodiacMap::ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back)
         return &made;
     };
     _back = button("◄ BACK", Palette->NEON_MAGENTA, std::move(back));
-    _intro = button("↻ INTRO", Palette->NEON_CYAN, [this] { _chosen(replay_intro); });
-    if (cleared == Zodiac::GODS) _ending = button("▶ REPLAY ENDING", Palette->NEON_YELLOW, [this] { _chosen(replay_ending); });
+    _intro = button("↻ INTRO", Palette->NEON_CYAN, [this] { _choose(replay_intro); });
+    if (cleared == Zodiac::GODS) _ending = button("▶ REPLAY ENDING", Palette->NEON_YELLOW, [this] { _choose(replay_ending); });
     _title = &add<Label>("THE ZODIAC TRIALS", Ink{.font = I18n->display_font()});
     _count = &add<Label>(tr("%d / %d gods ascended", cleared, Zodiac::GODS), Ink{.color = Palette->NEON_CYAN});
     for (Label* label : {_title, _count}) label->set_align(Align::center);
@@ -90,21 +91,25 @@ std::vector<int> ZodiacMap::_targets() const {
     return all;
 }
 
+void ZodiacMap::_choose(int target) {
+    Audio->play_ui("select");
+    _chosen(target);
+}
 void ZodiacMap::handle(Event& e) {
-    if (e.kind == Event::move) _hovered = _target_at(e.at);
+    if (e.kind == Event::move && std::exchange(_hovered, _target_at(e.at)) != _hovered) set_cursor(_hovered < 0 ? Cursor::arrow : Cursor::hand);
     if (e.kind != Event::press) return;
     e.used = true;
-    if (const int target = _target_at(e.at); target >= 0) _chosen(target);
+    if (const int target = _target_at(e.at); target >= 0) _choose(target);
 }
 void ZodiacMap::steer(Event& e) {
     const auto all = _targets();
-    const auto at = std::find(all.begin(), all.end(), _cursor);
-    const int place = at == all.end() ? 0 : int(at - all.begin()), last = int(all.size()) - 1;
-    if (e.presses("ui_up") || e.presses("ui_right")) _cursor = all[size_t(std::min(place + 1, last))];
-    else if (e.presses("ui_down") || e.presses("ui_left")) _cursor = all[size_t(std::max(place - 1, 0))];
-    else if (e.presses("ui_accept")) _chosen(all[size_t(place)]);
-    else return;
+    const int last = int(all.size()) - 1, at = std::min(int(std::find(all.begin(), all.end(), _cursor) - all.begin()), last);
+    const int step = e.presses("ui_up") || e.presses("ui_right") ? 1 : e.presses("ui_down") || e.presses("ui_left") ? -1 : 0;
+    const bool accepts = e.presses("ui_accept");
+    if (!step && !accepts) return;
     e.used = true;
+    if (accepts) return _choose(all[size_t(at)]);
+    if (std::exchange(_cursor, all[size_t(std::clamp(at + step, 0, last))]) != _cursor) Audio->play_ui("move");
 }
 
 // ---- Drawing

@@ -19,6 +19,7 @@ private:
     std::vector<int> _targets() const;
     int _target_at(Vec2) const;                    // 0 to 12; -1: none
     Vec2 _place_of(int target) const;
+    void _choose(int target);
     void _draw_way(Canvas&) const, _draw_god(Canvas&, int stage) const, _draw_pantheon(Canvas&) const;
     void _draw_sign(Canvas&, Vec2 middle, std::string_view sign, float size, Color) const;
 

@@ -14,6 +14,7 @@
 #include "ui/frame/whats_new.h"
 #include "ui/solo/solo_start.h"
 #include "ui/trials/zodiac_trials.h"
+#include <cstdio>
 
 int main(int count, char** words) {
     std::string folder = "/tmp", theme = "Synthwave", language = "en";
@@ -92,6 +93,7 @@ int main(int count, char** words) {
             wait(moment - passed);
             passed = moment;
             save(display.picture(), fmt("%s/%s_%02d.png", folder, name, int(10 * moment)));
+            std::printf("%-8s %5.1f s  draw calls %d\n", name.c_str(), moment, int(draw_calls.last()));
         }
         main.screens->show_front();
         Game->netbot = false;
