@@ -53,11 +53,13 @@ BriefingView::BriefingView(Palisar& palisar)
 }
 
 void BriefingView::_add_actions(Control& to) {
-    auto& row = to.add<Row>(12);
-    row.set_focus_group();
+    auto& parts = to.add<Strip>(is_narrow() ? Strip::down : Strip::across, 12);
+    parts.set_focus_group();
+    auto& row = parts.add<Row>(12);
     const auto way = [&](Text text, float width, Fn go) {
         auto& button = neon_button(row, std::move(text), SIGNAL);
         button.set_min_size({width, phone_or(50, 44)});
+        if (is_narrow()) button.expand();
         button.pressed.connect(this, std::move(go));
         return &button;
     };
@@ -67,7 +69,7 @@ void BriefingView::_add_actions(Control& to) {
     });
     _before = way(std::string("◀"), 60, [this] { _turn_to(_p.brief.page - 1); });
     _after = way(std::string("▶"), 60, [this] { _turn_to(_p.brief.page + 1); });
-    _start = &block_button(row, "", SIGNAL);
+    _start = &block_button(parts, "", SIGNAL);
     _start->expand();
     _start->set_overflow(Overflow::cut);
     _start->pressed.connect(this, &BriefingView::_go);
@@ -195,6 +197,7 @@ Button& BriefingView::_face(Control& to, const std::string& who, bool lit) {
     look.hover.box = look.pressed.box = look.focus.box = Box{.fill = accent.alpha(0.3f), .edge = accent.lighter(0.4f), .radius = 4, .border = 4, .inner = 4};
     button.set_look(look);
     button.set_min_size({side, side});
+    button.place(Align::start, Align::start);
     button.set_tooltip(Episode::name_of(who));
     if (const std::string face = picture_path(who + "_face.png"); file_exists(face)) button.set_icon(load_soon(face), side - 8);
     if (!lit) button.set_tint({0.5f, 0.5f, 0.58f});
@@ -235,7 +238,8 @@ void BriefingView::_squad_page() {
         }
     }
     _section("WHO STARTS ON POINT?");
-    auto& row = _content->add<Row>(16);
+    auto& choice = _content->add<Strip>(is_narrow() ? Strip::down : Strip::across, 16);
+    auto& row = choice.add<Row>(16);
     for (const std::string& who : Episode::everybody()) {
         const auto at = std::find(squad.begin(), squad.end(), who);
         if (at == squad.end()) continue;
@@ -246,7 +250,7 @@ void BriefingView::_squad_page() {
         });
     }
     if (!point.empty()) {
-        auto& card = row.add<Column>(4);
+        auto& card = choice.add<Column>(4);
         card.expand();
         for (const Markup& line : MissionTexts::member_card(point, _mission["type"].text()))
             card.add<RichText>(line, Ink{.size = text_size(), .color = Color{1, 1, 1, 0.9f}}).set_pointer(Pointer::ignore);

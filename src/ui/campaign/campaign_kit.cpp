@@ -29,6 +29,7 @@ void add_logo(Control& to, float height) {
 Label& add_title(Control& to, const std::string& text, float size, Color color) {
     return add_wrapped(to, text, {.size = size, .color = color, .font = I18n->display_font(), .outline = 0.1f * size, .outline_color = INK});
 }
+bool is_narrow() { return scene.size().x < 800; }
 void focus_soon(Button& button) {
     if (!is_phone() || pads.count() > 0) later(&button, [&button] { button.take_focus(); });
 }

@@ -13,6 +13,7 @@ void add_ground(Control& to, const std::string& picture, float dim);     // the 
 Panel& add_card(Control& to, Color edge = SIGNAL);
 void add_logo(Control& to, float height);
 Label& add_title(Control& to, const std::string& text, float size, Color = SIGNAL);
+bool is_narrow();                                  // a phone held upright, or a slim window
 void focus_soon(Button&);                          // when the screen stands
 
 std::string stars_text(int won, int of = 3);

@@ -68,7 +68,7 @@ void ResultView::_add_medal(Control& to) {
 }
 
 void ResultView::_add_ways(Control& to) {
-    auto& row = to.add<Strip>(scene.size().x > 600 ? Strip::across : Strip::down, 12);
+    auto& row = to.add<Strip>(is_narrow() ? Strip::down : Strip::across, 12);
     row.place(Align::center, Align::start);
     const auto way = [&](Text text, bool first, void (Palisar::*go)()) {
         auto& button = first ? block_button(row, std::move(text), SIGNAL) : neon_button(row, std::move(text), SIGNAL);

@@ -23,10 +23,10 @@ SeasonView::SeasonView(Palisar& palisar) : _p(palisar), _episode(Episode::episod
     const float edge = phone_or(10, 24);
     column.set_margin({edge, edge, edge, edge});
     attach_scroll_hint(area);
-    add_logo(column, phone_or(64, 96));
+    if (!phone_lies_flat()) add_logo(column, phone_or(64, 96));
     auto& card = column.add<Panel>(Box{.fill = NAVY, .edge = SIGNAL, .glow = Color{0, 0, 0, 0.5f}, .radius = 6, .border = 2, .inner = 2, .glow_size = 8});
     card.expand();
-    const bool beside = scene.size().x > 800;      // the art, of the words
+    const bool beside = !is_narrow();              // the art, of the words
     if (beside) _add_art(card, true);
     auto& parts = card.add<Strip>(beside ? Strip::across : Strip::down);
     if (beside) parts.add().expand(4);
@@ -119,7 +119,7 @@ void SeasonView::_add_difficulty(Control& to) {
     row.set_margin({0, 6, 0, 0});
     row.set_focus_group();
     auto& label = row.add<Label>("DIFFICULTY", strong_ink(14));
-    label.set_min_size({104, phone_or(44, 36)});
+    label.set_min_size({is_narrow() ? scene.size().x - 90 : 104, phone_or(is_narrow() ? 0 : 44, 36)});
     auto& about = add_wrapped(to, "", {.size = 14, .color = Color{1, 1, 1, 0.75f}});
     about.set_min_size({0, 40});                   // for the longest one: nothing moves
     const auto describe = [&about] { about.set_text(tr(Episode::DIFFICULTIES[std::clamp(Settings->episode_difficulty, 0, 3)].text)); };

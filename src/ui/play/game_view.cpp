@@ -126,6 +126,7 @@ void GameView::_add_buttons(Control& panel) {
     _pause_btn = add(panel, std::string("II"), Palette->NEON_CYAN, [this] { open_key_card(); });   // of missions
     _pause_btn->place(Align::end, Align::start);
     _pause_btn->set_min_size({side, side});
+    _pause_btn->set_margin({0, 8, 16 + side, 0});
 }
 
 void GameView::refresh() {
@@ -133,8 +134,6 @@ void GameView::refresh() {
     const bool online = Net->is_connected_to_server() && !Game->local_game && !Replay->playing;
     _exit_btn->set_visible(!Net->is_connected_to_server() || Game->local_game);
     _pause_btn->set_visible(Game->local_game && Game->solo_mode == "episode");
-    const float beside = phone_or(56, 36) + 8;     // the way out; below it where nothing else is on the right
-    _pause_btn->set_margin(_pause_below() ? Sides{0, 8 + beside, 8, 0} : Sides{0, 8, 8 + beside, 0});
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
     _ways->set_visible(online);
@@ -163,12 +162,9 @@ static Rect top_aligned(Rect place, int fields) {
     return place;
 }
 
-bool GameView::_pause_below() const { return !is_phone() && _seats == 0; }
-
 // The ways out, or the chat's button: gives the width that the corner needs for them.
 float GameView::_place_corner() {
     const float side = phone_or(56, 36), chat = is_phone() && Settings->hide_game_chat ? side : 0;
-    if (_pause_btn->visible() && !_pause_below()) return 2 * side + 12;
     if (!is_phone() || !_ways->visible()) return _exit_btn->visible() || chat > 0 ? side + 4 : 0;
     const bool upright = phone_is_upright();       // beside each other, else one below the other
     Vec2 size{side, side};
@@ -207,6 +203,8 @@ void GameView::_arrange() {
     hud->set_rect(layout.numbers);
     opponents->set_rect(others);
     opponents->set_visible(others.w > 0);
+    const float step = layout.opponents.right() > size.x ? 0 : phone_or(56, 36) + 8;   // the way out, where that has a column of its own
+    _pause_btn->set_shift({step, step});
     _stage = own ? layout.stage : Net->versus_mode ? _watched_stage() : Rect();
     if (ways > 0 && _stage.h > ways && layout.attacks.w <= 0) {      // below the fighters
         _stage.h -= ways;

@@ -40,7 +40,6 @@ public:
 private:
     void _arrange();
     float _place_corner();
-    bool _pause_below() const;
     Rect _watched_stage() const;
     void _add_buttons(Control& panel);
     void _refresh_buttons();
