@@ -13,6 +13,7 @@
 #include "ui/frame/screens.h"
 #include "ui/kit/film.h"
 #include "ui/kit/popups.h"
+#include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/solo/solo_start.h"
@@ -58,7 +59,7 @@ struct PalisarTest : MainScreenTest {
         ASSERT_TRUE(rules->won);
     }
     void expect_gone() {                           // nothing happens any more, and the player has his own again
-        advance_ms(4000);
+        advance_ms(3000);
         EXPECT_EQ(Palette->current_theme, "Synthwave");
         EXPECT_FALSE(Game->in_game);
         EXPECT_FALSE(main->round->lead());
@@ -143,12 +144,26 @@ TEST_F(PalisarTest, LeftAtAnyMomentNothingStays) {
         {"pause", [this] { launch(); main->game_view->open_key_card(); frame(); }},
         {"end", [this] { launch(); play(); win(); }},
     };
+    const Fn WAYS[] = {[this] { main->screens->show_front(); }, [this] { main->solo->start("marathon"); }, [this] { main->screens->show_connect(); }};
+    int way = 0;
     for (const auto& [name, come] : MOMENTS) {
         SCOPED_TRACE(name);
         enter();
         come();
-        main->screens->show_front();
+        WAYS[way]();
+        if (way == 1) {                            // a game of another kind
+            frame();
+            EXPECT_EQ(Game->solo_mode, "marathon");
+            EXPECT_TRUE(Game->can_act());
+            main->game_over->leave();
+        }
+        way = (way + 1) % 3;
         expect_gone();
+    }
+    for (const auto& [name, come] : MOMENTS) {     // the window closes
+        enter();
+        come();
+        close();
     }
 }
 

@@ -70,7 +70,7 @@ private:
 
     // ---- palisar_mission.cpp
     void _launch(), _add_scene(), _begin_intro(), _count(), _press(Event&);
-    void _open_pause(), _quit(), _end_mission(), _record(), _log(std::string_view result) const;
+    void _open_pause(), _quit(), _show_result(), _end_mission(), _record(), _log(std::string_view result) const;
 
     Leg _leg = Leg::none;
     std::shared_ptr<Runner> _runner;               // while the mission lasts

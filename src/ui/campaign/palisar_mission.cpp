@@ -118,8 +118,12 @@ void Palisar::_quit() {
 
 bool Palisar::leave() {
     if (_leg != Leg::over) return false;           // the front screen follows, and closes all
-    _show(Page::result);
+    _show_result();
     return true;
+}
+void Palisar::_show_result() {
+    _show(Page::result);
+    if (!result.won) Audio->play_sfx("ep_sting_lose");
 }
 
 // ---- The end
@@ -151,7 +155,7 @@ bool Palisar::round_over(bool) {
     if (_pause) _pause->remove();
     _record();
     _log(_runner->won ? "won" : "failed");
-    _wait = after_ms(this, BOWS_MS, [this] { _show(Page::result); });
+    _wait = after_ms(this, BOWS_MS, [this] { _show_result(); });
     return true;
 }
 

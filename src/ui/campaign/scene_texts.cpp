@@ -96,11 +96,22 @@ SceneView::Hint SceneView::_hint() const {
         if (any([](auto& trooper) { return trooper.dist < 0.2; })) return {"TROOPER AT THE LINE - CLEAR A LINE!", "CLEAR A LINE!", pulsing(RED, 12)};
         return {"CLEAR LINES TO SHOOT THE CLOSEST TROOPER", "CLEARS SHOOT", PALE.alpha(0.7f)};
     }
-    if (_s.kind != "stealth") return {};
+    static constexpr std::array<const char*, 3> FIRST_WORDS[] = {   // of a mission: what its clears do, whole and brief
+        {"firefight", "EVERY LINE IS A SHOT  ·  DOUBLES AND TRIPLES HIT HARDER", "CLEARS SHOOT"},
+        {"advance", "EVERY LINE TAKES THE SQUAD A STEP FORWARD", "CLEARS LEAD FORWARD"},
+        {"chase", "EVERY LINE CLOSES THE GAP", "CLEARS CLOSE THE GAP"},
+        {"stealth", "EVERY LINE IS A STEP  ·  CLEAR NONE WHILE THEY LISTEN", "CLEAR BETWEEN THE PINGS"},
+        {"showdown", "EVERY LINE CHIPS THE ARMOR  ·  QUADS HIT HARDEST", "CLEARS CHIP THE ARMOR"},
+    };
+    constexpr double FIRST_S = 12;
+    Hint first;
+    for (const auto& [kind, words, brief] : FIRST_WORDS)
+        if (r.clock < FIRST_S && _s.kind == kind) first = {words, brief, PALE.alpha(0.7f)};
+    if (_s.kind != "stealth") return first;
     if (r.pinging()) return {light ? "IN THE LIGHT - HOLD YOUR CLEARS!" : "SONAR PINGING - HOLD YOUR CLEARS!", "HOLD YOUR CLEARS!", pulsing(RED, 14)};
     if (_s.age(_s.warned) < 3) return {light ? "SEARCHLIGHT COMING..." : "PING INCOMING...", light ? "LIGHT COMING..." : "PING INCOMING...", pulsing({0.35f, 0.95f, 1}, 12)};
     if (any([](auto&) { return true; })) return {"PATROL! CLEAR LINES TO TAKE HIM OUT", "PATROL! CLEAR LINES!", pulsing({1, 0.6f, 0.6f}, 9)};
-    if (r.alarms == 0) return {};
+    if (r.alarms == 0) return first;
     const std::string count = fmt("%s %d TIME%s", light ? "SEEN" : "HEARD", r.alarms, r.alarms == 1 ? "" : "S");
     return {count, count, Color{1, 0.6f, 0.6f, 0.8f}};
 }
