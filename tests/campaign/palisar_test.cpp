@@ -233,6 +233,26 @@ TEST_F(PalisarTest, TheEndingLeadsToTheNextEpisode) {
     EXPECT_TRUE(says("EPISODE 2"));
 }
 
+TEST_F(PalisarTest, WithoutFilmsTheEndingHasTheSameOrder) {
+    const std::string data = full_path("assets/data/campaign.json");
+    ::setenv("ZELVARIN_ASSETS", data.substr(0, data.rfind("/data/")).c_str(), 1);   // what the build made is missing
+    find_assets();
+    enter(3);
+    campaign->switch_episode(-1);
+    campaign->play_ending();
+    ASSERT_TRUE(until([] { return says("TO BE CONTINUED"); }));
+    until([this] { return !part<Wipe>(); });
+    campaign->go_on();
+    ASSERT_TRUE(until([] { return says("NEXT TIME"); }));
+    until([this] { return !part<Wipe>(); });
+    campaign->go_on();
+    frame();
+    EXPECT_TRUE(says("EPISODE 2"));
+    close();
+    ::unsetenv("ZELVARIN_ASSETS");
+    find_assets();
+}
+
 TEST_F(PalisarTest, ATeamOfThreeIsKept) {
     enter(12);
     campaign->briefing(0);
