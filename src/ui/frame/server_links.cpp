@@ -3,6 +3,7 @@
 #include "core/maker.h"
 #include "core/settings.h"
 #include "core/url_scheme.h"
+#include "net/net.h"
 #include "net/protocol_chat.h"
 #include "net/protocol_field.h"
 #include "platform/system/sockets.h"
@@ -10,9 +11,11 @@
 #include "platform/system/window.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
+#include "ui/frame/dev_modes.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/popups.h"
+#include "ui/shell/shell.h"
 
 ServerLinks::ServerLinks(MainScreen& main) : _main(main) {}
 
@@ -23,6 +26,11 @@ void ServerLinks::open_arguments() {
     if (!server.empty()) _of_page = read_address(server, Protocol::PORT_ZELVARIN);
     if (argument("--host")) later({this, &ServerLinks::_host});
     if (const auto address = argument("--join")) later(this, [this, address] { _open_address(*address); });
+    const bool leads_elsewhere = !link.empty() || argument("--host") || argument("--join") || DevModes::asked();
+    if (Settings->start_in_lobby && shell_is_front() && Settings->nick_chosen && !leads_elsewhere)
+        later(this, [this] {
+            if (Net->get_state() == ConnState::DISCONNECTED && _main.shell->lobby_known()) _main.shell->go_home_lobby();
+        });
 }
 
 ServerAddress ServerLinks::home_server(bool or_last) const {
