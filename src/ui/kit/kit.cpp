@@ -115,7 +115,8 @@ Vec2 window_pixels() {
 }
 float menu_scale() {
     static constexpr Vec2 UPRIGHT{480, 900};       // units that have to fit
-    if (!phone_is_upright()) return phone_or(1.5f, 1);
+    if (!is_phone()) return Settings->ui_size > 0 ? float(Settings->ui_size) / 100 : SettingsStore::is_steam_deck() ? 1.4f : 1;
+    if (!phone_is_upright()) return 1.5f;
     const Vec2 pixels = window_pixels();
     return std::min(pixels.x / UPRIGHT.x, pixels.y / UPRIGHT.y) / std::min(pixels.x / 1280, pixels.y / 860);
 }

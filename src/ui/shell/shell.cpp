@@ -31,7 +31,7 @@ Shell::Shell(MainScreen& main) : main(main) {
 Shell::~Shell() = default;
 
 float Shell::scale() const {
-    if (!is_phone()) return Settings->ui_size > 0 ? float(Settings->ui_size) / 100 : SettingsStore::is_steam_deck() ? 1.4f : 1;
+    if (!is_phone()) return menu_scale();
     const Vec2 pixels = window_pixels();
     return std::min(pixels.x, pixels.y) / SHORT_SIDE / std::min(pixels.x / 1280, pixels.y / 860) * float(Settings->ui_size_touch) / 100;
 }
