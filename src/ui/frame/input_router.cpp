@@ -94,9 +94,10 @@ void InputRouter::_end_capture() {
     std::exchange(_captured, {})();
 }
 void InputRouter::_take_key(Event& e) {
-    if (e.kind != Event::key_down || e.repeat) return;
+    const bool gives_up = e.presses("ui_cancel");  // a pad's button, too
+    if (!gives_up && (e.kind != Event::key_down || e.repeat)) return;
     e.used = true;
-    if (e.key != Key::escape) {
+    if (!gives_up) {
         Settings->rebind(_key_action, int(e.key != Key::none ? e.key : e.character));
         Settings->save_settings();
     }
