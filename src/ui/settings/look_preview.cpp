@@ -50,6 +50,7 @@ LookPreview::LookPreview(std::string key, std::string choice) : _kind(*_find(key
         if (const std::string path = CosmeticStore::banner_file(_choice); !path.empty()) _banner = load_picture(path);
     if (key == "cos_sting") play_sting(_choice);
     if (key == "cos_death_field") _cells = cells_of_death_field(_choice);
+    if (key == "cos_entrance" && position_of(CosmeticStore::ENTRANCES, _choice) < 0) _choice = "none";
     if (key == "cos_entrance" && !_none()) {
         const Markup words = CosmeticStore::entrance_bb(_choice, rich("%s", own_name()), Palette->NEON_CYAN.hex(), 17);
         auto& line = add<RichText>(Markup{"[center]"} + words + Markup{"[/center]"});
@@ -84,8 +85,8 @@ void LookPreview::step(float seconds) {
 // ---- Drawing ----
 
 void LookPreview::draw(Canvas& c) { (this->*_kind.draw)(c); }
-void LookPreview::_words(Canvas& c, std::string_view words, float baseline) const {
-    c.text({0, baseline}, words, {.size = 14, .color = Palette->TEXT_DIM}, Align::center, size().x);
+void LookPreview::_words(Canvas& c, std::string_view words, float baseline, bool bright) const {
+    c.text({0, baseline}, words, {.size = 14, .color = bright ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM}, Align::center, size().x);
 }
 void LookPreview::_draw_banner(Canvas& c) {
     if (_banner) BannerArt::draw_cover(c, _banner, {{}, size()});
@@ -107,7 +108,7 @@ void LookPreview::_draw_sting(Canvas& c) {
         c.fill({0.15f * size().x + float(k) * w + 1, foot - h, w - 2, h}, from_hsv({wrap(0.85f - 0.04f * float(k), 1), 0.65f, 1}, live ? 0.9f : 0.35f));
     }
     const int at = std::max(0, position_of(CosmeticStore::STINGS, _choice));
-    _words(c, "♪  " + tr(CosmeticStore::STINGS[at].name), 0.9f * size().y);
+    _words(c, "♪  " + tr(CosmeticStore::STINGS[at].name), 0.9f * size().y, live);
 }
 
 // A well of square cells in the middle, as large as it fits.
@@ -127,7 +128,9 @@ void LookPreview::_draw_finisher(Canvas& c) {
             c.fill(Rect(well.x + float(i % W) * cell, well.y + float(i / W) * cell, cell, cell).grown(-0.5f), Palette->block_color(value));
     if (_ko) KoFinisher::draw(c, _ko, well.at(), cell);
     draw_edge(c, well);
-    if (_none()) _words(c, tr("No finisher"), size().y - 8);
+    if (!_none()) return;
+    c.fill({0, size().y - 26, size().x, 26}, {0, 0, 0, 0.75f});  // over the coloured stack
+    _words(c, tr("No finisher"), size().y - 8, true);
 }
 void LookPreview::_draw_death_field(Canvas& c) {
     float cell;

@@ -24,7 +24,7 @@ private:
 
     void _draw_banner(Canvas&), _draw_garbage(Canvas&), _draw_well(Canvas&), _draw_finisher(Canvas&), _draw_entrance(Canvas&), _draw_sting(Canvas&),
         _draw_death_field(Canvas&);
-    void _words(Canvas&, std::string_view, float baseline) const;
+    void _words(Canvas&, std::string_view, float baseline, bool bright = false) const;
     bool _none() const { return _choice.empty() || _choice == "none"; }
 
     const Kind& _kind;
