@@ -1,4 +1,5 @@
 // The shell's settings: every row acts by keys alone, choosing leads back, and what was changed last is saved.
+#include "core/maker.h"
 #include "core/option_table.h"
 #include "core/palette.h"
 #include "core/settings_keys.h"
@@ -118,10 +119,24 @@ TEST_F(SettingsPagesTest, KeysTellWhomTheyClashWith) {
     frame();
     EXPECT_TRUE(says("SAME KEY AS HOLD"));
     EXPECT_EQ(load_json(SettingsStore::PATH)["input"]["keybinds"]["revenge"].integer(), 'k') << "saved without leaving the page";
+    accept();                                      // it waits for another one …
+    go("settings/audio");
+    EXPECT_FALSE(main->input_router->capturing()) << "… which nobody sees any more";
+    go("settings/controls");
     KeyButton::reset_all(*main, false);
     frame();
     frame();
     EXPECT_FALSE(says("SAME KEY AS"));
+}
+
+TEST_F(SettingsPagesTest, StartsInTheLobbyWhenAskedTo) {
+    set_maker_values({{"home_server", "127.0.0.1"}});
+    Settings->nick_chosen = true;
+    main->options->set("start_in_lobby", true);
+    close();
+    open_shell();
+    EXPECT_EQ(Net->last_host, "127.0.0.1") << "nobody answers there";
+    set_maker_values({});
 }
 
 TEST_F(SettingsPagesTest, SearchKnowsEveryLanguage) {

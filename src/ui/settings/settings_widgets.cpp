@@ -1,6 +1,7 @@
 #include "ui/settings/settings_widgets.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/version_check.h"
 
@@ -49,7 +50,7 @@ Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
     add_wrapped(to, picker.label, label_ink());
     std::vector<Item> items;
     for (const Option& option : picker.options) {
-        Item item{.text = tr(option.name) + (option.locked ? "  ·  " + tr(option.hint) : ""), .disabled = option.locked};
+        Item item{.text = tr(option.name) + (option.locked ? is_phone() ? "  🔒" : "  ·  " + tr(option.hint) : ""), .disabled = option.locked};
         if (!option.picture.empty()) {
             item.icon = load_soon(option.picture);
             item.icon_width = phone_or(30, 24);

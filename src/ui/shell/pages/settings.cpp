@@ -1,6 +1,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/system/system.h"
+#include "ui/frame/input_router.h"
 #include "ui/frame/version_check.h"
 #include "ui/settings/gfx_quality.h"
 #include "ui/settings/options.h"
@@ -16,6 +17,9 @@ class SettingsPage : public Page {
 public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
+    void closed() override {
+        if (main.input_router->capturing()) main.input_router->capture_key({}, {});   // nobody sees any more that it waits
+    }
     std::string title() const override { return _group() ? tr(_group()->title) : ""; }
     std::vector<Tab> tabs() const override;
 

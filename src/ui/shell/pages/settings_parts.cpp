@@ -24,13 +24,18 @@ static bool has_site() { return !site_host().empty(); }
 static bool has_pad() { return !is_phone() || SettingsStore::has_gamepad(); }
 static bool has_keys() { return !is_phone(); }
 
+static int emotes_set() {
+    const std::vector<std::string> slots = Options::qc_slots();
+    return int(slots.size() - size_t(std::count(slots.begin(), slots.end(), "")));
+}
+
 static constexpr ActionRow ACTIONS[] = {
     {"looks", "Design a death field", "Open", "Paint your own, or edit and share one.", [](Shell& shell) { DeathFields::show_designer(shell.main); }, whole_game},
     {"gamefeel", "Reset to defaults", "Reset", "Every effect in this group back as it came.", [](Shell& shell) { shell.main.options->reset_group("gamefeel"); }},
     {"controls", "Calibrate touch", "Start", "Measures your own swipes and sets the deadzone from them.", [](Shell& shell) { shell.main.calibration->open(); }, is_phone},
     {"controls", "Controller buttons", "Reset", "Every button back to its default.", [](Shell& shell) { KeyButton::reset_all(shell.main, true); }, has_pad},
     {"controls", "Keys", "Reset", "Every key back to its default.", [](Shell& shell) { KeyButton::reset_all(shell.main, false); }, has_keys},
-    {"chat", "Emote wheel", "Open", "Eight slots, arranged how you like.", [](Shell& shell) { shell.go("emotes"); }},
+    {"chat", "Emote wheel", "%d slots", "Eight slots, arranged how you like.", [](Shell& shell) { shell.go("emotes"); }, nullptr, nullptr, emotes_set},
     {"system", "Classic settings panel", "Open ↗", "Every option, including key capture and the rarer ones.", [](Shell& shell) { shell.main.screens->show_settings(); }, whole_game},
 
     {"about", "Interactive Tutorial", "Start", "Hands-on lessons on a real board.", [](Shell& shell) { shell.main.lessons->start(); }, nullptr, "HELP"},
@@ -40,7 +45,7 @@ static constexpr ActionRow ACTIONS[] = {
 };
 std::span<const ActionRow> action_rows() { return ACTIONS; }
 void add_action_row(Control& to, Shell& shell, const ActionRow& row) {
-    auto& button = add_action(to, tr(row.label), tr(row.hint), tr(row.action));
+    auto& button = add_action(to, tr(row.label), tr(row.hint), tr(row.action, row.count ? row.count() : 0));
     button.name = row.label;
     button.pressed.connect(&button, [&shell, act = row.act] { act(shell); });
 }

@@ -7,10 +7,11 @@ class Shell;
 
 struct ActionRow {
     std::string_view group;
-    const char *label, *action, *hint;
+    const char *label, *action, *hint;             // the action may have a %d for `count`
     void (*act)(Shell&);
     bool (*there)() = nullptr;                     // null: always
     const char* section = nullptr;                 // begins with this row
+    int (*count)() = nullptr;
 
     bool shown() const { return !there || there(); }
 };
