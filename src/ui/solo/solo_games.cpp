@@ -13,7 +13,7 @@ static constexpr const char *TODAY = "TODAY AND THE STORY", *SCORE = "SCORE ATTA
 static constexpr SoloGame GAMES[] = {
     {"daily", "DAILY PUZZLE", "One board, one attempt, the same for everyone today.", TODAY, 1},
     {"zodiac", "ZODIAC TRIALS", "Twelve star-gods, each one bending the board its own way.", TODAY, 6, [](auto& main, auto&) { main.trials->start(); }},
-    {"palisar", "PALISAR", "Clear lines, and your squad fires.", TODAY, 7, [](auto& main, auto&) { main.palisar->start(); }},
+    {"palisar", "PALISAR", "Saturday-morning missions: your clears are the squad's orders.", TODAY, 7, [](auto& main, auto&) { main.palisar->start(); }},
     {"journey", "JOURNEY", "A run across the map, one board at a time.", TODAY, 8},
 
     {"marathon", "MARATHON", "Clear lines as long as you can. The speed keeps climbing.", SCORE, 9},

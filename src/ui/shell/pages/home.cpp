@@ -5,6 +5,7 @@
 #include "ui/lobby/friends.h"
 #include "ui/records/ranks.h"
 #include "ui/records/records.h"
+#include "ui/shell/idle_sweep.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/home_hero.h"
 #include "ui/solo/daily.h"
@@ -70,6 +71,7 @@ private:
     void _play_alone(std::string_view mode), _beat();
 
     HomeHero _hero;
+    IdleSweep _sweep{shell};
     Turning _arena, _solo;
     Wait _clock;
     int _beats = 0;

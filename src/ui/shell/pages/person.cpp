@@ -5,6 +5,7 @@
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/frame/main_screen.h"
+#include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/friends.h"
 #include "ui/people/people.h"
 #include "ui/shell/kit.h"
@@ -25,6 +26,8 @@ static FriendRows::Row in_room(FriendRows::Row row, const std::vector<Channel>& 
 FriendRows::Row whereabouts(const MainScreen& main, const std::string& nick) {
     const std::string key = name_key(nick);
     if (key.empty()) return {};
+    if (Net->is_connected_to_server() && slot_of_nick(nick) > 0)
+        return in_room({.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = Net->current_channel}, Net->channels);
     if (Net->is_connected_to_server())             // our server is fresher than the feed
         for (const auto& [room, nicks] : Net->channel_users)
             if (std::any_of(nicks.begin(), nicks.end(), [&key](const std::string& one) { return name_key(one) == key; }))
