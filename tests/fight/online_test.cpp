@@ -1,8 +1,15 @@
 // Fights on a server: the way into a match, both sides of it, and what is left when a line breaks.
+#include "game/replay.h"
+#include "platform/system/files.h"
+#include "platform/system/system.h"
+#include "support/net_fixture.h"
 #include "support/online_fixture.h"
 #include "ui/fight/pugilox.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/fight/versus_intro.h"
+#include "ui/records/records.h"
+#include "ui/records/replays.h"
+#include <filesystem>
 
 namespace {
 
@@ -67,6 +74,20 @@ TEST_F(FightOnline, AWholeMatch) {
     EXPECT_TRUE(says("YOU WIN!") && says("BACK TO MENU")) << "then the card comes";
 }
 
+TEST_F(FightOnline, AReplayShowsTheFightAgain) {
+    into_round();
+    win_round();
+    ASSERT_TRUE(wait_until([] { return Net->vs_round == 2 && Game->playing; }));
+    win_round();
+    ASSERT_TRUE(wait_until([] { return !Replay->list().empty(); }));
+    advance_ms(6000);
+    main->records->replays->play(Replay->list()[0].path);
+    for (const char* words : {"FIGHT!", "K.O.", "ROUND 1 — Ann", "Ann WINS"}) EXPECT_TRUE(wait_for(words)) << words;
+    main->records->replays->exit();
+    frame();
+    EXPECT_TRUE(nothing_is_left());
+}
+
 TEST_F(FightOnline, AMatchThatNeverStartsLeadsBack) {
     into_match();
     ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
@@ -110,4 +131,51 @@ TEST_F(FightOnline, APauseKeepsTheBoard) {
     server.send("Ann", "vsround 1 -2 3000");
     ASSERT_TRUE(wait_for("RESUMING"));
     EXPECT_EQ(Game->field, field);
+}
+
+// ---- Several programs on one server
+
+namespace {
+
+struct FightOfPrograms : NetTest {
+    GameServer server;
+    const std::string place = program_path().substr(0, program_path().rfind('/')), out = folder.path;
+
+    FightOfPrograms() { server.rooms["ring"] = {.desc = "Fights", .versus = true, .count = 3}; }
+    Process start(const std::string& nick, const std::string& way = {}) {
+        Process player;
+        EXPECT_TRUE(player.start({place + "/fight_player", out + "/" + nick, std::to_string(server.port()), nick, "ring", way}));
+        return player;
+    }
+    template <class F> bool wait_until(F done) {   // the others' frames take longer than ours
+        for (int i = 0; i < 20'000 && !done(); ++i) {
+            frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(4));
+        }
+        return done();
+    }
+    std::string seen_by(const std::string& nick) const { return read_file(out + "/" + nick).value_or(""); }
+};
+
+}
+
+TEST_F(FightOfPrograms, BothSidesAndWhoWatchesSeeTheSameFight) {
+    Process ann = start("Ann"), bob = start("Bob");
+    ASSERT_TRUE(wait_until([this] { return server.nicks().size() == 2 && server.match_round("ring") == 1; }));
+    Process eve = start("Eve", "watch");
+    ASSERT_TRUE(wait_until([&] { return !ann.running() && !bob.running() && !eve.running(); }));
+    const std::string one = seen_by("Ann"), other = seen_by("Bob"), third = seen_by("Eve");
+    EXPECT_NE(one.find("READY?"), one.npos) << one;
+    EXPECT_NE(one.find("FIGHT!"), one.npos) << one;
+    EXPECT_NE(one.find("K.O."), one.npos) << one;
+    EXPECT_NE(one.find("YOU WIN") == one.npos, other.find("YOU WIN") == other.npos) << one << "\n" << other;
+    const std::string winner = one.find("YOU WIN") == one.npos ? "Bob" : "Ann";
+    EXPECT_NE(third.find(winner + " WINS"), third.npos) << third;
+}
+
+TEST_F(FightOfPrograms, WhoLeavesHasLost) {
+    Process ann = start("Ann"), bob = start("Bob", "leave");
+    ASSERT_TRUE(wait_until([&] { return !bob.running(); }));
+    ASSERT_TRUE(wait_until([&] { return !ann.running(); }));
+    EXPECT_NE(seen_by("Ann").find("YOU WIN"), std::string::npos) << seen_by("Ann");
 }

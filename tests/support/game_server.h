@@ -64,6 +64,7 @@ public:
     void send_all(const std::string& line);
     std::vector<std::string> take_lines(const std::string& nick);
     std::vector<std::string> nicks() const;            // of who is logged in
+    int match_round(const std::string& room) const;    // of a fight; 0: none runs
     void drop(const std::string& nick);                // the connection breaks
     void kick(const std::string& nick, const std::string& reason);
     void add_profile(const std::string& nick, int rating);          // of a registered player with some games behind him

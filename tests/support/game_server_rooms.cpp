@@ -157,6 +157,9 @@ void GameServer::_command(const ClientPtr& client, const std::string& text) {
             if (other != client) client->send(fmt("leave %d", other->slot));
         _leave(client, to);
         _enter(client, to);
+    } else if (verb == "/watch" && rooms.contains(room_key(word))) {
+        _leave(client, room_key(word));
+        _enter(client, room_key(word), true);
     } else if (verb == "/msg")
         _private(*client, word, after_word(rest), false, true);
     else if (verb == "/reply" || verb == "/r")

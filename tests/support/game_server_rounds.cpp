@@ -85,7 +85,7 @@ void GameServer::_check_end(const std::string& room) {
 void GameServer::_end(const std::string& room, int winner) {
     State& state = *_states[room];
     if (!std::exchange(state.playing, false)) return;
-    state.round = 0;
+    if (std::exchange(state.round, 0) > 0 && winner > 0) _tell(room, fmt("vsmatch %d", winner));
     if (winner > 0) _tell(room, fmt("playerwon %d", winner));
     std::string stats;
     for (auto& client : _seated(room)) {
@@ -142,6 +142,10 @@ void GameServer::_pair(const ClientPtr& one, const ClientPtr& other) {
     }
     after_ms(this, 1000, [this, room] { _count(room, rooms[room].count); });
 }
+int GameServer::match_round(const std::string& room) const {
+    const auto state = _states.find(room);
+    return state == _states.end() ? 0 : state->second->round;
+}
 std::string GameServer::_standing(const std::string& room) const {
     const State& state = *_states.at(room);
     std::string line = fmt("vs %d", state.round);
@@ -180,7 +184,6 @@ void GameServer::_hit(const std::string& room, int victim, int amount, const std
     std::string stats;
     for (auto& [seat, wins] : state.wins) stats += fmt(" %d:%d:%d:%d:%d", seat, state.dealt[seat], state.supers[seat], state.knockdowns[seat], wins);
     _tell(room, "vsstat" + stats);
-    _tell(room, fmt("vsmatch %d", attacker));
     _end(room, attacker);
 }
 void GameServer::_fight(const ClientPtr& client, const Said& said) {

@@ -109,6 +109,7 @@ private:
     int _round = 0;                                // as last seen
     std::optional<Outcome> _outcome;               // waits for the blow that brought it
     float _outcome_in = 0, _break_left = 0;
+    const char* _break_until = "";                 // what comes then
     bool _over = false;                            // the match
     bool _ready = false;                           // that was called
 };

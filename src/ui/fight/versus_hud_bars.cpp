@@ -92,7 +92,7 @@ void VersusHud::_draw_front(Canvas& canvas) {
     const float k = _k(), middle = size().x / 2;
     const Font font = I18n->title_font(700);
     if (Net->vs_round > 0) {
-        const std::string words = _break_left > 0 ? tr("NEXT ROUND") : tr("ROUND %d", Net->vs_round);
+        const std::string words = _break_left > 0 ? tr(_break_until) : tr("ROUND %d", Net->vs_round);
         canvas.text({middle, (EDGE + FACE) * k}, words, {.size = std::max(12.f, 12 * k), .color = on_stage(Palette->NEON_CYAN), .font = font, .shadow = Color{0, 0, 0}}, Align::center);
     }
     if (_break_left > 0 && !_word && !_outcome)

@@ -60,6 +60,7 @@ void VersusHud::_on_state(int round) {
 
 void VersusHud::_on_round_over(int round, int winner, int ms) {
     _break_left = float(std::max(0, ms)) / 1000;
+    _break_until = winner >= 0 ? "NEXT ROUND" : winner == -2 ? "UNTIL PLAY RESUMES" : "TO RECONNECT";
     if (winner >= 0) {
         _outcome = {winner, round, false};
         return;

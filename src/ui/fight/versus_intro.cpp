@@ -84,14 +84,14 @@ void VersusIntro::_add_side(int seat, bool right) {
     const Color color = on_stage(right ? Palette->NEON_CYAN : Palette->NEON_MAGENTA), yellow = on_stage(Palette->NEON_YELLOW);
     const std::string skin = Net->vs_skin(seat);
     const Vec2 screen = scene.size();
-    const float height = std::min(0.78f * screen.y, 0.46f * screen.x), k = _k(), low = (_words.tips.empty() || !_narrow() ? 18 : 78) * k;
+    const float height = std::min(0.78f * screen.y, 0.46f * screen.x), k = _k(), low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(84.f, 78 * k);
     auto& side = add();
     _sides[right] = &side;
     side.anchor({right ? 0.5f : 0.f, 0, 0.5f, 1});
     auto& fighter = side.add<FighterView>();
     fighter.set_min_size({0, height});
     fighter.place(Align::fill, Align::end);
-    fighter.set_margin({right ? 0.09f * screen.x : 0, 0, right ? 0 : 0.09f * screen.x, 0.16f * screen.y + low - 18 * k});
+    fighter.set_margin({right ? 0.09f * screen.x : 0, 0, right ? 0 : 0.09f * screen.x, 0.16f * screen.y + (_narrow() ? 0.6f * low : 0)});
     fighter.set_skin(skin, right);
     after_ms(&fighter, 420, [&fighter] { fighter.play(FighterView::ready); });
 

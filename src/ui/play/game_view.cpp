@@ -177,7 +177,7 @@ float GameView::_place_corner() {
 Rect GameView::_watched_stage() const {
     const Opponents::Gap gap = opponents->versus_spectator_band();
     const float left = gap.left - play_area->rect_in(scene.root()).x;
-    return gap.right > gap.left ? Rect{left + 8, 0, gap.right - gap.left - 16, play_area->size().y} : Rect();
+    return gap.right > gap.left ? Rect{left + 8, 0, gap.right - gap.left - 16, opponents->size().y} : Rect();
 }
 
 void GameView::_arrange() {

@@ -216,12 +216,15 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
     auto& column = to.add<Column>(10);
     if (now.random) _add_random_preview(column);
     else {
-        const bool beside = is_phone() && shell.shape().stacked;
-        Control& card = is_phone() ? add_card(column, {10, 10, 10, 10}).add<Strip>(beside ? Strip::across : Strip::down, 8) : static_cast<Control&>(column);
+        const bool beside = is_phone() && shell.shape().stacked;     // the words beside the stage
+        Control& all = is_phone() ? static_cast<Control&>(add_card(column, 10).add<Column>(8)) : column;
+        Control& card = beside ? static_cast<Control&>(all.add<Row>(12)) : all;
         FighterView& fighter = _add_stage(card, now);
-        if (beside) fighter.parent()->set_min_size({0.4f * scene.size().x, _stage_height()});
-        Control& words = beside ? card.add<Column>(6) : card;
-        if (beside) words.expand();
+        Control& words = beside ? static_cast<Control&>(card.add<Column>(6)) : card;
+        if (beside) {
+            fighter.parent()->set_min_size({0.4f * scene.size().x, _stage_height()});
+            words.expand();
+        }
         auto& plate = words.add<Row>(10);
         auto& name = plate.add<Panel>(Box{.fill = Palette->BG_DEEP.alpha(0.85f), .edge = Palette->NEON_MAGENTA, .border = {4, 0, 0, 0}, .inner = {12, 4, 14, 4}});
         Ink ink = title_ink(is_phone() ? 20.f : 32.f);
@@ -232,8 +235,12 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
         Control& about = is_phone() ? words : add_card(words).add<Column>(4);
         _add_super(about, now);
         about.add<Label>(record_line(now), small_ink(13)).set_overflow(Overflow::wrap);
-        if (beside) _add_voice(words, now, fighter);
-        if (is_phone()) _add_costume(words, now.fighter);
+        if (!is_phone()) about.add<Label>(Fighters::own_mastery(now.fighter).title, small_ink(13)).set_visible(!Fighters::own_mastery(now.fighter).title.empty());
+        if (is_phone()) {
+            auto& foot = all.add<Row>(10);
+            _add_costume(foot, now.fighter);
+            if (beside) _add_voice(foot, now, fighter);
+        }
     }
     if (is_phone()) return;                        // there a face is the choice
     _add_looks(column, now);
