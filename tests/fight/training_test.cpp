@@ -4,9 +4,11 @@
 #include "support/main_screen_fixture.h"
 #include "ui/fight/training.h"
 #include "ui/fight/versus_hud.h"
+#include "ui/fight/versus_intro.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/film.h"
 #include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/shell/shell.h"
@@ -50,6 +52,29 @@ TEST_F(FightTest, TheFirstPieceComesAfterTheCount) {
     advance_ms(400);
     EXPECT_TRUE(Game->playing);
     EXPECT_TRUE(Game->versus_active());
+}
+
+TEST_F(FightTest, AFilmComesBeforeTheFirstOne) {
+    start();
+    main->game_over->leave();
+    Settings->pugilox_intro_seen = false;
+    main->training->start();
+    advance_ms(5000);
+    EXPECT_TRUE(part<Film>());
+    EXPECT_FALSE(part<VersusIntro>()) << "the count waits for it";
+    press("ui_accept");
+    advance_ms(500);
+    EXPECT_FALSE(part<Film>());
+    EXPECT_TRUE(part<VersusIntro>());
+    main->screens->rebuild();                      // as a new theme does
+    advance_ms(500);
+    EXPECT_TRUE(part<VersusIntro>());
+    advance_ms(3000);
+    EXPECT_TRUE(Game->playing);
+    main->game_over->leave();
+    main->training->start();
+    advance_ms(500);
+    EXPECT_FALSE(part<Film>()) << "once";
 }
 
 TEST_F(FightTest, WhoLeavesItLeavesNothingBehind) {
