@@ -57,6 +57,7 @@ void Pugilox::play_film(Action<> done) {
     if (_film || !file_exists(FILM)) return;
     auto& film = _main.add<Film>(std::vector<std::string>{FILM}, [this] {
         if (_film) _film->remove();
+        if (!Game->in_game) Audio->play_ambient();
         _look.ask();
         std::exchange(_after_film, {})();
     });

@@ -8,8 +8,10 @@
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/connect/carousel.h"
+#include "ui/fight/pugilox.h"
 #include "ui/frame/first_run.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/frame/version_check.h"
 #include "ui/kit/scenes/audio_viz.h"
 #include "ui/kit/scrolling.h"
@@ -89,6 +91,13 @@ static void gameplay(Rows& rows) {
               "R key / ⚔ button (Select on a controller) fires your next special back at whoever last hit you.");
     rows.option("next_preview_size");
     rows.option("next_in_well", "Show the next piece in the well");
+    if (rows.main.pugilox->there) {
+        rows.button("pugilox_film", "Replay Pugilox intro", Palette->NEON_MAGENTA).pressed.connect(rows.main.pugilox.get(), [&main = rows.main] {
+            main.screens->leave_settings();
+            main.pugilox->play_film();
+        });
+        rows.note("The cartoon opening for #Pugilox. It plays by itself the first time you enter the mode; this plays it again.");
+    }
 
     rows.section("SOLO BOTS");
     rows.option("bot_difficulty", "Bot difficulty (1-5)");
