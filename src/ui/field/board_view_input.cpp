@@ -118,7 +118,7 @@ void BoardView::_handle_input(float seconds) {
     }
     if (_is_new("squad_swap")) Game->episode_swap(1);
     _handle_targets();
-    if (_is_new("special_fire")) Game->fire_at_target();
+    if (_is_new("special_fire") && Game->solo_mode != "episode") Game->fire_at_target();   // missions have no targets
     if (_is_new("revenge")) Game->use_special_revenge();
     if (_is_new("fire_shot") && Game->fire_shot()) Audio->play_cue("orbit_shot");
     if (_is_new("vs_super")) Game->vs_fire_super();

@@ -3,6 +3,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "game/runner.h"
 #include "net/net.h"
 #include "ui/kit/kit.h"
 #include "ui/play/touch_input.h"
@@ -66,7 +67,10 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
         all.push_back({.label = "✷", .act = [] { if (Game->fire_shot()) Audio->play_cue("orbit_shot"); },
             .ready = [] { return Game->shots > 0; }, .left = [] { return Game->shots; }});
     if (kind.episode)
-        all.push_back({.label = "SWAP", .act = [] { Game->episode_swap(1); }, .ready = [] { return Game->episode && !Game->episode_held(); }});
+        all.push_back({.label = "SWAP", .act = [] { Game->episode_swap(1); }, .ready = [] {
+            const auto mission = Runner::running();
+            return mission && !mission->done && mission->swap_left() <= 0 && !Game->episode_held();
+        }});
     if (kind.versus) {
         all.push_back({.label = "TAUNT", .act = [] { Game->vs_taunt(); },
             .ready = [] { return Game->versus_active() && Game->playing && Net->vs_taunts_ok && Game->vs_taunt_ready() && !Game->vs_taunting(); }});
