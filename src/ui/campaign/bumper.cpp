@@ -62,9 +62,12 @@ void Bumper::draw_at(Canvas& c, float age) {
         c.picture(logo, at.moved({-std::sin(spin) * depth, 0.6f * depth}), {0.35f, 0.22f, 0.05f, alpha});
     }
     c.picture(logo, at, std::cos(spin) >= 0 ? Color{1, 1, 1, alpha} : Color{0.7f, 0.55f, 0.3f, alpha});
-    if (const float shine = std::clamp((age - 0.7f) / 0.6f, 0.f, 1.f); shine > 0 && shine < 1) {
-        const float x = at.x + face * (1.4f * shine - 0.2f);
-        c.line({x, at.bottom()}, {x + 0.4f * height, at.y}, {1, 1, 1, 0.35f * alpha}, std::max(6.f, 0.04f * face));
+    const float shine = std::clamp((age - 0.7f) / 0.6f, 0.f, 1.f);           // a slanted band of the logo itself lights up
+    constexpr int SLICES = 40;
+    for (int i = 0; i < SLICES && shine > 0 && shine < 1; ++i) {
+        const float y = float(i) / SLICES, left = std::clamp(1.5f * shine - 0.3f + 0.25f * (0.5f - y), 0.f, 1.f), right = std::min(1.f, left + 0.06f);
+        const Rect band{left * logo.size().x, y * logo.size().y, (right - left) * logo.size().x, logo.size().y / SLICES};
+        if (right > left) c.picture(logo.part(band), {at.x + left * at.w, at.y + y * at.h, (right - left) * at.w, at.h / SLICES}, {2, 2, 2, alpha});
     }
     if (out > 0.6f) c.fill({{}, s}, {1, 1, 1, (out - 0.6f) / 0.4f * 0.8f});
 }

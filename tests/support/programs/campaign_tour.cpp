@@ -1,6 +1,6 @@
 // Goes through the campaign's screens without a display and saves pictures to look at:
 // campaign_tour FOLDER [PAGE…] [--size=1280x860] [--phone] [--lang=de] [--ep=5] [--won=4]
-// Pages: season briefing basics intel squad wipe bumper count pause result lost card film. won: how many missions the player has won
+// Pages: season briefing basics intel squad wipe intro bumper count pause result lost card film. won: how many missions the player has won
 #include "app/services.h"
 #include "core/i18n.h"
 #include "core/settings.h"
@@ -11,6 +11,7 @@
 #include "support/sheet.h"
 #include "ui/frame/screens.h"
 #include "ui/campaign/palisar.h"
+#include "ui/campaign/wipe.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/whats_new.h"
 #include <cstdio>
@@ -77,24 +78,40 @@ int main(int count, char** words) {
         }
         ++page;
     }
+    if (wants("bumper")) {
+        Settings->episode_seen = {};
+        campaign.switch_episode(0);
+        display.advance_ms(600);
+        display.press(Key::enter);
+        shot("bumper", 1600);
+        Settings->episode_seen.set("e1", true);
+        display.press(Key::enter);
+        display.advance_ms(400);
+    }
     if (wants("card")) {
         campaign.play_ending();
-        display.press(Key::escape);
-        display.frame();
-        for (int i = 0; i < 80; ++i) display.advance_ms(50), display.press(Key::enter);
+        display.advance_ms(600);
+        display.press(Key::enter);                 // past the films
         shot("card", 2600);
     }
-    if (wants("wipe") || wants("count") || wants("pause") || wants("result") || wants("lost")) {
+    if (wants("wipe") || wants("intro") || wants("count") || wants("pause") || wants("result") || wants("lost")) {
         campaign.briefing(number);
         campaign.start_mission();
         if (wants("wipe")) shot("wipe", 200);
+        bool counted = false;
+        const auto says_go = [] {
+            for (Control* const one : scene.root().child(0).children())
+                if (dynamic_cast<GoCount*>(one)) return true;
+            return false;
+        };
         const auto says = [&] { return Game->in_game && !Game->episode_held(); };
         for (int i = 0; i < 30; ++i) display.advance_ms(50);
         for (int i = 0; i < 400 && !says(); ++i) {
             display.advance_ms(50);
             if (i == 60) display.press(Key::enter);
             if (i == 110) display.press(Key::enter);
-            if (i == 140 && wants("count")) shot("count", 50);
+            if (i == 20 && wants("intro")) shot("intro", 50);
+            if (const bool counts = says_go(); counts && wants("count") && !std::exchange(counted, true)) shot("count", 500);
         }
         display.advance_ms(1500);
         if (wants("pause")) {
