@@ -21,6 +21,7 @@
 #include "ui/lobby/lobby.h"
 #include "ui/people/name_prompts.h"
 #include "ui/people/people.h"
+#include "ui/people/quick_play.h"
 
 Connection::Connection(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
     Net->state_changed.connect(this, &Connection::_on_state);
@@ -105,7 +106,7 @@ void Connection::leave() {
 }
 
 void Connection::_on_failed(const std::string& reason) {
-    if (_main.reconnect->active()) return;
+    if (_main.reconnect->active() || _main.people->quick_play->plays_alone()) return;
     set_status("Failed: " + reason);
     if (shell_is_front() || dialog) _main.popups->show_info_popup("Couldn't connect", reason);
 }

@@ -134,6 +134,13 @@ void QuickPlay::cancel_queue() {
     _timer.stop();
     _main.people->changed.emit();
 }
+bool QuickPlay::plays_alone() {
+    if (!_queue || _since_ms) return false;
+    cancel_queue();
+    _main.toasts->notice("🤖", tr("No one around — matching you with a CPU."), Palette->NEON_CYAN);
+    _main.solo->start_cpu_game(Settings->solo_bots, true);
+    return true;
+}
 std::optional<QuickPlay::Queue> QuickPlay::queue() const {
     if (!_queue) return {};
     Queue now = *_queue;

@@ -18,6 +18,7 @@ public:
 
     void start_queue(const std::string& room, const std::string& cpu_room);
     void cancel_queue();
+    bool plays_alone();                            // no server answers the player who wanted a match: he plays against the CPU
     struct Queue { std::string room{}, cpu_room{}; int waited = 0, total = QUEUE_WAIT_S, company = 0; };   // seconds; other seats
     std::optional<Queue> queue() const;
 
