@@ -11,6 +11,8 @@ public:
     explicit Motd(MainScreen&);
     void build_card(Control& holder), build_button(Control& head);
     void apply_mode();                             // after another one was chosen
+    bool there() const { return !_lines.empty(); }
+    void read() { _open_window(); }
     bool asked = false;                            // by "/motd": the next one shows in any mode
 
 private:

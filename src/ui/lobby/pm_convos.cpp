@@ -60,6 +60,12 @@ int PmConvos::unread() const {
     for (const auto& convo : _convos) sum += convo->unread;
     return sum;
 }
+std::string PmConvos::unread_from() const {
+    const Convo* latest = nullptr;
+    for (const auto& convo : _convos)
+        if (convo->unread > 0 && !convo->lines.empty() && (!latest || convo->lines.back().time >= latest->lines.back().time)) latest = convo.get();
+    return latest ? latest->nick : "";
+}
 std::string PmConvos::typing_partner() const {
     const Convo* const convo = _find(_shown);
     return convo && !convo->offline && convo->typing_until > now_ms() ? plain_text(convo->nick) : "";

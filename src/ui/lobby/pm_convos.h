@@ -32,6 +32,7 @@ public:
     bool possible() const;                         // this server carries private messages
     int unread(const std::string& nick) const;
     int unread() const;                            // in all of them
+    std::string unread_from() const;               // whose latest one isn't read; empty: nobody's
 
     void send(const std::string& typed);           // to the one on the screen; raw: stickers too
     void tell_typing() const;
