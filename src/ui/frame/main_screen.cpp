@@ -88,9 +88,7 @@ MainScreen::MainScreen() {
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get(), shell.get(),
              trials.get(), palisar.get(), two_players.get(), lessons.get()}) screens->add(*screen);
     screens->build();
-    add<Osk>(*this).waits_for_accept = [this](const TextField& field) {   // pages have fields on the way to other things
-        return scene.steering() && shell->panel() && shell->panel()->contains(&field);
-    };
+    add<Osk>(*this);
     add<FocusRing>().set_level(Layer::FOCUS_RING);
 
     Settings->problem_changed.connect(this, &MainScreen::_tell_problem);

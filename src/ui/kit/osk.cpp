@@ -66,7 +66,7 @@ void Osk::_build() {                               // whenever it opens: the the
 }
 void Osk::_follow(Control* focus) {
     auto* const field = dynamic_cast<TextField*>(focus);
-    if (field && Settings->osk_active() && !waits_for_accept(*field)) open(*field);
+    if (field && Settings->osk_active() && !scene.steering()) open(*field);
     else if (focus && visible()) close();
 }
 void Osk::open(TextField& field) {

@@ -1,5 +1,5 @@
-// The game's own keyboard on the screen, for devices without one, above all the Steam Deck. It follows the focus: a text
-// field opens it while Settings->osk_active(), anything else closes it. It types as keys would, at the caret.
+// The game's own keyboard on the screen, for devices without one, above all the Steam Deck. While Settings->osk_active(), a text field
+// opens it that is touched, or that a pad presses: pads pass fields on the way to other things. Any other focus closes it. It types as keys would, at the caret.
 // While it is open, pads steer a mark over its keys and nothing else: the field keeps the focus.
 #pragma once
 #include "ui/kit/kit.h"
@@ -8,7 +8,6 @@ class Osk : public Control {
 public:
     explicit Osk(Control& main);                   // where it hears the pads, before all that main shows
     void open(TextField&), close();
-    std::function<bool(const TextField&)> waits_for_accept = [](const TextField&) { return false; };   // opens only when the player presses it
     const Button& marked() const { return *_rows[_row][_column]; }   // the key that a pad presses; while open
     Signal<> submitted, closed;
 
