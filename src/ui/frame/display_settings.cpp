@@ -18,10 +18,13 @@ DisplaySettings::DisplaySettings(MainScreen&) {
     Device::apply_cutout();
     apply_vsync();
     apply_fps_cap();
-    if (is_phone() && !is_browser()) window.set_mode(Window::fullscreen);
+    if ((is_phone() && !is_browser()) || SettingsStore::is_steam_deck()) window.set_mode(Window::fullscreen);
     else if (!is_browser()) Settings->apply_fullscreen();
     if (!has_own_window()) return;
-    window.set_min_pixels(DESIGN);
+    const Vec2 usable = window.usable_pixels();    // a small laptop's screen is lower than the first window
+    const float part = usable.x > 0 && usable.y > 0 ? std::min({1.f, usable.x / DESIGN.x, usable.y / DESIGN.y}) : 1;
+    window.set_min_pixels({std::floor(DESIGN.x * part), std::floor(DESIGN.y * part)});
+    _shape.ask();
     scene.resized.connect(this, [this] { _shape.ask(); });
 }
 

@@ -13,6 +13,7 @@
 #include "ui/frame/toasts.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/round_flow.h"
 #include "ui/solo/two_players.h"
@@ -139,7 +140,9 @@ void InputRouter::_system_back() {
 
 void InputRouter::_on_pads_changed() {
     Settings->refresh_input_map();
-    const bool more = pads.count() > std::exchange(_pads, pads.count());
+    const int before = std::exchange(_pads, pads.count());
+    const bool more = _pads > before;
+    if (_pads < before && _main.game_view->showing() && Game->local_game && Game->playing) _main.game_view->open_key_card();   // its battery has ended
     if (!more) return;
     const Markup hint = rich("[color=#9fe7ff]🎮 Controller ready — D-pad/stick move · A/B rotate · Y up-drop · X hold · LB/RB aim · RT fire special · LT discard[/color]");
     _main.chat->say(hint);

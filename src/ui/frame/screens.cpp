@@ -91,11 +91,13 @@ void Screens::show_lobby(bool no_channels) {
 }
 void Screens::show_game() { show(*_main.game_view); }
 void Screens::show_settings(const std::string& tab) {
+    if (_current != _main.settings_ui.get()) _settings_of_shell = _current == _main.shell.get();
     show(*_main.settings_ui);
     if (!tab.empty()) _main.settings_ui->open_tab(tab);
 }
 void Screens::leave_settings() {
     Settings->save_settings();
-    if (Net->is_connected_to_server()) show_room();
+    if (_settings_of_shell && shell_is_front()) show(*_main.shell);
+    else if (Net->is_connected_to_server()) show_room();
     else show_front();
 }

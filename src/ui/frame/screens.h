@@ -1,5 +1,5 @@
 // Which of the full-window screens shows, and their rebuild after a change of theme or language.
-// Every switch goes through here; it also sets the scale, the music and a phone's orientation.
+// Every switch goes through here; it also sets the scale and the music.
 #pragma once
 #include "ui/kit/screen.h"
 
@@ -21,7 +21,7 @@ public:
     void show_lobby(bool no_channels = false);
     void show_game();
     void show_settings(const std::string& tab = {});
-    void leave_settings();                         // to the room, else to the front screen
+    void leave_settings();                         // to the shell's page that they were opened from, else to the room or the front screen
 
     Screen* current() const { return _current; }
     bool shows_room() const;                       // its chat is in sight, on whichever screen
@@ -35,5 +35,6 @@ private:
     MainScreen& _main;
     std::vector<Screen*> _all;
     Screen* _current = nullptr;
+    bool _settings_of_shell = false;               // they were opened there
     Soon _rebuild{this, [this] { _take_apart(); _build_all(); }};
 };

@@ -15,10 +15,7 @@ TaskbarFlash::TaskbarFlash(MainScreen& main) {
     };
     Net->pline.connect(this, on_line);
     Net->plineact.connect(this, on_line);
-    Net->privmsg.connect(this, [this, &main](const std::string& nick) { if (!main.chat->is_muted(nick)) flash(); });
-    for (auto* signal : {&Net->player_joined, &Net->player_left}) signal->connect(this, &TaskbarFlash::flash);
-    Net->player_moved.connect(this, &TaskbarFlash::flash);
-    Net->gmsg.connect(this, &TaskbarFlash::flash);
+    Net->spec_chat.connect(this, [this, &main](const std::string& nick) { if (!main.chat->is_muted(nick)) flash(); });
 }
 
 void TaskbarFlash::flash() {

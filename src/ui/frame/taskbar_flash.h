@@ -1,4 +1,5 @@
-// The window's entry in the taskbar flashes when somebody speaks, comes or goes while the player looks elsewhere.
+// The window's entry in the taskbar flashes while the player looks elsewhere: when somebody speaks in the room, and when others ask
+// for it, as private messages and the players' list do.
 #pragma once
 #include "base/frame.h"
 

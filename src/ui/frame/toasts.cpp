@@ -6,6 +6,7 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "net/protocol_chat.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
@@ -15,6 +16,7 @@
 #include "ui/lobby/pm_convos.h"
 #include "ui/play/game_view.h"
 #include "ui/play/hud.h"
+#include "ui/play/ingame_chat.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
 static constexpr float TOP = 24, GAP = 8;
@@ -118,6 +120,7 @@ void Toasts::show_toast(const Markup& body, Color accent, bool impact) {
 }
 void Toasts::status(const std::string& text) { show_toast(rich("%s", text), Palette->TEXT_DIM); }
 void Toasts::notice(const std::string& glyph, const std::string& text, Color accent, const std::string& kind, const Map& data) {
+    if (trim(plain_text(text)).empty()) return;
     _inbox_add({glyph, text, 0, kind, data});
     show_toast(rich("%s  [b]%s[/b]", glyph, trim(plain_text(text))), accent);
 }
@@ -153,7 +156,7 @@ void Toasts::clear_inbox() {
 // ---- Of one occasion each ----
 
 void Toasts::gmsg(const Markup& body) {
-    _show(GAME, {{0.05f, 0.09f, 0.14f, 0.82f}, Palette->NEON_CYAN, 1, 10, 16, 20, 0, 616, 5000}, Markup{"[color=#8fd0ff]»[/color]  "} + body);
+    _show(GAME, {{0.05f, 0.09f, 0.14f, 0.82f}, Palette->NEON_CYAN, 1, 10, 16, 20, 0, 616, 5000}, Markup{"[color=#8fd0ff]»[/color]  "} + IngameChat::biggify_emoji(body, is_phone() ? 34 : 28));
 }
 void Toasts::boss_taunt(const std::string& raw) {
     Panel& panel = _show(BOSS, {{0.14f, 0.03f, 0.05f, 0.9f}, RED, 2, 16, 20, 24, 0, 652, 7000},
@@ -162,7 +165,7 @@ void Toasts::boss_taunt(const std::string& raw) {
     panel.scale_to({1, 1}, 220, Ease::back_out);
 }
 void Toasts::pm(const std::string& nick, const std::string& preview) {
-    std::string text = plain_text(preview);
+    std::string text = plain_text(Protocol::code_to_emoji(preview));
     if (utf8_length(text) > 60) text = utf8_first(text, 60) + "…";
     const float least = is_phone() ? 420.f : 320.f;
     _show(PRIVATE, {{0.1f, 0.12f, 0.2f, 0.98f}, Palette->NEON_MAGENTA, 2, 0, 16, 20, least, 640, 5000},
@@ -198,14 +201,14 @@ void Toasts::ritual_nudge(int days) {
 }
 void Toasts::chat(int slot, const std::string& text, bool action) {
     const auto player = Net->players.find(slot);
-    std::string nick = player != Net->players.end() ? trim(plain_text(player->second.nick)) : std::string(), line = trim(plain_text(text));
+    std::string nick = player != Net->players.end() ? trim(plain_text(player->second.nick)) : std::string(), line = trim(plain_text(Protocol::code_to_emoji(text)));
     if (utf8_length(line) > 140) line = utf8_first(line, 137) + "…";
     if (action) line = "* " + nick + " " + line;
     const std::string room = Net->current_channel;
     if (!room.empty()) nick += "  ·  #" + room;
     Panel& panel = _show(CHAT, {{0.06f, 0.06f, 0.1f, 0.97f}, Palette->NEON_CYAN, 1, 12, 15, 18, 0, is_phone() ? 460.f : 380.f, 4500},
         Markup{"[color=#" + Palette->NEON_CYAN.hex() + "]" + escaped(nick).text() + "[/color]\n" + escaped(line).text()}, {this, [this] {
-            if (!Net->current_channel.empty()) _main.screens->show_lobby(true);
+            if (!Net->current_channel.empty()) _main.screens->show_room();
         }});
     panel.set_tooltip("Open the chat");
 }

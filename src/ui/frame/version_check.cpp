@@ -73,7 +73,10 @@ void VersionCheck::_fetch(Done done) {
     for (size_t i = 0; i < urls.size(); ++i) {
         auto& fetcher = *_fetchers.emplace_back(std::make_unique<FeedFetch>());
         fetcher.timeout = 8;
-        fetcher.request_completed.connect(this, [finish, &fetcher](const Answer& answer) { finish(fetcher.document.map().size() > 0 ? "" : http_result_name(answer)); });
+        fetcher.request_completed.connect(this, [finish, &fetcher](const Answer& answer) { 
+            const std::string result = http_result_name(answer);
+            finish(fetcher.document.map().size() > 0 ? "" : result == "ok" ? "HTTP 200" : result);   // that page is no document
+        });
     }
     for (size_t i = 0; i < urls.size(); ++i)
         if (_fetchers[i]->request(urls[i], site_headers()) != FeedFetch::started) finish("could not start");

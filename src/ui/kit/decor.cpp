@@ -86,7 +86,7 @@ Markup flip_name(const std::string& nick, Color c, float size) {
 PanelGlow::PanelGlow(Color color, float corner) : _color(color), _corner(corner) {
     set_pointer(Pointer::ignore);
     shown_changed.connect(this, [this] {
-        if (shown()) _wait(1, 3.5f);
+        if (shown() && Settings->ambience > 0) _wait(1, 3.5f);
         else _next.stop();
     });
 }
@@ -154,16 +154,4 @@ void GradientBorder::draw(Canvas& c) {
         c.disc(along(track, r, wrap(head - TAIL * part, length)), 2.4f * (1 - 0.55f * part), _color.alpha(0.9f * (1 - part) * strength));
     }
     c.disc(along(track, r, wrap(head, length)), 2.7f, Color().alpha(0.9f * strength));
-}
-
-// ---- ChunkyFrameOverlay ----
-
-ChunkyFrameOverlay::ChunkyFrameOverlay(Color tint, float outside) : _tint(tint), _outside(outside) {
-    set_pointer(Pointer::ignore);
-    Palette->theme_changed.connect(this, [this] { redraw(); });
-}
-void ChunkyFrameOverlay::draw(Canvas& c) {
-    if (!Cosmetics->frame_covers_all() || size().x < 8 || size().y < 8) return;
-    const std::string frame = Cosmetics->field_frame();
-    Cosmetics->draw_all_fields_border(c, frame, Rect({}, size()).grown(_outside), CosmeticStore::frame_panel_band(frame), _tint);
 }

@@ -53,15 +53,3 @@ private:
     Color _color;
     float _corner, _outside, _seconds = 0;
 };
-
-class ChunkyFrameOverlay : public Control {        // the player's frame, where it goes round all fields
-public:
-    explicit ChunkyFrameOverlay(Color tint = {}, float outside = 16);
-
-protected:
-    void draw(Canvas&) override;
-
-private:
-    Color _tint;
-    float _outside;
-};
