@@ -32,7 +32,7 @@ void open_key_sheet(MainScreen& main, bool in_lobby) {
     add_keys(columns, "IN A GAME", game);
     add_wrapped(sheet.content(), "Change the game's keys in Settings > Controls. Any key closes this.", small_ink());
     sheet.first_look.connect(&sheet, [&sheet](Event& e) {
-        if (e.kind != Event::key_down || e.repeat) return;
+        if ((e.kind != Event::key_down || e.repeat) && e.kind != Event::press) return;
         e.used = true;
         sheet.dismiss();
     });

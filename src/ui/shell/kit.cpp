@@ -138,7 +138,9 @@ Button& add_menu_row(SmallWindow& window, MenuRow menu) {
     row.set_look(look);
     row.set_align(Align::start);
     row.set_min_size({0, phone_or(42, 36)});
-    row.add<Label>(menu.value, quiet_ink(13)).place(Align::end, Align::center);
+    Ink value = quiet_ink(13);
+    if (menu.lit) value.color = good_color();
+    row.add<Label>(menu.value, value).place(Align::end, Align::center);
     press_through(row);
     if (menu.act)
         row.pressed.connect(&row, [&popup = window.popup, act = std::move(menu.act)] {

@@ -14,7 +14,8 @@ public:
     RailButton(Shell& shell, const PageKind& kind) : _shell(shell), _kind(kind), _slim(Settings->shell_rail_slim && !shell.shape().rail_below) {
         name = fmt("rail %s", kind.key);
         if (_slim) set_tooltip(tr(kind.title));
-        set_min_size(shell.shape().rail_below ? Vec2{76, 60} : Vec2{_slim ? 58.f : 92.f, 60});
+        const float words = strong_ink(12).font.width(tr(kind.title), 12) + 14;   // the rail is as wide as its longest word
+        set_min_size({_slim ? 58.f : std::max(shell.shape().rail_below ? 76.f : 92.f, words), 60});
         pressed.connect(this, [this] { _shell.go(std::string(_kind.key)); });
         shell.changed.connect(this, [this] { redraw(); });
     }
@@ -36,7 +37,6 @@ protected:
         const std::string title = tr(_kind.title);
         Ink ink = strong_ink(12);
         ink.color = here ? Palette->TEXT_BRIGHT : quiet_color();
-        if (const float wide = ink.font.width(title, ink.size); wide > size().x - 8) ink.size = std::max(10.f, ink.size * (size().x - 8) / wide);
         c.text({4, size().y - 11}, title, ink, Align::center, size().x - 8);
     }
 
@@ -49,6 +49,22 @@ private:
     bool _slim;
 };
 
+}
+
+void add_rail_grip(Control& to, Rail& rail, bool below) {
+    auto& grip = to.add<Panel>(Box{.fill = Palette->TEXT_DIM.alpha(0.75f), .radius = 2});
+    grip.name = "rail grip";
+    grip.set_pointer(Pointer::ignore);
+    grip.set_level(4);
+    grip.set_min_size(below ? Vec2{44, 4} : Vec2{4, 44});
+    grip.place(below ? Align::center : Align::start, below ? Align::end : Align::center);
+    const auto follow = [&grip, &rail, below] {
+        const Vec2 size = rail.visible() ? rail.size() : Vec2();
+        grip.set_margin(below ? Sides(0, 0, 0, size.y + 4) : Sides(size.x + 4, 0, 0, 0));
+    };
+    follow();
+    rail.resized.connect(&grip, follow);
+    rail.shown_changed.connect(&grip, follow);
 }
 
 Rail::Rail(Shell& shell) : _shell(shell), _panel(add<Panel>(Box{.fill = Palette->BG_PANEL.darker(0.2f).alpha(0.78f)})) {

@@ -23,3 +23,4 @@ private:
     float _out = 1;                                // how far it has slid, 0 to 1
     Wait _slide;
 };
+void add_rail_grip(Control& to, Rail&, bool below);   // for fingers: there it comes out, or goes

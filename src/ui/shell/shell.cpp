@@ -91,6 +91,7 @@ void Shell::_build_frame() {
     scroll.bar().set_visible(!is_phone());         // there it would lie over the page
     _scroll = scroll;
     panel()->add<Legend>(*this);
+    if (is_phone()) add_rail_grip(*panel(), rail, _shape.rail_below);
     _open_page();
 }
 
@@ -109,9 +110,17 @@ std::string Shell::title() const {
     const std::string now = page == _pages.end() ? "" : page->second->title();
     return !now.empty() ? now : tr(kind.tab ? kind.tab : kind.title);
 }
+void Shell::jump(std::string path) {
+    const std::string from = _at;
+    const bool far = &rail_kind(from) != &rail_kind(path) && page_kind(path).parent != "<";   // those know the way
+    go(path);
+    if (far) _jump = {from, path}, refresh();
+}
+std::string Shell::jumped_from() const { return !_jump.to.empty() && _way.empty() && &rail_kind(_at) == &rail_kind(_jump.to) ? _jump.from : ""; }
 std::string Shell::up() const {
     const PageKind& kind = page_kind(_at);
     if (!_way.empty()) return _way.back();
+    if (!_jump.to.empty() && _at == _jump.to) return _jump.from;
     if (const size_t stroke = _at.find('/'); stroke != std::string::npos) return _at.substr(0, stroke);
     return kind.parent.empty() || kind.parent == "<" ? kind.key == "home" ? "" : "home" : std::string(kind.parent);
 }
@@ -154,6 +163,7 @@ void Shell::rebuild_page() {
 
 void Shell::_go(std::string path, const char* sound) {
     const bool other = path != _at, from_rail = _in_rail();
+    if (&rail_kind(path) != &rail_kind(_at) && page_kind(path).parent != "<") _jump = {};
     if (!_way.empty() && _way.back() == path) _way.pop_back();
     else if (page_kind(path).parent != "<") _way.clear();
     else if (page_kind(path).key != page_kind(_at).key) _way.push_back(_at);

@@ -39,6 +39,8 @@ public:
 
     void go(std::string path) { _go(std::move(path), "select"); }   // by value: the text may go with the page
     const std::string& at() const { return _at; }  // that path
+    void jump(std::string path);                   // from the player's menu: the way back to here stays in sight
+    std::string jumped_from() const;               // while he is among the pages that such a way led to
     std::string up() const;                        // where Back leads; empty at home
     void go_up() { _go(up(), "back"); }
     const PageKind& place() const;                 // whose button in the rail is lit
@@ -89,6 +91,7 @@ private:
     void _follow_game(), _tell();
 
     std::string _at = "home";
+    struct { std::string from, to; } _jump;
     std::vector<std::string> _way;                 // from the page in the rail to here, through pages that belong to no other
     std::map<std::string, std::unique_ptr<Page>, std::less<>> _pages;   // made when first opened
     Shape _shape;

@@ -42,7 +42,7 @@ void Shell::_cycle(int by) {
 
 bool Shell::back() {
     if (_page().back()) return true;
-    const bool on_top = page_kind(_at).rail.sign && _at.find('/') == std::string::npos;
+    const bool on_top = page_kind(_at).rail.sign && _at.find('/') == std::string::npos && _at != _jump.to;
     if (on_top && scene.steering() && !_in_rail()) return _to_rail();
     if (up().empty()) return false;
     go_up();

@@ -1,10 +1,14 @@
 #include "ui/shell/status_bar.h"
+#include "base/clock.h"
 #include "core/maker.h"
 #include "core/settings.h"
 #include "net/net.h"
+#include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/connect/connection.h"
+#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/server_links.h"
 #include "ui/frame/toasts.h"
 #include "ui/kit/kit.h"
 #include "ui/lobby/chat_avatar.h"
@@ -41,6 +45,7 @@ std::vector<Crumb> crumbs_of(const Shell& shell) {
     const Crumb back{"‹ " + tr(page_kind(up).title), up};
     if (shell.shape().rail_below && !up.empty()) return {back};    // the page's head has the rest
     std::vector<Crumb> crumbs;
+    if (const std::string from = shell.jumped_from(); !from.empty()) crumbs.push_back({"‹ " + tr(page_kind(from).title), from});
     if (kind.parent == "<") crumbs.push_back(back);
     else if (!kind.parent.empty()) crumbs.push_back({tr(page_kind(kind.parent).title), std::string(kind.parent)});
     if (kind.parent.empty() && title != tr(kind.title)) crumbs.push_back({tr(kind.title), std::string(kind.key)});
@@ -67,18 +72,28 @@ void add_crumb(Control& to, Shell& shell, const Crumb& crumb) {
 struct Line {
     std::string text, tip;
     Color dot;
+    bool lost = false;                             // a press asks again
     bool operator==(const Line&) const = default;
 };
+std::string site_name() {                          // "example.org"
+    std::string site = maker_value("site");
+    if (const size_t start = site.find("://"); start != site.npos) site.erase(0, start + 3);
+    return site.substr(0, site.find('/'));
+}
 Line line_now(const MainScreen& main, bool narrow) {
-    const int online = main.friends->presence.online, ms = Net->latency_ms;
+    const Presence& presence = main.friends->presence;
+    const int ms = Net->latency_ms;
     const bool connected = Net->is_connected_to_server();
     if (Net->get_state() == ConnState::CONNECTING) return {main.connection->status, {}, warn_color()};
-    const std::string host = connected ? Net->last_host : maker_value("home_server");
-    std::string text = online > 0 ? tr("%d online", online) : connected ? host : tr("Not connected"), tip = connected ? tr("Connected to %s", host) : tr("Not connected");
+    if (!connected && presence.offline) return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_name()), Palette->NEON_MAGENTA, true};
+    const std::string host = connected ? Net->last_host : main.links->home_server().host;
+    std::string text = presence.online > 0 ? tr("%d online", presence.online) : connected ? host : tr("Not connected");
+    std::string tip = connected ? tr("Connected to %s", host) : host.empty() ? tr("Not connected") : tr("Not connected. Quick Match connects to %s.", host);
     if (connected && ms >= 0) {
         if (!narrow) text += fmt("  ·  %d ms", ms);
         tip += "\n" + (ms < 80 ? tr("Ping: %d ms (good)", ms) : ms < 160 ? tr("Ping: %d ms (fair)", ms) : tr("Ping: %d ms (poor)", ms));
     }
+    tip += "\n" + (is_browser() ? tr("Press for who is online") : tr("Press to see or change the server"));
     return {text, tip, !connected ? Palette->TEXT_DIM : ms < 160 ? good_color() : warn_color()};
 }
 Box dot_box(Color c, float side) { return {.fill = c, .glow = c.alpha(0.5f * c.a), .radius = side / 2, .glow_size = 4}; }
@@ -93,7 +108,10 @@ void add_line_pill(Control& to, Shell& shell) {
     auto& pill = to.add<Button>();
     pill.name = "line";
     pill.set_look(padded(row_look(), {10, 6, 10, 6}));
-    pill.pressed.connect(&shell, [&shell] { shell.go("online"); });
+    pill.pressed.connect(&shell, [&shell] {
+        if (line_now(shell.main, false).lost) shell.main.friends->ask_feed();
+        else shell.go(is_browser() ? "online" : "servers");
+    });
     auto& row = pill.add<Row>(8);
     auto& dot = add_dot(row, CLEAR, 8);
     auto& words = row.add<Label>(Text(), quiet_ink(13));
@@ -101,16 +119,47 @@ void add_line_pill(Control& to, Shell& shell) {
     follow(pill, shell.changed, [&shell] { return line_now(shell.main, shell.shape().stacked); }, [&](const Line& line) {
         words.set_text(line.text);
         dot.set_box(dot_box(line.dot, 8));
-        pill.set_tooltip(line.tip + "\n" + tr("Press for who is online"));
+        pill.set_tooltip(line.tip);
     });
 }
-void show_queue(Control& to, Shell& shell, const std::optional<std::pair<std::string, int>>& queue) {
+
+// ---- What one waits for
+
+struct Queue {
+    std::string room{};
+    int waited = 0, left = -1;                     // seconds; left: until a CPU fighter comes
+    bool fight = false;
+    bool operator==(const Queue&) const = default;
+};
+std::optional<Queue> queue_now(const MainScreen& main) {
+    if (const auto& fight = main.pugilox->wait.now())
+        return Queue{fight->room, int((now_ms() - fight->since_ms) / 1000), fight->until_ms < 0 ? -1 : int(std::max<int64_t>(0, fight->until_ms - now_ms() + 999) / 1000), true};
+    if (const auto queue = main.people->quick_play->queue()) return Queue{queue->room, queue->waited};
+    return {};
+}
+void show_queue(Control& to, Shell& shell, const std::optional<Queue>& queue) {
     if (!queue) return;
-    auto& pill = to.add<Panel>(pill_box(warn_color())).add<Row>(6);
-    auto& time = pill.add<Label>(tr("QUEUED %d:%02d", queue->second / 60, queue->second % 60), strong_ink(13));
-    time.set_tooltip(tr("Looking for a game in %s", ChannelCards::display_name(queue->first)));
-    auto& stop = flat_button(pill, std::string("✕"), warn_color(), 13, "Stop looking for a game");
-    stop.pressed.connect(&shell, [&shell] { shell.main.people->quick_play->cancel_queue(); });
+    auto& row = to.add<Row>(4);
+    every_ms(&row, 1000, [&shell] { shell.refresh(); });
+    std::string tip = queue->room.empty() ? tr("Looking for a game") : tr("Looking for a game in %s", ChannelCards::display_name(queue->room));
+    if (queue->left >= 0) tip += "\n" + tr("If no opponent is found in %d:%02d, a CPU match starts.", queue->left / 60, queue->left % 60);
+    Look look = padded(small_look(), {10, 4, 10, 4}, 12);
+    look.normal.text = warn_color();
+    auto& time = row.add<Button>(tr("QUEUED %d:%02d", queue->waited / 60, queue->waited % 60));
+    time.name = "queued";
+    time.set_look(look);
+    time.set_tooltip(tip);
+    time.pressed.connect(&time, [&shell, fight = queue->fight] {
+        shell.go("lobby");
+        if (fight) shell.main.pugilox->wait.show();
+    });
+    look.normal.text = legible(Palette->NEON_MAGENTA, Palette->BG_PANEL);
+    auto& stop = row.add<Button>(shell.shape().stacked ? std::string("✕") : tr("CANCEL"));
+    stop.name = "stop waiting";
+    stop.set_look(look);
+    stop.set_tooltip("Stop looking for a game");
+    stop.pressed.connect(&stop, [&shell, fight = queue->fight] { fight ? shell.main.pugilox->wait.cancel() : shell.main.people->quick_play->cancel_queue(); });
+    for (Control* button : row.children()) button->set_min_size({0, 28});
 }
 
 // ---- Who one is
@@ -146,7 +195,7 @@ void add_status_bar(Control& to, Shell& shell) {
     toggle.name = "rail_toggle";
     toggle.set_look(small_look());
     toggle.set_min_size({44, 34});
-    toggle.set_tooltip("Show or hide the menu");
+    toggle.set_tooltip("Show or hide the navigation bar");
     set_sign(toggle, "menu", 20);
     toggle.pressed.connect(&shell, [&shell] { shell.rail()->set_open(!shell.rail()->open()); });
     auto& place = add_live(left, shell.changed, [&shell] { return crumbs_of(shell); }, [&shell](Control& to, const std::vector<Crumb>& crumbs) {
@@ -160,10 +209,7 @@ void add_status_bar(Control& to, Shell& shell) {
     place.expand();
     auto& middle = groups.add<Row>(10);
     add_line_pill(middle, shell);
-    add_live(middle, shell.changed, [&shell]() -> std::optional<std::pair<std::string, int>> {
-        if (const auto queue = shell.main.people->quick_play->queue()) return std::pair(queue->room, queue->waited);
-        return {};
-    }, [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
+    add_live(middle, shell.changed, [&shell] { return queue_now(shell.main); }, [&shell](Control& to, const auto& queue) { show_queue(to, shell, queue); });
     auto& right = groups.add();
     right.expand();
     auto& player = add_live(right, shell.changed, [&shell] {

@@ -54,7 +54,8 @@ std::string RoomsPage::_note() {                   // in place of rooms with pla
 Control* RoomsPage::build(Control& head, Control& body) {
     auto& line = add_head(head);
     if (!shell.shape().stacked) row_button(line, "CARD BROWSER").pressed.connect(this, [this] { main.channel_browser->open(); });
-    row_button(line, "REFRESH").pressed.connect(this, [] { Net->request_channels(); });
+    row_button(line, "REFRESH").pressed.connect(this, [this] { shell.ask_rooms(); });
+    fresh = {"Refreshing rooms…", [this] { shell.ask_rooms(); }};
     add_filter(head, _filter, chips, "Find a room…");
 
     auto& list = body.add<Column>(8);

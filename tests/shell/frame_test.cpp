@@ -1,0 +1,150 @@
+// HOME, PLAY and the frame around all pages: fingers, ways back, what turns by itself, what fits.
+#include "support/shell_fixture.h"
+#include "ui/lobby/friends.h"
+#include "ui/people/people.h"
+#include "ui/shell/pages.h"
+#include "ui/shell/rail.h"
+
+struct FrameTest : ShellTest {
+    void on_phone(Vec2 pixels) {
+        close();
+        set_phone(true);
+        resize(pixels);
+        open_shell();
+    }
+    std::string title(std::string_view card) const {
+        std::string text;
+        named(card)->walk([&text](Control& control) {
+            if (auto* label = dynamic_cast<Label*>(&control); label && text.empty()) text = label->text();
+            return text.empty();
+        });
+        return text;
+    }
+    int changes(std::string_view card, int seconds) {
+        int count = 0;
+        std::string last = title(card);
+        for (int i = 0; i < 2 * seconds; ++i) {
+            advance_ms(500);
+            const std::string now = title(card);
+            count += std::exchange(last, now) != now;
+        }
+        return count;
+    }
+};
+
+TEST_F(FrameTest, SwipesTurnPages) {
+    on_phone({206, 447});
+    const Vec2 middle = scene.size() * 0.5f;
+    const auto swipe = [&](Vec2 way) { drag(middle, middle + way), frame(); };
+    main->shell->rail()->set_open(false);
+    struct { Vec2 way; const char* page; } ways[] = {{{90, 0}, "home"}, {{-90, 0}, "play"}, {{-60, -50}, "play"}, {{-90, 10}, "rooms"}, {{90, 0}, "play"}};
+    for (const auto& [way, page] : ways) {
+        swipe(way);
+        EXPECT_EQ(main->shell->at(), page) << way.x << ", " << way.y;
+    }
+    main->shell->go("settings/audio");
+    frame();
+    swipe({-90, 0});
+    EXPECT_EQ(main->shell->at(), "settings/audio") << "a page that lies beside no other";
+}
+TEST_F(FrameTest, PullingDownAsksForRooms) {
+    on_phone({206, 447});
+    log_in();
+    main->shell->go("rooms");
+    frame();
+    const Vec2 top = scene.size() * 0.5f;
+    send({.kind = Event::press, .finger = 1, .at = top});
+    for (const float way : {40.f, 100.f, 50.f}) {
+        send({.kind = Event::move, .finger = 1, .at = top + Vec2{0, way}});
+        frame();
+        EXPECT_TRUE(says(way < 80 ? "Pull to refresh" : "Release to refresh"));
+    }
+    send({.kind = Event::release, .finger = 1, .at = top + Vec2{0, 50}});
+    frame();
+    EXPECT_FALSE(says("Pull to refresh"));
+    drag(top, top + Vec2{0, 100});
+    EXPECT_TRUE(says("Refreshing rooms…"));
+    EXPECT_EQ(main->shell->at(), "rooms") << "what lay under the finger is not pressed";
+}
+
+// Fault: each change of the window's shape added listeners, and one press went two pages on.
+TEST_F(FrameTest, OnePressIsOnePageAfterTheWindowTurned) {
+    for (const Vec2 pixels : {Vec2{430, 640}, Vec2{640, 430}}) resize(pixels), frame();
+    press(Key::page_down);
+    frame();
+    EXPECT_EQ(main->shell->at(), "play");
+}
+
+TEST_F(FrameTest, MenuOfThePlayerShowsTheWayBack) {
+    main->shell->go("rooms");
+    frame();
+    click(*named("player"));
+    frame();
+    click_text("Profile");
+    frame();
+    EXPECT_EQ(main->shell->at(), "career");
+    EXPECT_TRUE(says("‹ ROOMS"));
+    main->shell->go("replays");
+    frame();
+    EXPECT_TRUE(says("‹ ROOMS")) << "beside that page";
+    click_text("‹ ROOMS");
+    EXPECT_EQ(main->shell->at(), "rooms");
+    frame();
+    EXPECT_FALSE(says("‹ ROOMS"));
+}
+
+TEST_F(FrameTest, CardsTurnInTurnAndNotUnderThePointer) {
+    set_frame_ms(250);
+    EXPECT_EQ(changes("solo", 42), 3);
+    Control& arena = *named("arena");
+    send({.kind = Event::move, .at = arena.rect_in(scene.root()).center()});
+    frame();
+    EXPECT_EQ(changes("arena", 21), 0);
+    EXPECT_EQ(changes("solo", 21), 3) << "it has the other's turns, too";
+}
+
+// Fault: cards were cut by the lower edge, or stayed away when there was room again.
+TEST_F(FrameTest, UprightPhonesShowWholeCards) {
+    on_phone({200, 460});
+    main->shell->rail()->set_open(false);
+    frame();
+    const auto shown = [this] { return int(named("play")->visible()) + int(named("arena")->visible()) + int(named("solo")->visible()); };
+    const int before = shown();
+    main->shell->rail()->set_open(true);
+    frame();
+    EXPECT_LT(shown(), before);
+    EXPECT_TRUE(named("play")->visible());
+    for (const char* card : {"quick", "play"}) EXPECT_LE(named(card)->rect_in(scene.root()).bottom(), scene.size().y - main->shell->rail()->size().y + 1) << card;
+    main->shell->rail()->set_open(false);
+    frame();
+    EXPECT_EQ(shown(), before);
+}
+
+TEST_F(FrameTest, QuickMatchNamesWhoWaits) {
+    main->friends->presence.waiting = {{"Ann", "sniper"}, {"Bob", "pure"}};
+    main->people->changed.emit();
+    frame();
+    EXPECT_TRUE(says("Bob is waiting for a match in #pure"));
+}
+
+TEST_F(FrameTest, ServersFeatureTheirOwnCards) {
+    main->shell->go("play");
+    frame();
+    EXPECT_TRUE(says("MORE MODES"));
+    EXPECT_FALSE(named("maps"));
+    click(*named("more"));
+    frame();
+    EXPECT_TRUE(named("maps"));
+    Net->featured = {{.card = "cookies", .name = "Cookies", .title = "Storm"}, {.card = "clean", .name = "CleanGarbage"}, {.card = "../x", .name = "Odd", .flags = {"fast"}}, {.name = " #"}};
+    main->shell->wishes.fast = true;
+    main->shell->refresh();
+    frame();
+    EXPECT_TRUE(says("STORM"));
+    EXPECT_TRUE(says("ODD"));
+    EXPECT_FALSE(named("classic"));
+    EXPECT_TRUE(named("sprint"));
+    main->shell->wishes.srs = main->shell->wishes.clean = true;
+    main->shell->refresh();
+    frame();
+    EXPECT_TRUE(says("FAST · SRS · CLEAN"));
+}
