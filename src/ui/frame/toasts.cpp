@@ -17,26 +17,30 @@
 #include "ui/play/game_view.h"
 #include "ui/play/hud.h"
 #include "ui/play/ingame_chat.h"
+#include "ui/shell/shell.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
 static constexpr float TOP = 24, GAP = 8;
 
-// Toasts stand below each other, the oldest at the top. A new one appears in its place; those that it moves glide.
+// Toasts stand below each other, the oldest at the top: at the upper edge, over the arcade shell at its lower right, where they cover
+// the least. A new one appears in its place; those that it moves glide.
 class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
         Game->game_started.connect(this, [this] { queue_layout(); });
+        main.screens->switched.connect(this, [this] { queue_layout(); });
         set_pointer(Pointer::ignore);
         set_level(Layer::TOASTS);
     }
 
 protected:
     void arrange() override {
-        float y = TOP;
+        const bool low = _main.shell->showing();
+        float y = low ? size().y - _main.shell->foot() - _height() : TOP;
         for (Control* toast : children()) {
             if (toast->name == "ring") continue;
             const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);
-            const float x = std::max((size().x - width) / 2, std::min(_taken(), size().x - width - 16));
+            const float x = low ? size().x - width - 16 : std::max((size().x - width) / 2, std::min(_taken(), size().x - width - 16));
             const Rect now{std::round(x), y, width, height}, before = toast->rect();
             if (before.h > 0 && std::abs(before.y - y) > 0.5f) {
                 toast->set_shift({0, before.y - y});
@@ -48,6 +52,12 @@ protected:
     }
 
 private:
+    float _height() const {
+        float all = GAP;
+        for (Control* toast : children())
+            if (toast->name != "ring") all += toast->min_height(std::min(toast->min_width(), size().x - 32)) + GAP;
+        return all;
+    }
     float _taken() const {                         // by the next pieces of a round, from the left
         const Hud* const hud = _main.game_view->hud;
         const Rect place = Game->playing && hud && hud->shown() ? hud->rect_in(*this) : Rect();
@@ -72,7 +82,7 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
     Panel& panel = *_panels[kind];
     panel.clear();
     panel.set_box({.fill = style.fill, .edge = style.edge, .glow = style.edge.alpha(0.35f), .radius = 12, .border = style.border, .inner = 12, .glow_size = style.glow});
-    auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(text), Ink{.size = is_phone() ? style.phone_size : style.size, .color = INK, .font = I18n->shell_font()});
+    auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(text), Ink{.size = is_phone() && !_main.shell->showing() ? style.phone_size : style.size, .color = INK, .font = I18n->shell_font()});
     const float room = scene.size().x - 48;
     body.set_overflow(Overflow::grow);
     body.set_min_size({std::ceil(std::clamp(body.min_width(), std::min(style.least, room), std::min(style.most, room))), 0});   // on one line, if that has room

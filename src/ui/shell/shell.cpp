@@ -41,6 +41,8 @@ Shape Shell::_measure() const {
     return {stacked, !stacked && s.y < 780, tiny, is_phone() && (stacked || tiny)};
 }
 
+float Shell::foot() const { return _shape.rail_below && _rail && _rail->open() ? _rail->size().y : 0; }
+
 // ---- The frame
 
 void Shell::build(Control& panel) {

@@ -178,8 +178,9 @@ Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offe
         const Offer& now = offers[turning.at];
         card.turn_to(tr(now.title), blurb(now), now.art);
     };
-    const auto tell = [&card, &turning, offers, note, out] {
-        const std::string words = note(offers[turning.at].key);
+    const auto tell = [&card, &turning, offers, note, out, tiny] {
+        std::string words = note(offers[turning.at].key);
+        if (tiny && !words.starts_with("●")) words.clear();   // there the dots need the line
         card.set_note(words, words.starts_with("●") ? good_color() : quiet_color());
         card.set_left_out(!out(offers[turning.at].key).empty());
     };
@@ -187,8 +188,8 @@ Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offe
     changed.connect(&card, tell);
     turning.turned.connect(&card, tell);
     auto& dots = card.add<Dots>(turning);
-    dots.place(Align::end, tiny ? Align::start : Align::end);   // beside the note, if there is room
-    dots.set_margin({0, -10, -12, -12});
+    dots.place(Align::end, Align::end);
+    dots.set_margin({0, 0, -12, -12});
     return card;
 }
 void HomePage::_play_alone(std::string_view mode) {
