@@ -45,7 +45,7 @@ std::vector<Tile> SoloPage::_tiles(std::string_view group) {
 }
 
 Control* SoloPage::build(Control& head, Control& body) {
-    const int columns = shell.shape().stacked ? 1 : scene.size().x < 1000 ? 3 : 4;
+    const int columns = shell.shape().stacked ? 1 : scene.size().x < 1000 ? 2 : 4;   // of four, eight and four
     auto& line = add_head(head);
     auto& options = row_button(line, "BOTS AND ROTATION");
     options.set_tooltip("Bot difficulty and speed, and how pieces turn in solo games");

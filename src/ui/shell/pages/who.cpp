@@ -72,6 +72,12 @@ WhoPage::WhoPage(Shell& shell) : Page(shell) {
         if (!_asked_where) _looking.stop();
         _heard();
     });
+    const auto ask_anew = [this] {                 // another server knows other things
+        _asked_ms = 0;
+        if (this->shell.shows("who")) _ask(), this->shell.refresh();
+    };
+    Net->logged_in.connect(this, ask_anew);
+    Net->disconnected.connect(this, ask_anew);
 }
 void WhoPage::_heard() {
     _record = WhoRecord::of(_whois, _profile);
