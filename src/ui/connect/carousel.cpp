@@ -8,7 +8,7 @@
 #include "ui/connect/carousel_picker.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/chrome.h"
-#include "ui/kit/flourishes.h"
+#include "ui/settings/options.h"
 
 static constexpr const char* PLAIN_PICTURE = "assets/images/backdrop.jpg";
 
@@ -48,9 +48,6 @@ void Carousel::open_themes() {
     open("CHOOSE THEME", std::move(items), start);
 }
 void Carousel::_wear(const std::string& theme) {
-    Settings->theme = theme;
-    Settings->save_settings();
     close();
-    Palette->apply_theme(theme);                   // the screens are built anew at the end of the frame
-    theme_wipe(_main);
+    _main.options->set("theme", theme);            // the screens are built anew at the end of the frame
 }
