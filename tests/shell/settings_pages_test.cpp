@@ -75,6 +75,52 @@ TEST_F(SettingsPagesTest, EveryRowActsByKeysAndIsThereAfterARestart) {
     for (const auto& [variable, value] : chosen) EXPECT_TRUE(kept[variable] == value) << variable;
 }
 
+// By arrows alone, from where one lands.
+TEST_F(SettingsPagesTest, KeysReachEverything) {
+    for (const std::string page : {"settings", "settings/controls", "settings/about", "emotes", "picker/theme", "picker/cos_avatar", "tint/ghost_color"}) {
+        go(page);
+        press("ui_down");
+        frame();
+        std::vector<Control*> known{scene.focus()};
+        for (size_t i = 0; i < known.size(); ++i)
+            for (const char* way : {"ui_down", "ui_right", "ui_up", "ui_left"}) {
+                if (dynamic_cast<Slider*>(known[i]) && (way == std::string("ui_left") || way == std::string("ui_right"))) continue;   // they move it
+                known[i]->steer_to();
+                press(way);
+                frame();
+                if (Control* const at = scene.focus(); at && std::find(known.begin(), known.end(), at) == known.end()) known.push_back(at);
+            }
+        main->shell->panel()->walk([&](Control& control) {
+            const bool found = !control.visible() || !takes_focus(control) || std::find(known.begin(), known.end(), &control) != known.end();
+            EXPECT_TRUE(found) << page << ": " << control.name;
+            return control.visible();
+        });
+    }
+}
+
+// Fault: one long German word pushes a page over the edge of a phone.
+TEST_F(SettingsPagesTest, PhonesShowEveryRowWhole) {
+    main->options->set("language", "de");
+    set_phone(true);
+    std::vector<std::string> pages{"picker/theme", "picker/cos_avatar", "picker/partyline_style", "tint/ghost_color"};
+    for (const OptionGroup& group : option_groups()) pages.push_back(fmt("settings/%s", group.key));
+    for (const Vec2 pixels : {Vec2{195, 422}, Vec2{422, 195}}) {
+        close();
+        resize(pixels);
+        open_shell();
+        for (const std::string& page : pages) {
+            go(page);
+            scene.root().walk([&](Control& control) {
+                const auto* const area = dynamic_cast<ScrollArea*>(&control);
+                if (!control.visible() || (area && area->furthest().x > 0)) return false;
+                const Rect at = control.rect_in(scene.root());
+                EXPECT_TRUE(!takes_focus(control) || (at.x > -1 && at.right() < scene.size().x + 1)) << page << ": " << control.name;
+                return true;
+            });
+        }
+    }
+}
+
 TEST_F(SettingsPagesTest, ANewThemeLeadsBackInItsColours) {
     go("settings/appearance");
     named("theme")->steer_to();

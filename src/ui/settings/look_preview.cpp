@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"
+#include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/controls/controls.h"
@@ -86,7 +87,7 @@ void LookPreview::step(float seconds) {
 
 void LookPreview::draw(Canvas& c) { (this->*_kind.draw)(c); }
 void LookPreview::_words(Canvas& c, std::string_view words, float baseline, bool bright) const {
-    c.text({0, baseline}, words, {.size = 14, .color = bright ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM}, Align::center, size().x);
+    c.text({0, baseline}, words, {.size = 14, .color = legible(bright ? Palette->TEXT_BRIGHT : Palette->TEXT_DIM, GROUND)}, Align::center, size().x);
 }
 void LookPreview::_draw_banner(Canvas& c) {
     if (_banner) BannerArt::draw_cover(c, _banner, {{}, size()});
