@@ -60,8 +60,11 @@ int main(int count, char** words) {
         for (auto& [seat, health] : Net->vs_hp) health = std::stoi(option("health", "100"));
     });
 
-    const auto pass = [&display] {
+    std::vector<double> first;                     // from the card on
+    const auto pass = [&display, &first] {
+        const double begun = own_ms();
         display.frame();
+        first.push_back(own_ms() - begun);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));   // pictures come from jobs
     };
     for (int i = 0; i < 30; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -70,6 +73,13 @@ int main(int count, char** words) {
     for (int i = 0; i < int(20 * from); ++i) pass();
     last.clear();
     for (int i = 0; i < 20 * 240 && !wait.empty() && last != wait; ++i) pass();
+    if (options.contains("measure")) {
+        std::vector<double> longest = first;
+        std::sort(longest.rbegin(), longest.rend());
+        longest.resize(std::min<size_t>(longest.size(), 12));
+        for (const double ms : longest) std::cout << fmt("%.1f ms in frame %d, ", ms, int(std::find(first.begin(), first.end(), ms) - first.begin()));
+        std::cout << "of " << first.size() << "\n";
+    }
     if (options.contains("measure"))
         for (const bool shown : {true, false}) {
             main.game_view->fight->set_visible(shown);
