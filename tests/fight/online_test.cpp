@@ -61,6 +61,17 @@ TEST_F(FightOnline, TheRoomNeverShowsBetweenCardAndBoard) {
     EXPECT_EQ(std::count(sent.begin(), sent.end(), "vsstage"), 1);
 }
 
+TEST_F(FightOnline, TheCardFollowsItsFighters) {
+    into_match();
+    ASSERT_TRUE(wait_for("LYNX"));
+    server.act("Bob", "vschar vex");
+    EXPECT_TRUE(wait_for("VEX"));
+    press("ui_cancel");
+    advance_ms(300);
+    EXPECT_TRUE(in_room()) << "who goes back wants no fight";
+    EXPECT_TRUE(nothing_is_left());
+}
+
 TEST_F(FightOnline, AWholeMatch) {
     into_round();
     win_round();

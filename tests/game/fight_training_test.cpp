@@ -50,6 +50,21 @@ TEST_F(FightTrainingTest, GarbageThatTopsOutCountsAsAKnockdownFirst) {
     EXPECT_EQ(Game->bot_for_slot(2)->height(), 0);
 }
 
+TEST_F(FightTrainingTest, ARiposteThrowsRowsBack) {
+    begin({.endless = false, .cpu_fighter = "bulwark"});
+    Net->vs_meters[2] = 1;                         // it waits for the next round
+    for (int i = 0; i < 3; ++i) match->on_knockdown(1);
+    advance_ms(4100 + 1600);
+    EXPECT_EQ(Net->vs_meters[2], 0);
+    log.clear();
+    match->player_sent(2);
+    EXPECT_EQ(log, "chip1-6 ") << "they hurt the sender";
+    EXPECT_EQ(Game->bot_for_slot(2)->height(), 0);
+    advance_ms(10'100);
+    match->player_sent(2);
+    EXPECT_EQ(Game->bot_for_slot(2)->height(), 2) << "it has run out";
+}
+
 TEST_F(FightTrainingTest, TwoRoundsWinTheMatch) {
     begin({.endless = false});
     Game->field = board({"2.2.2.2.2.2."});
