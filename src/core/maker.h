@@ -3,6 +3,7 @@
 //   site, mirror         "https://example.org", without a slash at the end
 //   home_server          host of the public native server
 //   downloads, itch_page pages that open in the browser
+//   community            invites to the players' chat server
 //   ip_service           a page that answers with the address of whoever asks, and nothing else
 //   daily_key            signs scores of the daily puzzle; the site holds the same
 //   presence_app         the game's number at the chat service

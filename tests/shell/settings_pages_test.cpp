@@ -249,6 +249,26 @@ TEST_F(SettingsPagesTest, DesignsKeepTheirNamesApart) {
     EXPECT_TRUE(Settings->death_fields.empty());
     EXPECT_EQ(Settings->cos_death_field, "random");
 }
+TEST_F(SettingsPagesTest, FieldsArePaintedByKeysAndFingers) {
+    DeathFields::show_editor(*main, "", {});
+    frame();
+    frame();
+    part<TextField>()->set_text("Dots");
+    Control& board = *named("board");
+    board.steer_to();
+    for (const char* key : {"ui_accept", "ui_right", "ui_down", "ui_accept"}) press(key), frame();
+    const Rect at = board.rect_in(scene.root());
+    drag(at.at() + Vec2{3, 3}, at.at() + Vec2{3, at.h - 3});     // two places: nothing joins what a finger tells
+    EXPECT_EQ(scene.focus(), &board);
+    click_text("Save");
+    const std::string cells = DeathFields::cells_of("user:Dots");
+    ASSERT_EQ(cells.size(), 264u);
+    std::string painted;
+    for (size_t i = 0; i < cells.size(); ++i)
+        if (cells[i] != '0') painted += fmt("%d ", int(i));
+    EXPECT_EQ(painted, "0 138 151 252 ");
+    EXPECT_EQ(Settings->cos_death_field, "user:Dots");
+}
 TEST_F(SettingsPagesTest, AWidePictureFillsTheFieldFromItsMiddle) {
     Pixels wide(1000, 250);
     for (int x = 0; x < 1000; ++x)

@@ -77,6 +77,10 @@ private:
         cells[size_t(row * W + column)] = char('0' + value);
         redraw();
     }
+    void _hold(bool on) {                          // a finger that paints scrolls nothing
+        _held = on;
+        if (auto* const area = above<ScrollArea>()) area->set_draggable(!on);
+    }
     bool _step(Event&);
     float _cell;
     bool _held = false;
@@ -90,8 +94,8 @@ void Painter::draw(Canvas& c) {
     if (shows_focus()) c.outline({float(_column) * step + 0.5f, float(_row) * step + 0.5f, step, step}, Palette->TEXT_BRIGHT, 2);
 }
 void Painter::handle(Event& e) {
-    if (e.kind == Event::press && e.button == 1) _held = true;
-    if (e.kind == Event::release || e.kind == Event::cancel) _held = false;
+    if (e.kind == Event::press && e.button == 1) _hold(true);
+    if (e.kind == Event::release || e.kind == Event::cancel) _hold(false);
     const bool pointer = e.kind == Event::press || e.kind == Event::move;
     if (pointer && _held && moves) dragged.emit({e.moved.x / (size().x / W), e.moved.y / (size().y / H)});
     else if (pointer && _held) _paint(std::clamp(int(e.at.x / (size().x / W)), 0, W - 1), std::clamp(int(e.at.y / (size().y / H)), 0, H - 1));
@@ -120,6 +124,7 @@ public:
         auto& parts = to.add<Strip>(beside ? Strip::across : Strip::down, 14.f);
         const float room = (scene.size().y - (beside ? 220 : 470)) / H - 1;
         _board = &parts.add<Painter>(std::floor(std::clamp(room, 8.f, phone_or(20, 15))));
+        _board->name = "board";
         if (const std::string cells = DeathFields::cells_of("user:" + _edited); CosmeticStore::valid_cells(cells)) _board->cells = cells;
         _board->dragged.connect(&dialog, [this](Vec2 by) {
             if (!_picture) return;

@@ -21,6 +21,7 @@
 
 static bool whole_game() { return !WebLite::on(); }
 static bool has_site() { return !site_host().empty(); }
+static bool has_community() { return !maker_value("community").empty(); }
 static bool has_pad() { return !is_phone() || SettingsStore::has_gamepad(); }
 static bool has_keys() { return !is_phone(); }
 
@@ -41,6 +42,7 @@ static constexpr ActionRow ACTIONS[] = {
     {"about", "Interactive Tutorial", "Start", "Hands-on lessons on a real board.", [](Shell& shell) { shell.main.lessons->start(); }, nullptr, "HELP"},
     {"about", "What's new", "Open", "The changes in this version.", [](Shell& shell) { shell.main.first_run->show_whats_new(); }, nullptr, "VERSION"},
     {"about", "Website", "Open ↗", "News, downloads, ladders and profiles.", [](Shell&) { open_url(site_url("/")); }, has_site},
+    {"about", "Discord", "Join ↗", "The community server.", [](Shell&) { open_url(maker_value("community")); }, has_community},
     {"about", "Report a problem", "Report ↗", "Opens the bug form with your version and device filled in.", [](Shell&) { open_url(Connection::bug_report_url()); }, has_site},
 };
 std::span<const ActionRow> action_rows() { return ACTIONS; }
