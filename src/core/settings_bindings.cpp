@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "core/settings.h"
 #include "platform/system/files.h"
+#include "platform/system/pad_signs.h"
 #include "platform/system/system.h"
 #include <set>
 
@@ -225,9 +226,9 @@ std::string SettingsStore::pad_name(std::string_view code) {
         {15, "Share"}, {16, "Paddle 1"}, {17, "Paddle 2"}, {18, "Paddle 3"}, {19, "Paddle 4"}};
     const auto input = input_of(code);
     if (!input) return "-";
-    if (input->kind == Input::pad_axis) return input->code == Pad::left_trigger ? "LT" : "RT";
+    if (input->kind == Input::pad_axis) return pad_sign(input->code == Pad::left_trigger ? "LT" : "RT");
     const auto name = BUTTONS.find(input->code);
-    return name == BUTTONS.end() ? fmt("Button %d", input->code) : name->second;
+    return name == BUTTONS.end() ? fmt("Button %d", input->code) : pad_sign(name->second);
 }
 
 bool SettingsStore::has_gamepad() { return pads.count() > 0; }

@@ -1,6 +1,7 @@
 // What the system tells of keys, pointers, pads and the window, as events of the scene.
 #include "base/clock.h"
 #include "platform/system/display.h"
+#include "platform/system/pad_signs.h"
 #include "platform/system/window.h"
 #include <SDL.h>
 #include <algorithm>
@@ -200,6 +201,14 @@ float Pads::axis(Pad::Axis axis) const {
 }
 void vibrate(int ms) {
     if (!controllers.empty()) SDL_GameControllerRumble(controllers.front(), 0x8000, 0x8000, Uint32(std::clamp(ms, 0, 5000)));
+}
+std::string pad_sign(const std::string& usual) {
+    static const std::map<std::string, std::string> PLAYSTATION = {{"A", "Cross"}, {"B", "Circle"}, {"X", "Square"}, {"Y", "Triangle"}, {"LB", "L1"},
+        {"RB", "R1"}, {"LT", "L2"}, {"RT", "R2"}, {"Back", "Share"}, {"View / Select", "Share"}, {"Start", "Options"}, {"Menu / Start", "Options"}};
+    const SDL_GameControllerType type = controllers.empty() ? SDL_CONTROLLER_TYPE_UNKNOWN : SDL_GameControllerGetType(controllers.front());
+    const bool sony = type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
+    const auto sign = PLAYSTATION.find(usual);
+    return sony && sign != PLAYSTATION.end() ? sign->second : usual;
 }
 
 std::string key_name(Key place) {

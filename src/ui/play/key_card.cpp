@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "platform/system/pad_signs.h"
 #include "platform/system/system.h"
 #include "ui/play/touch_input.h"
 
@@ -54,7 +55,7 @@ std::vector<std::string> signs_of(const Use& use) {
     std::vector<std::string> signs = split(pads.count() > 0 ? use.pad : use.actions, ' ');
     for (std::string& word : signs) {
         if (word == "attack_own") word = fmt("attack_%d", std::max(1, Net->our_slot));
-        if (bindings.contains(word)) word = key_sign(word);
+        word = bindings.contains(word) ? key_sign(word) : pads.count() > 0 ? pad_sign(word) : word;
     }
     return signs;
 }
