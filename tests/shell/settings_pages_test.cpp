@@ -206,6 +206,7 @@ TEST_F(SettingsPagesTest, ColoursAreMixedAndTaken) {
     ASSERT_EQ(main->shell->at(), "tint/ghost_color");
     dynamic_cast<Slider*>(named("HUE"))->slide(0);
     EXPECT_EQ(Settings->cos_ghost_color, "");
+    main->shell->rebuild_page();                   // as a turned phone does
     named("use")->steer_to();
     accept();
     EXPECT_EQ(main->shell->at(), "settings/graphics");

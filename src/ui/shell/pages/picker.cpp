@@ -31,12 +31,17 @@ private:
 };
 
 Control* PickerPage::build(Control& head, Control& body) {
-    add_head(head);
-    _now = main.options->value(what()).text();
     const std::vector<Option> options = Options::options(what());
-    if (options.empty()) return &small_button(add_note(body, "There is nothing to choose here."), "Back");
     const bool pictures = std::any_of(options.begin(), options.end(), [](const Option& option) { return !option.picture.empty(); });
-    if (!pictures && has_preview(what())) _add_stage(head);
+    const bool staged = !pictures && has_preview(what());
+    if (!staged || !shell.shape().tiny) add_head(head);       // a low window needs the room: there the stage tells what it is
+    if (staged) _add_stage(head);
+    _now = main.options->value(what()).text();
+    if (options.empty()) {                         // an address without an option
+        auto& back = small_button(add_note(body, "There is nothing to choose here."), "Back");
+        back.pressed.connect(this, [this] { shell.go_up(); });
+        return &back;
+    }
     auto& card = add_card(body, {6, 6, 6, 6});
     Control& list = pictures ? static_cast<Control&>(card.add<Flow>(Vec2{8, 8}, Align::center)) : card.add<Grid>(shell.shape().stacked ? 1 : 2, Vec2{18, 2});
     Control* first = nullptr;
@@ -104,6 +109,7 @@ void PickerPage::_add_stage(Control& head) {
     frame.set_pointer(Pointer::ignore);
     _preview = frame;
     auto& words = text_column(line);
+    if (tiny) words.add<Label>(title(), small_ink());
     _name = &words.add<Label>(Text(), title_ink(18));
     _name->set_overflow(Overflow::cut);
     _hint = &add_wrapped(words, {}, quiet_ink(13));

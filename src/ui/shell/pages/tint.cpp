@@ -10,14 +10,20 @@ class TintPage : public Page {
 public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
-    std::string title() const override { return upper(Options::label(what())); }
+    bool back() override { return _key.clear(), false; }
+    std::string title() const override { return upper(Options::label(_option())); }
 
 private:
     void _add_slider(Control& to, Text caption, int low, int most, float Hsv::* part);
     void _draw_well(Canvas&) const;
     void _changed();
 
-    std::string _key;
+    std::string _option() const { return what().empty() ? "ghost_color" : what(); }
+    void _leave() {
+        _key.clear();
+        shell.go_up();
+    }
+    std::string _key;                              // of the option whose colour is mixed; empty: of none
     Hsv _tint;
     Weak<Control> _well;
     Label* _hex = nullptr;
@@ -25,8 +31,8 @@ private:
 
 Control* TintPage::build(Control& head, Control& body) {
     add_head(head);
-    if (std::exchange(_key, shell.at()) != shell.at() || !_well) {   // it begins with what is set; turning a phone keeps what was mixed
-        const std::string now = main.options->value(what()).text();
+    if (std::exchange(_key, _option()) != _option()) {       // it begins with what is set; turning a phone keeps what was mixed
+        const std::string now = main.options->value(_key).text();
         _tint = from_hex(now.empty() ? "2ef2ff" : now, Palette->NEON_CYAN).hsv();
         if (_tint.saturation <= 0.02f) _tint.saturation = 0.85f;     // else the hue would change nothing
         _tint.value = std::max(_tint.value, 0.35f);
@@ -56,12 +62,11 @@ Control* TintPage::build(Control& head, Control& body) {
     auto& buttons = sliders.add<ButtonRow>();
     auto& take = buttons.button("USE THIS COLOUR", Palette->NEON_CYAN, true);
     take.name = "use";
-    take.pressed.connect(this, [this, key = what()] {
-        const std::string color = from_hsv(_tint).hex();
-        shell.go_up();
-        main.options->set(key, color);
+    take.pressed.connect(this, [this] {
+        main.options->set(_key, from_hsv(_tint).hex());
+        _leave();
     });
-    buttons.button("CANCEL", Palette->TEXT_DIM).pressed.connect(this, [this] { shell.go_up(); });
+    buttons.button("CANCEL", Palette->TEXT_DIM).pressed.connect(this, [this] { _leave(); });
     _changed();
     return sliders.find("HUE");
 }
@@ -102,7 +107,7 @@ void TintPage::_draw_well(Canvas& c) const {
         c.fill(place(x, y), edge.alpha(0.16f));
         c.outline(place(x, y).grown(-1), edge.alpha(0.85f), 2);
     };
-    const bool garbage = what() == "garbage_color";
+    const bool garbage = _key == "garbage_color";
     const int lands = garbage ? 4 : 5;
     for (const auto& [x, y] : {std::pair(4, 0), {5, 0}, {6, 0}, {5, 1}}) {
         solid(x, y + 1, piece);
