@@ -129,6 +129,11 @@ public:
     void request_my_channel(const std::string& want_nick);
     void request_channel_users();
 
+    // ---- what is known of the player
+    void take_profile(const Map& profile, bool replace);   // his record: what the server has not told yet, or all of it
+    void forget_player();                          // he has another name
+    std::optional<Rating::RankUp> take_rankup();   // a risen rank, once: the server is told that it was seen
+
 private:
     struct Line;                                   // one message; net_line.h
     enum Modes { ALL, NATIVE, SEAT };              // SEAT: in all modes, about one seat that a table can have

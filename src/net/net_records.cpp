@@ -60,6 +60,47 @@ void NetClient::_handle_myhist(const Line& in) {
     }
     history_changed.emit(rating_history);
 }
+void NetClient::forget_player() {
+    my_rating.reset();
+    ladders.clear();
+    rating_history.clear();
+    my_achv.clear();
+    my_achv_known = false;
+}
+void NetClient::take_profile(const Map& profile, bool replace) {
+    constexpr size_t MOST_HISTORY = 30;
+    if (replace) {
+        my_achv_known = false;
+        ladders.clear();
+        rating_history.clear();
+    }
+    if (const Map& rating = profile["rating"].map(); rating.size() && (replace || !my_rating))
+        my_rating = Rating{.rating = rating["rating"].integer(), .rd = rating["rd"].integer(), .verified = true, .tier = rating["tier"].text(), .games = rating["games"].integer()};
+    if (ladders.empty())
+        for (const Value& row : profile["ladders"].list())
+            if (row.is_map()) ladders[row["ladder"].text()] = {.rating = row["rating"].integer(), .rd = row["rd"].integer(), .games = row["games"].integer()};
+    if (rating_history.empty())
+        for (auto& [ladder, points] : profile["history"].map()) {
+            std::vector<int> ratings;
+            for (const Value& point : points.list())
+                if (point.list().size() >= 2) ratings.push_back(point.list()[1].integer());
+            if (ratings.size() > MOST_HISTORY) ratings.erase(ratings.begin(), ratings.end() - MOST_HISTORY);
+            if (!ratings.empty()) rating_history[ladder] = ratings;
+        }
+    if (my_achv_known) return;
+    my_achv.clear();
+    for (const Value& id : profile["achv"].list()) my_achv.push_back(id.text());
+    my_achv_known = true;
+    achievements_known.emit(my_achv);
+}
+std::optional<Rating::RankUp> NetClient::take_rankup() {
+    constexpr int PLACEMENT = -1, HIGHEST = 8;
+    if (!my_rating || !my_rating->rankup) return {};
+    const auto [from, to] = *std::exchange(my_rating->rankup, {});
+    const Rating::RankUp rise{std::clamp(from, PLACEMENT, HIGHEST), std::clamp(to, PLACEMENT, HIGHEST)};
+    send_pline(Protocol::rankup_ack_tag(rise.from, rise.to));
+    return rise;
+}
 void NetClient::_spend_rating_delta() {            // the changes of the last result were seen by now
     if (my_rating) my_rating->delta = 0;
     ladders_before = ladders;
