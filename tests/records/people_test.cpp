@@ -58,7 +58,7 @@ TEST_F(PeopleTest, QuickPlayGoesToTheFirstServerOfTheFeed) {
     EXPECT_TRUE(main->popups->back()) << "a known one may be meant";
     frame();
 
-    main->friends->presence.servers = {{.host = "127.0.0.1", .kind = "tetrinet", .port = server.tetrinet_port(), .rooms = {{.name = "fun", .cur = 2, .max = 6}}}};
+    main->friends->presence.servers = {{.host = "odd.example", .kind = "quake", .port = 1}, {.host = "127.0.0.1", .kind = "tetrinet", .port = server.tetrinet_port(), .rooms = {{.name = "fun", .cur = 2, .max = 6}}}};
     play.quick_play();
     EXPECT_TRUE(says("Quick Play — connecting to 127.0.0.1…"));
     ASSERT_TRUE(wait_until([] { return Net->our_slot == 1; }));
@@ -176,10 +176,13 @@ TEST_F(PeopleTest, OwnCareer) {
     const Map profile{{"nick", "Ann"}, {"games", 5}, {"wins", 2}, {"rating", Map{{"rating", 1500}}}, {"history", Map{{"pure", points}}}};
     Net->my_rating = Rating{.rating = 1600};
     Net->my_profile.emit({{"nick", "Bob"}, {"games", 9}});
-    EXPECT_EQ(career.record().size(), 0u);
+    EXPECT_EQ(career.now().online.size(), 0u);
     Net->my_profile.emit(profile);
     EXPECT_EQ(career.missing(), "");
     EXPECT_EQ(Net->my_rating->rating, 1600) << "the server we play on knows better";
     EXPECT_EQ(Net->rating_history["pure"].size(), 30u);
     EXPECT_EQ(Net->rating_history["pure"].back(), 1039);
+    Settings->nick = "Ann B";                      // servers know her as "Ann_B"
+    Net->my_profile_missing.emit("Ann_B", false);
+    EXPECT_EQ(career.missing(), "unregistered");
 }

@@ -78,6 +78,7 @@ std::string AutoReady::rematch_room(const std::string& room) {
     return end < room.size() && end > 1 && room[end - 1] == '-' ? room.substr(0, end - 1) : room;
 }
 void AutoReady::rematch(const std::string& room) {
+    if (!Net->is_connected_to_server()) return _main.toasts->status(tr("Connect to a server to play again."));
     if (room_key(room) == room_key(Net->current_channel)) return _rematch_ready();
     _ready_after_join = room_key(room);
     _main.channel_list->join(room);

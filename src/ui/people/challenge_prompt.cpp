@@ -18,6 +18,15 @@ void ChallengePrompt::_open() {
     const auto count = [this, &left] { left.set_text(tr("Answer within %ds", _challenges.seconds_left())); };
     count();
     every_ms(&left, 250, count);
-    dialog.button("Accept", Palette->NEON_YELLOW).pressed.connect(this, [this] { _challenges.answer(true); });
-    dialog.button("Decline", Palette->TEXT_DIM).pressed.connect(this, [this] { _challenges.answer(false); });
+    Button &accept = dialog.button("Accept", Palette->NEON_YELLOW), &decline = dialog.button("Decline", Palette->TEXT_DIM);
+    accept.pressed.connect(this, [this] { _challenges.answer(true); });
+    decline.pressed.connect(this, [this] { _challenges.answer(false); });
+    for (Button* button : {&accept, &decline}) button->set_focus_mode(Focus::none);   // Enter was meant for something else
+    dialog.first_look.connect(&dialog, [&accept, &decline](Event& e) {                // but whoever steers gets there
+        const bool steers = e.presses("ui_left") || e.presses("ui_right") || e.presses("ui_up") || e.presses("ui_down");
+        if (!steers || accept.focus_mode() != Focus::none) return;
+        for (Button* button : {&accept, &decline}) button->set_focus_mode(Focus::all);
+        decline.take_focus();
+        e.used = true;
+    });
 }

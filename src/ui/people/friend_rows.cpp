@@ -1,6 +1,5 @@
 #include "ui/people/friend_rows.h"
 #include "base/clock.h"
-#include "core/month_log.h"
 #include "core/os_notify.h"
 #include "core/palette.h"
 #include "core/room_name.h"
@@ -65,6 +64,7 @@ FriendRows::FriendRows(MainScreen& main) : _main(main) {
     Net->channel_users_updated.connect(this, [this] { if (!Settings->friend_nicks.empty()) _main.people->changed.emit(); });
     const auto over = [this] {
         _left_with.clear();
+        _here = {};
         _watch_after_join.clear();
     };
     Net->disconnected.connect(this, over);
@@ -93,14 +93,18 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         if (same_server && room_key(room) == room_key(our_room)) room.clear();   // the feed is late: we would see them
         if (same_server && rooms.contains(key)) room = rooms[key];
         const bool runs = same_server && round_runs_in(room);
-        std::string where = room.empty() ? known.server : wire_name(room);
+        std::string where = room.empty() && same_server ? known.server : wire_name(room);
+        if (!same_server) where = known.server + "  ·  " + (room.empty() ? tr("lobby") : where);
         if (known.watching && !room.empty()) where = tr("Watching %s", where);
         add(key, {.nick = known.nick, .host = known.host, .port = known.port, .kind = known.kind, .chan = room, .where = where, .online = true,
-            .joinable = !room.empty() && !runs, .watchable = !room.empty() && runs});
+            .joinable = !runs && (!room.empty() || !same_server), .watchable = !room.empty() && runs});
     }
+    if (room_key(_here.room) != room_key(our_room))
+        for (const std::string& key : _here.friends) _left_with[key] = {_here.room, now_ms()};
+    _here = {.room = our_room};
     for (auto& [key, nick] : std::map(left))       // our room
         if (here.contains(key)) {
-            _left_with[key] = {our_room, now_ms()};
+            _here.friends.push_back(key);
             add(key, {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = our_room, .where = tr("%s · with you", wire_name(our_room)),
                 .online = true, .with_you = true});
         }
@@ -131,7 +135,7 @@ void FriendRows::invite(const std::string& nick) {
     const std::string room = room_name(Net->current_channel), name = trim(plain_text(nick));
     if (name.empty()) return;
     if (!Net->is_connected_to_server() || room.empty()) return _main.toasts->status(tr("Join a room first — an invite has to be to somewhere."));
-    Net->send_privmsg(nick, tr("Come play — I'm in #%s on %s", room, Settings->last_host));
+    Net->send_privmsg(nick, fmt("Come play — I'm in #%s on %s", room, Settings->last_host));   // in English: who knows what the friend speaks
     _main.toasts->notice("✉", tr("Invited %s to #%s", name, room), Palette->NEON_CYAN);
 }
 void FriendRows::join(const Row& row, bool watch) {
@@ -186,12 +190,4 @@ void FriendRows::_notify_rooms() {
         _star_told[key] = unix_time();
         _tell("★", tr("%s has %d players - enough for a game", names[key], count), Palette->NEON_YELLOW, "room", {{"room", names[key]}});
     }
-}
-
-void FriendRows::offer_recap() {
-    const std::string month = Game->playing ? "" : MonthLog::recap_due();
-    if (month.empty()) return;
-    Settings->recap_offered = month;
-    Settings->save_settings();
-    _main.toasts->notice("📅", tr("Your %s on Zelvarin is ready to share", tr(MonthLog::month_name(month))), Palette->NEON_YELLOW, "recap", {{"key", month}});
 }

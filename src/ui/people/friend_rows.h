@@ -22,7 +22,6 @@ public:
     void invite(const std::string& nick);          // by private message, to our room
     void join(const Row&, bool watch);
     void feed_came();                              // the public feed is new: notices
-    void offer_recap();                            // of last month, once
 
     Signal<std::string /*host*/, int /*port*/, std::string /*kind*/, std::string /*room*/, bool /*watch*/> join_elsewhere;
     static std::string ago(int64_t unix_seconds);
@@ -34,7 +33,8 @@ private:
 
     MainScreen& _main;
     struct Sighting { std::string room; int64_t at_ms; };
-    std::map<std::string, Sighting> _left_with;    // key -> the room where we last were together
+    std::map<std::string, Sighting> _left_with;    // key -> the room that we left them in
+    struct { std::string room{}; std::vector<std::string> friends{}; } _here;   // keys; as it was seen last
     std::string _watch_after_join;                 // room
     std::optional<std::map<std::string, std::string>> _online_before;
     std::optional<std::map<std::string, int>> _stars_before;     // players by starred room

@@ -86,8 +86,9 @@ void PlayerCard::_add_head(Control& to) {
     const auto flair = Net->flair.find(_slot);
     const int emblem = flair == Net->flair.end() ? 0 : flair->second.emblem;
     const bool shown = emblem > 0 && size_t(emblem) < std::size(CosmeticStore::EMBLEM_GLYPH);
-    const std::string name = plain_text(_nick) + (shown ? "  " + std::string(CosmeticStore::EMBLEM_GLYPH[size_t(emblem)]) : "");
-    names.add<Label>(name, Ink{.size = text_size(8, 5), .color = legible(from_hex(nick_color(_nick), Palette->TEXT_BRIGHT), Palette->BG_PANEL, 3), .font = I18n->title_font(700)});
+    auto& line = names.add<Row>(8);
+    line.add<Label>(plain_text(_nick), Ink{.size = text_size(8, 5), .color = legible(from_hex(nick_color(_nick), Palette->TEXT_BRIGHT), Palette->BG_PANEL, 3), .font = I18n->title_font(700)});
+    if (shown) line.add<Label>(std::string(CosmeticStore::EMBLEM_GLYPH[size_t(emblem)]), Ink{.size = text_size(8, 5), .color = CosmeticStore::EMBLEM_COLOR});
     _status = &names.add<Label>(std::string(_main.roster->is_away(_slot) ? "💤 away · …" : "🟢 online · …"), quiet_ink(text_size(1, -2)));
 }
 
@@ -113,7 +114,7 @@ void PlayerCard::_add_pages(Control& to) {
     _badges->set_visible(false);
     _web = &small_button(*_pages[profile], "🔗  " + tr("View full profile") + " ↗");
     _web->set_visible(false);
-    _hint = &add_wrapped(*_pages[profile], tr("🔗 Register your nick (/register) to claim a shareable profile page."), quiet_ink(text_size(0, -2)));
+    _hint = &add_wrapped(*_pages[profile], tr("Register your nick (/register) to claim a shareable profile page."), quiet_ink(text_size(0, -2)));
     _hint->set_visible(false);
 
     _radar = &_pages[stats]->add<RadarChart>();
@@ -208,7 +209,7 @@ void PlayerCard::_show_badges(const Map& answer) {
     if (const auto rating = split(answer["rating"].text(), '|'); rating.size() >= 4) {
         const bool placement = rating[1] == "Placement";
         const std::string sign = rating[3] == "0" ? "◇ " : "◆ ";
-        _pill(sign + rating[1] + (placement ? "" : " " + rating[0]), placement ? PURPLE : rating_tier_color(Value(rating[0]).integer()));
+        _pill(sign + rating[1] + (placement ? "" : " " + rating[0]), placement ? PURPLE : tier_index(rating[1]) >= 0 ? tier_name_color(rating[1]) : rating_tier_color(Value(rating[0]).integer()));
     }
     _badges->set_visible(_badges->child_count() > 0);
 }

@@ -2,8 +2,10 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
 #include "ui/kit/layers.h"
 #include "ui/people/player_card.h"
+#include "ui/shell/shell.h"
 
 PlayerCard* ProfileCard::card() const { return static_cast<PlayerCard*>(_open.get()); }
 void ProfileCard::close() {
@@ -16,6 +18,7 @@ void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
     std::string nick = player == Net->players.end() ? "" : player->second.nick;
     if (nick.empty() && slot == Net->our_slot) nick = Settings->nick;
     if (nick.empty()) return;
+    if (!in_game && shell_is_front() && _main.shell->showing()) return _main.shell->go("who/" + trim(plain_text(nick)));   // it has a page for everybody
     close();
     auto& card = _main.popups->open<PlayerCard>(Layer::PLAYER_CARD, _main, slot, nick, PlayerCard::Place{at, in_game, over});
     _open = Weak<Popup>(card);

@@ -75,12 +75,13 @@ void QuickPlay::quick_play() {
     if (!_has_name()) return;
     std::string host = maker_value("home_server"), mode = Protocol::MODE_ZELVARIN, room;
     int port = Protocol::PORT_ZELVARIN;
-    if (!_main.friends->presence.servers.empty()) {
-        const Presence::Server& first = _main.friends->presence.servers[0];
+    for (const Presence::Server& first : _main.friends->presence.servers) {
+        if (mode_of_kind(first.kind).empty()) continue;   // the game doesn't speak its language
         if (!first.host.empty()) host = first.host;
         if (first.port > 0) port = first.port;
         mode = mode_of_kind(first.kind);
         room = best_room(first.rooms);
+        break;
     }
     if (host.empty() && !Settings->recent_servers.empty()) return _main.connect_screen->open_connect_dialog();
     if (host.empty()) return _main.solo->start_cpu_game(Settings->solo_bots, true);    // no server is known, but the player wants to play
@@ -91,6 +92,7 @@ void QuickPlay::quick_play() {
 
 void QuickPlay::join_friend(const std::string& host, int port, const std::string& kind, const std::string& room, bool watch) {
     if (!_has_name()) return;
+    if (mode_of_kind(kind).empty()) return _main.toasts->status(tr("This game can't talk to %s.", host));
     _connect(host, port, mode_of_kind(kind), tr("Joining friend on %s…", host));
     _pending = false;
     _main.connection->join_after_login(room, watch);
@@ -117,7 +119,7 @@ void QuickPlay::_channels_came() {
     if (!Net->is_native() || !std::exchange(_pending, false)) return;
     const std::string room = best_room(Net->channels);
     if (room.empty()) return;
-    _main.chat->say(rich("%s", tr("Quick Play — joining %s…", room)));
+    _main.chat->say(rich("[color=#7dffa8]⚡ %s[/color]", tr("Quick Play — joining %s…", "#" + room_name(room))));
     _main.channel_list->join(room);
 }
 
