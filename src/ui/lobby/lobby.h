@@ -34,6 +34,8 @@ public:
     Page page() const { return _page; }
     void refresh() { _refresh.ask(); }             // counts and buttons
 
+    void ask_for_team();
+
     // There is one chat. Another screen may have it, with what is typed and where one reads.
     void lend_chat(Control& to), take_chat_back();
 
@@ -54,7 +56,6 @@ private:
     Control& _add_rooms(Control& to);
     void _add_controls(Control& to);
     void _refresh_controls(), _refresh_winlist(), _refresh_head();
-    void _ask_for_team();
 
     MainScreen& _main;
     Page _page = ROOM_CHAT;

@@ -166,7 +166,7 @@ void Lobby::_add_controls(Control& to) {
         return button;
     };
     add(upper, "VIEW FIELDS").pressed.connect(this, [this] { _main.screens->show_game(); });
-    add(upper, "CHANGE TEAM").pressed.connect(this, &Lobby::_ask_for_team);
+    add(upper, "CHANGE TEAM").pressed.connect(this, &Lobby::ask_for_team);
     _seat = &add(lower, std::string());
     _seat->pressed.connect(&room, &RoomControls::toggle_seat);
     add(lower, "DISCONNECT").pressed.connect(_main.connection.get(), &Connection::leave);
@@ -191,7 +191,7 @@ void Lobby::_refresh_controls() {
     _refresh_head();
 }
 
-void Lobby::_ask_for_team() {
+void Lobby::ask_for_team() {
     auto& dialog = _main.popups->make_dialog("CHANGE TEAM", Palette->NEON_PURPLE);
     add_wrapped(dialog.content(), "Team name (leave blank for none)", label_ink()).set_align(Align::center);
     auto& field = dialog.content().add<TextField>(plain_text(Net->team));
