@@ -80,11 +80,30 @@ TEST_F(PlayRecords, HeadToHead) {
     EXPECT_EQ(Settings->h2h_record("Cid"), (std::vector<int>{})) << "won at home, not against them";
 }
 
+// Fault: puzzles and maps that begin on a high level, or take large steps, gave away what is earned by climbing.
+TEST_F(PlayRecords, OnlyLevelsClimbedCount) {
+    const auto end_at = [](int start, int step, int level) {
+        Game->start_local_game(0, true, "marathon");
+        Game->start_level = start;
+        Game->level_inc = step;
+        Game->level = level;
+        Game->end_game(false);
+        return Achievements::has("solo_high_climber");
+    };
+    EXPECT_FALSE(end_at(40, 1, 41));
+    EXPECT_FALSE(end_at(1, 25, 51));
+    EXPECT_TRUE(end_at(1, 1, 15));
+}
+
 TEST_F(PlayRecords, Playtime) {
     const Playtime& playtime = *main->records->playtime;
     set_frame_ms(100);
     Game->start_local_game(0, true, "marathon");
-    advance_ms(5500);
+    advance_ms(3500);
+    Game->set_paused(true);
+    advance_ms(60000);
+    Game->set_paused(false);
+    advance_ms(2000);
     Game->end_game(false);
     Game->start_local_game(1);
     advance_ms(600);

@@ -89,7 +89,7 @@ TEST_F(RecordsTest, RoundOnAServerLooksTheSame) {
     }
     for (const std::string& nick : others) server.act(nick, "playerlost $");
     ASSERT_TRUE(wait_until([] { return !Game->in_game; }));
-    ASSERT_TRUE(wait_until([] { return file_exists(Replay->last_saved_path); }));
+    ASSERT_TRUE(wait_until([] { return file_size(Replay->last_saved_path) > 0; }));
 
     ASSERT_TRUE(Replay->play(Replay->last_saved_path));
     for (const Moment& moment : moments) {

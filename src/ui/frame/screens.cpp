@@ -15,6 +15,8 @@
 #include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
+#include "ui/records/last_round.h"
+#include "ui/records/records.h"
 #include "ui/settings/settings_ui.h"
 #include "ui/shell/shell.h"
 
@@ -79,7 +81,7 @@ void Screens::show_front() {
 }
 void Screens::show_connect() { show(*_main.connect_screen); }
 void Screens::show_room() {
-    if (_main.pugilox->holding_board()) return;
+    if (_main.pugilox->holding_board() || _main.records->last_round->takes_room()) return;
     if (!shell_is_front()) return show_lobby();
     _main.shell->go("lobby");
     show(*_main.shell);

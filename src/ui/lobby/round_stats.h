@@ -16,7 +16,13 @@ std::span<const StatColumn> gstat_cols();
 std::string gstat_fmt(const GameStats&, const StatColumn&);
 std::vector<double> best_values(const std::vector<GameStats>&);   // of each column; 0: none stands out
 
-struct Award { const char* emoji; std::string title; Color accent; std::string nick, detail; };
+struct Award {
+    const char* emoji;
+    std::string title;
+    Color accent;
+    std::string nick, detail;
+    bool operator==(const Award&) const = default;
+};
 std::vector<Award> mvp_winners(const std::vector<GameStats>&);
 
 void add_round_stats(Control& to, int winner, const std::vector<GameStats>&);

@@ -25,7 +25,7 @@ std::string yesterday() {                                    // from noon: chang
     return day_text(local_date(now - (local_date(now).hour - 12) * 3600 - 86400));
 }
 int bump_streak() {
-    if (Settings->solo_play_day != today()) {
+    if (Settings->solo_play_day < today()) {       // one that lies ahead: the player has flown west
         Settings->solo_play_streak = Settings->solo_play_day == yesterday() ? Settings->solo_play_streak + 1 : 1;
         Settings->solo_play_day = today();
     }
@@ -44,22 +44,23 @@ void count_game(int lines) {
 // What the game that has just ended earns, in the order of the toasts.
 std::vector<std::string> earned(bool we_won, int streak) {
     const std::string& mode = Game->solo_mode;
+    const int climbed = 1 + (Game->level - Game->start_level) / std::max(1, Game->level_inc);   // some puzzles and maps begin high, or take large steps
     const bool beat_bots = we_won && mode.empty() && Game->solo_bots > 0 && !Game->local_vs;   // a training's level isn't the saved one
     struct { const char* id; bool now; } rules[] = {
         {"solo_first", true},
         {"solo_centurion", reached("solo_centurion")},
         {"solo_tetris_master", Game->g_tetris >= 4},
-        {"solo_high_climber", Game->level >= 15},
+        {"solo_high_climber", climbed >= 15},
         {"solo_bot_slayer", beat_bots},
         {"solo_cpu_overlord", beat_bots && Settings->bot_difficulty >= 5},
         {"solo_survivor", mode == "puresurvival" && Game->score >= 120},
         {"solo_speed_demon", mode == "sprint" && we_won && Game->score > 0 && Game->score <= 90000},
-        {"solo_marathon_master", Game->level >= 20},
+        {"solo_marathon_master", climbed >= 20},
         {"solo_gauntlet", beat_bots && Game->solo_bots >= 3 && Settings->bot_difficulty >= 4 && Settings->bot_speed >= 4},
         {"solo_daily7", streak >= RITUAL_DAYS},
         {"cipher_decrypt", reached("cipher_decrypt")},
         {"solo_wayfarer", mode == "journey" && Game->score >= 120},
-        {"solo_grandmaster", Game->level >= 50},
+        {"solo_grandmaster", climbed >= 50},
     };
     std::vector<std::string> ids;
     for (auto& rule : rules)
@@ -91,9 +92,7 @@ void Achievements::_solo_over(bool we_won) {
     if (Game->attract_mode || !Game->local_game || Game->in_game || Game->solo_mode == "zodiac" || Game->solo_mode == "episode") return;
     count_game(Game->total_lines);
     const auto ids = earned(we_won, bump_streak());
-    Settings->solo_achv.insert(Settings->solo_achv.end(), ids.begin(), ids.end());
-    Settings->save_settings();
-    for (const std::string& id : ids) _announce(id);
+    _earn(ids);
 }
 
 void Achievements::credit_day() {
@@ -112,19 +111,19 @@ void Achievements::credit_solo(int lines) {
 }
 
 void Achievements::grant(const std::string& id) {
-    if (has(id)) return;
-    const Achievement* known = find_achievement(id);
-    Settings->solo_achv.push_back(id);
-    MonthLog::achievement(known ? known->glyph : "🏅", known ? known->name : id);
-    Settings->save_settings();
-    _announce(id);
+    if (!has(id)) _earn({id});
 }
-
-void Achievements::_announce(const std::string& id) {
-    const Achievement* known = find_achievement(id);
-    _toast(known ? std::string(known->glyph) : "🏅", known ? tr(known->name) : id, "achv", {{"where", "solo"}, {"id", id}});
+void Achievements::_earn(const std::vector<std::string>& ids) {
+    for (const std::string& id : ids) {
+        const Achievement* known = find_achievement(id);
+        const std::string glyph(known ? known->glyph : "🏅"), name(known ? known->name : id);
+        Settings->solo_achv.push_back(id);
+        MonthLog::achievement(glyph, name);
+        _toast(glyph, tr(name), "achv", {{"where", "solo"}, {"id", id}});
+    }
+    Settings->save_settings();
     for (auto& theme : ACHV_THEMES)
-        if (theme.achievement == id) _toast("🎨", tr("%s theme unlocked!", theme.theme), "theme", {{"theme", theme.theme}});
+        if (std::find(ids.begin(), ids.end(), theme.achievement) != ids.end()) _toast("🎨", tr("%s theme unlocked!", theme.theme), "theme", {{"theme", theme.theme}});
 }
 void Achievements::_toast(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
     const int64_t wait = std::max<int64_t>(0, _free_at_ms - now_ms());
@@ -139,12 +138,13 @@ void Achievements::_toast(const std::string& glyph, const std::string& title, co
 
 Achievements::Streak Achievements::streak() {
     const std::string& last = Settings->solo_play_day;
-    const bool played_today = last == today(), alive = played_today || last == yesterday();
+    const bool played_today = last >= today(), alive = last >= yesterday();
     return {alive ? Settings->solo_play_streak : 0, played_today, alive};
 }
 void Achievements::remind() {
     after_ms(this, 1800, [this] {
-        if (!has("solo_daily7") && !streak().played_today && !_main.round->in_progress && !Game->playing) _main.toasts->ritual_nudge(streak().days);
+        const bool plays_alone = !Settings->solo_play_day.empty() && !scene.modal();
+        if (plays_alone && !has("solo_daily7") && !streak().played_today && !_main.round->in_progress && !Game->playing) _main.toasts->ritual_nudge(streak().days);
     });
 }
 

@@ -25,7 +25,7 @@ public:
 private:
     static constexpr int TOAST_MS = 1900;          // one after the other
     void _solo_over(bool we_won);
-    void _announce(const std::string& id);
+    void _earn(const std::vector<std::string>& ids);
     void _toast(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data);
     void _round_began(), _fight_over(), _server_grants(const std::string& id);
 

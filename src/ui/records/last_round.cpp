@@ -1,3 +1,150 @@
 #include "ui/records/last_round.h"
+#include "base/clock.h"
+#include "core/audio.h"
+#include "core/cosmetics.h"
+#include "game/achievements.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "ui/fight/pugilox.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/people/auto_ready.h"
+#include "ui/play/game_view.h"
+#include "ui/play/round_flow.h"
+#include "ui/records/records.h"
+#include "ui/shell/shell.h"
+#include <cmath>
 
-LastRound::LastRound(MainScreen& main) : _main(main) {}
+LastRound::LastRound(MainScreen& main) : _main(main) {
+    Game->game_ended.connect(this, &LastRound::_over);
+    Game->game_started.connect(this, &LastRound::_forget);
+    Net->newgame.connect(this, [this] {
+        _fresh = false;
+        _told = {};
+        _achievements.clear();
+        _forget();
+    });
+    Net->game_stats.connect(this, &LastRound::_summary);
+    Net->achievement_earned.connect(this, &LastRound::_earned);
+    Net->rating_update.connect(this, &LastRound::_rate);
+    Net->ladders_changed.connect(this, &LastRound::_rate);
+    main.screens->switched.connect(this, [this] {
+        if (!_main.game_view->showing()) _due.stop(), _held.stop();
+    });
+}
+void LastRound::_forget() {
+    _due.stop();
+    _held.stop();
+    _was_held = false;
+}
+
+// ---- What happened
+
+static std::optional<RoundReport::Fight> fight_of(int own) {
+    const auto& all = Net->vs_stats;
+    if (!Net->versus_mode || !all.contains(own)) return {};
+    const auto with_wins = [](int slot, VsStats stats) {
+        const auto wins = Net->vs_wins.find(slot);
+        if (!stats.wins) stats.wins = wins == Net->vs_wins.end() ? 0 : wins->second;
+        return stats;
+    };
+    RoundReport::Fight fight{.own = with_wins(own, all.at(own))};
+    for (const auto& [slot, stats] : all) {
+        if (slot == own) continue;
+        const auto player = Net->players.find(slot);
+        fight.theirs = with_wins(slot, stats);
+        fight.nick = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));
+    }
+    return fight;
+}
+
+void LastRound::_over(bool we_won) {
+    if (Game->local_game || Game->attract_mode || Game->replay_out || Net->is_spectating || !Game->start_time_ms) return;
+    const int64_t start = Game->start_time_ms, now = Game->clock_ms(), end = Game->end_time_ms ? Game->end_time_ms : now;
+    _ladder = Net->chan_ladder;
+    _report = RoundReport{.id = start, .won = we_won, .ranked = !_ladder.id.empty(), .room = Net->current_channel, .next_room = AutoReady::rematch_room(Net->current_channel),
+        .own_s = int(std::max<int64_t>(0, end - start) / 1000), .match_s = int(std::max<int64_t>(0, now - start) / 1000), .lines = Game->total_lines, .quads = Game->g_tetris,
+        .pieces = Game->pieces_dropped, .ppm = int(std::lround(Game->ppm())), .combo = Game->best_combo, .b2b = Game->best_b2b, .achievements = _achievements,
+        .fight = fight_of(Net->our_slot), .summary = _told, .timeline = Game->timeline, .hits = Game->timeline_hits, .quads_at = Game->timeline_tetrises};
+    _fresh = true;
+    _rate();
+    if (!_page_fits()) return;
+    if (_held.running()) return void(_due = later(this, [this] { _open(); }));   // the player waits for it
+    _due = after_ms(this, PAGE_MS, [this] { _wait_for_voice(now_ms() + VOICE_MS); });
+}
+
+void LastRound::_summary(int winner, const std::vector<GameStats>& rows) {
+    _told = {.awards = mvp_winners(rows)};
+    for (const GameStats& row : rows) {
+        const auto player = Net->players.find(row.slot);
+        const auto flair = Net->flair.find(row.slot);
+        const Flair chosen = flair == Net->flair.end() ? Flair() : flair->second;
+        const bool own = row.slot == Net->our_slot;
+        const std::string nick = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));
+        _told.seats.push_back({.nick = nick.empty() ? fmt("P%d", row.slot) : nick,
+            .style = own ? Cosmetics->name_style() : std::string(id_at(CosmeticStore::NAME_STYLES, chosen.style)), .emblem = chosen.emblem, .own = own,
+            .won = winner > 0 && row.slot == winner, .stats = row});
+    }
+    if (!_fresh) return;                           // some servers tell it before the end
+    _report->summary = _told;
+    _main.records->changed.emit();
+}
+void LastRound::_earned(const std::string& id) {
+    const Achievement* const known = find_achievement(id);
+    _achievements.push_back(known ? std::string(known->name) : id);
+    if (!_fresh) return;
+    _report->achievements = _achievements;
+    _main.records->changed.emit();
+}
+
+void LastRound::_rate() {
+    if (!_fresh) return;
+    int most_points = -1;
+    for (const auto& [id, ladder] : Net->ladders) most_points = std::max(most_points, ladder.mp);
+    const bool verified = Net->my_rating && Net->my_rating->verified;
+    if (Net->my_rating && Net->my_rating->rating > 0) {
+        const Rating& now = *Net->my_rating;
+        const std::string tier = now.tier.empty() || now.tier == "Placement" ? rating_tier(now.rating) : now.tier;
+        _report->overall = {.rating = now.rating, .delta = now.delta, .tier = tier, .span = rank_span(tier, now.rating, most_points, verified)};
+    }
+    if (const auto found = Net->ladders.find(_ladder.id); found != Net->ladders.end() && found->second.rating > 0) {
+        constexpr int UNSURE_RD = 110;
+        const Standing& now = found->second;
+        const auto before = Net->ladders_before.find(_ladder.id);
+        const std::string tier = now.rank >= -1 ? rank_idx_name(now.rank) : now.games <= 0 || now.rd > UNSURE_RD ? "Placement" : rating_tier(now.rating);
+        _report->on_ladder = {.ladder = _ladder.name.empty() ? _ladder.id : _ladder.name, .rating = now.rating,
+            .delta = now.has_delta ? now.delta : before == Net->ladders_before.end() ? 0 : now.rating - before->second.rating, .tier = tier,
+            .span = rank_span(tier, now.rating, now.mp, verified, now.mp_games)};
+    }
+    _main.records->changed.emit();
+}
+
+// ---- When the page comes
+
+bool LastRound::_page_fits() const {
+    return shell_is_front() && _main.game_view->showing() && Net->is_connected_to_server() && !Net->raid_active && !_main.round->spectating && !Game->replay_out;
+}
+void LastRound::_wait_for_voice(int64_t until) {
+    const int busy = Audio->voice_busy_ms();
+    const auto again = [this, until] { _wait_for_voice(until); };
+    if (now_ms() >= until) _open();
+    else if (busy > 0) _due = after_ms(this, std::min(busy + 50, VOICE_MS), again);
+    else _due = after_ms(this, SILENCE_MS, [this, again] { Audio->voice_busy_ms() > 0 ? again() : _open(); });
+}
+void LastRound::_open() {
+    if (!_page_fits() || _main.round->in_progress) return;
+    if (_main.pugilox->holding_board()) return void(_due = after_ms(this, SILENCE_MS, [this] { _open(); }));
+    _due.stop();
+    _main.shell->go("result");
+    _main.screens->show(*_main.shell);
+}
+
+bool LastRound::_is_coming() const {
+    return _page_fits() && _main.round->in_progress && Game->dead && !Net->versus_mode && Game->round_decided();
+}
+bool LastRound::takes_room() {
+    if (_due.running() && _page_fits()) return _open(), true;
+    if (!_is_coming() || std::exchange(_was_held, true)) return _held.running();
+    _held = after_ms(this, END_MS, [this] { _main.screens->show_room(); });   // there is none
+    return true;
+}

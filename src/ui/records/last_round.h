@@ -1,13 +1,73 @@
-// The round that ended last, as the page of results shows it.
+// The round that ended last, as the page of results shows it. What servers tell after the end, the players' figures and the new
+// ratings, fills it in. Also brings that page: 3.5 seconds after an online round, later while the announcer speaks, and sooner when
+// the player wants to leave. Not after another round has begun, nor when he has gone elsewhere.
 #pragma once
-#include "base/owner.h"
+#include "base/frame.h"
+#include "game/round_state.h"
+#include "ui/lobby/round_stats.h"
+#include "ui/records/ranks.h"
 
 class MainScreen;
 
+struct RoundReport {
+    struct Change {                                // of a rating; 0: there is none
+        std::string ladder{};                      // empty: the overall one
+        int rating = 0, delta = 0;
+        std::string tier{};
+        RankSpan span{};
+        bool operator==(const Change&) const = default;
+    };
+    struct Seat {
+        std::string nick{}, style{};               // plain; a name style
+        int emblem = 0;
+        bool own = false, won = false;
+        GameStats stats{};
+        bool operator==(const Seat&) const = default;
+    };
+    struct Fight {
+        VsStats own{}, theirs{};                   // with `wins`
+        std::string nick{};                        // theirs, plain
+        bool operator==(const Fight&) const = default;
+    };
+
+    int64_t id = 0;                                // when it began
+    bool won = false, ranked = false;
+    std::string room{}, next_room{};               // without "#"; next_room: where one plays again
+    int own_s = 0, match_s = 0;                    // how long we played, and all of them
+    int lines = 0, quads = 0, pieces = 0, ppm = 0, combo = 0, b2b = 0;
+    std::vector<std::string> achievements{};       // their names, in English
+    Change overall{}, on_ladder{};
+    std::optional<Fight> fight{};
+    struct Summary {                               // empty until the server has told
+        std::vector<Seat> seats{};
+        std::vector<Award> awards{};
+        bool operator==(const Summary&) const = default;
+    };
+    Summary summary{};
+    std::vector<TimelineSample> timeline{};        // these three never change after the end
+    std::vector<TimelineHit> hits{};
+    std::vector<int> quads_at{};
+};
+
 class LastRound : public Owner {
 public:
+    static constexpr int PAGE_MS = 3500, VOICE_MS = 6000, SILENCE_MS = 200, END_MS = 2500;
     explicit LastRound(MainScreen&);
+    const RoundReport* report() const { return _report ? &*_report : nullptr; }   // null: none in this run of the program
+    bool takes_room();                             // the player wants to see the room: the result comes first
 
 private:
+    void _over(bool we_won), _rate(), _summary(int winner, const std::vector<GameStats>&), _earned(const std::string& id);
+    bool _page_fits() const, _is_coming() const;
+    void _wait_for_voice(int64_t until), _open(), _forget();
+
     MainScreen& _main;
+    std::optional<RoundReport> _report;
+    bool _fresh = false;                           // what servers tell now belongs to it: the room has begun no other
+    ChanLadder _ladder;                            // of its room
+    RoundReport::Summary _told;                    // these two: since the last start
+    std::vector<std::string> _achievements;
+    Wait _due;                                     // the page
+    Wait _held;                                    // the room: the end is to come any moment
+    bool _was_held = false;                        // once a round
 };

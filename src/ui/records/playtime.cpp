@@ -27,6 +27,10 @@ std::string Playtime::mode_label() {
     const SoloMode* mode = GameRules::find_solo_mode(Game->solo_mode);
     return title_case(lower(mode ? mode->label : Game->solo_mode));
 }
+std::string Playtime::text(int seconds) {
+    const int minutes = seconds / 60;
+    return minutes >= 60 ? fmt("%dh %02dm", minutes / 60, minutes % 60) : minutes > 0 ? fmt("%dm", minutes) : fmt("%ds", seconds);
+}
 std::string Playtime::week_start() {
     constexpr double DAY = 86400;
     const double now = unix_time();
@@ -38,15 +42,15 @@ std::string Playtime::week_start() {
 void Playtime::_start() {
     stop();
     if (Net->is_spectating || _main.round->watch_mode || Game->replay_out || Game->attract_mode) return;
-    _from_ms = now_ms();
+    _from_ms = Game->clock_ms();           // it stands still in a break
     _online = plays_online();
     _mode = mode_label();
 }
 
 void Playtime::stop() {
     if (!_from_ms) return;
-    const int seconds = int(std::min<int64_t>((now_ms() - std::exchange(_from_ms, 0)) / 1000, PLAYTIME_CAP_S));
-    if (!seconds) return;
+    const int seconds = int(std::min<int64_t>((Game->clock_ms() - std::exchange(_from_ms, 0)) / 1000, PLAYTIME_CAP_S));
+    if (seconds <= 0) return;
     Map& record = Settings->playtime;
     add(record, _online ? "online" : "solo", seconds);
     Map modes = record["modes"].map();

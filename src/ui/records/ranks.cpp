@@ -18,10 +18,6 @@ constexpr int MASTER_LEVEL_MP[LEVELS] = {0, 200, 500, 1000}, MASTER_LEVEL_GAMES[
 constexpr Color PLACEMENT{0.61f, 0.27f, 1};
 constexpr int UNSURE_RD = 110;                     // a wider deviation is still placement
 
-int tier_index(std::string_view name) {
-    const auto found = std::find(RANK_TIER_NAMES.begin(), RANK_TIER_NAMES.end(), name);
-    return found == RANK_TIER_NAMES.end() ? -1 : int(found - RANK_TIER_NAMES.begin());
-}
 RankSpan master_span(int level, int rating, int points, int games) {
     if (points < 0) return {.prog = rating};
     RankSpan span{.tier_at = MASTER_LEVEL_MP[level], .prog = points, .unit = "pts"};
@@ -37,6 +33,13 @@ RankSpan master_span(int level, int rating, int points, int games) {
 std::string top_part(int pct) { return pct >= 1 ? " · " + tr("top %d%%", pct) : ""; }
 
 }   // namespace
+
+int tier_index(std::string_view name) {
+    const auto found = std::find(RANK_TIER_NAMES.begin(), RANK_TIER_NAMES.end(), name);
+    return found == RANK_TIER_NAMES.end() ? -1 : int(found - RANK_TIER_NAMES.begin());
+}
+float RankSpan::part() const { return next_at > tier_at ? std::clamp(float(prog - tier_at) / float(next_at - tier_at), 0.f, 1.f) : 0; }
+std::string RankSpan::to_next() const { return unit == "pts" ? tr("%d pts to %s", next_at - prog, tr(next_tier)) : tr("%d to %s", next_at - prog, tr(next_tier)); }
 
 std::string rating_tier(int rating) {
     for (auto& [from, tier] : RATING_TIERS)

@@ -13,8 +13,13 @@ struct RankSpan {                                  // a bar from tier_at to next
     std::string unit{};                            // "pts": season points; empty: the rating
     std::string note{};
     bool operator==(const RankSpan&) const = default;
+
+    bool goes_on() const { return next_at > tier_at && prog < next_at; }
+    float part() const;                            // of the way, 0 to 1
+    std::string to_next() const;                   // "120 to Gold"
 };
 
+int tier_index(std::string_view tier);             // of "Gold"; -1: no tier
 std::string rating_tier(int rating);               // "Gold"; a rating alone reaches Master at most
 std::string rank_idx_name(int index);              // as servers send it: -1 is placement, below that nothing
 // Points and games are those of the season; -1: the server sent none.

@@ -1,5 +1,6 @@
 #include "ui/records/recap_card.h"
 #include "core/palette.h"
+#include "ui/records/playtime.h"
 
 using CardExport::line, CardExport::CAPTION_FS, CardExport::CAPTION_INK;
 
@@ -16,10 +17,6 @@ struct Most { std::string name; int count; };                // what the month h
 Most most_of(const Value& pair) {
     const List& list = pair.list();
     return list.size() < 2 ? Most{"", 0} : Most{list[0].text(), list[1].integer()};
-}
-std::string time_text(int seconds) {
-    const int minutes = seconds / 60;
-    return minutes >= 60 ? fmt("%dh %02dm", minutes / 60, minutes % 60) : fmt("%dm", minutes);
 }
 void draw_tile(Canvas& c, Rect at, const RecapCard::Tile& tile) {
     c.box(at, {.fill = {0.02f, 0.01f, 0.06f, 0.62f}, .edge = CardExport::readable(tile.color).alpha(0.55f), .radius = 14, .border = 2});
@@ -43,7 +40,7 @@ std::vector<RecapCard::Tile> RecapCard::tiles_of(const Map& month) {
     };
     add(online > 0, "WINS", std::to_string(number("wins")), tr("%d%% of online games", online ? 100.0 * number("wins") / online : 0), Palette->NEON_MAGENTA);
     add(number("streak") >= 2, "BEST STREAK", std::to_string(number("streak")), tr("wins in a row"), Palette->NEON_YELLOW);
-    add(number("secs") >= 60, "TIME PLAYED", time_text(number("secs")), "", GREEN);
+    add(number("secs") >= 60, "TIME PLAYED", Playtime::text(number("secs")), "", GREEN);
     add(!room.name.empty(), "FAVOURITE ROOM", "#" + room.name, tr("%d games", room.count), Palette->NEON_PURPLE);
     add(rival.count >= 2, "TOP RIVAL", rival.name, tr("%d games together", rival.count), Palette->NEON_ORANGE);
     std::string fighter_name = fighter.name;

@@ -5,7 +5,8 @@
 #include <memory>
 
 class MainScreen;
-class Ratings; class RoomRecords; class Playtime; class Rivals; class Achievements; class Career; class LadderBoards; class Replays; class LastRound; class NewsFeed;
+class Ratings; class RoomRecords; class Playtime; class Rivals; class Achievements; class Career; class LadderBoards; class RankUp; class CardPost; class Replays;
+class LastRound; class NewsFeed;
 
 class Records : public Owner {
 public:
@@ -20,6 +21,8 @@ public:
     std::unique_ptr<Achievements> achievements;
     std::unique_ptr<Career> career;
     std::unique_ptr<LadderBoards> ladders;
+    std::unique_ptr<RankUp> rank_up;
+    std::unique_ptr<CardPost> posting;
     std::unique_ptr<Replays> replays;
     std::unique_ptr<LastRound> last_round;
     std::unique_ptr<NewsFeed> news;

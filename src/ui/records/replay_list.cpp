@@ -36,6 +36,8 @@ public:
         _delete->pressed.connect(this, [this] { _ask_or_delete(); });
     }
 
+    Signal<> gone;                                 // it was deleted
+
 private:
     static Button& _button(Control& to) {
         Button& button = small_button(to, {});
@@ -54,6 +56,7 @@ private:
             return;
         }
         Replay->remove(_path);
+        gone.emit();
         remove();
     }
 
@@ -92,15 +95,16 @@ std::string replay_art(const ReplayRecord& record) {
 Dialog& open_replay_list(Popups& popups, Action<std::string> watch) {
     Dialog& dialog = popups.make_dialog("REPLAYS", Palette->NEON_CYAN);
     const auto records = Replay->list();
-    if (records.empty()) {
-        Label& hint = add_wrapped(dialog.content(), "No replays yet.\nOnline games are saved automatically — play or watch one, then come back here.", quiet_ink());
-        hint.set_align(Align::center);
-    }
-    for (const ReplayRecord& record : records)
-        dialog.content().add<ReplayRow>(record, [&dialog, watch, path = record.path] {
+    Label& hint = add_wrapped(dialog.content(), "No replays yet.\nOnline games are saved automatically — play or watch one, then come back here.", quiet_ink());
+    hint.set_align(Align::center);
+    hint.set_visible(records.empty());
+    for (const ReplayRecord& record : records) {
+        auto& row = dialog.content().add<ReplayRow>(record, [&dialog, watch, path = record.path] {
             dialog.remove();
             watch(path);
         });
+        row.gone.connect(&hint, [&hint] { hint.set_visible(Replay->list().empty()); });
+    }
     dialog.button("CLOSE", Palette->NEON_CYAN).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
     return dialog;
 }

@@ -14,6 +14,7 @@
 #include "ui/play/round_flow.h"
 #include "ui/records/replay_bar.h"
 #include "ui/records/replay_list.h"
+#include "ui/shell/shell.h"
 
 Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
     Replay->replay_finished.connect(this, [this] {
@@ -31,18 +32,14 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
 
 std::string Replays::last_path() {
     const std::string& path = Replay->last_saved_path;
-    return file_exists(path) ? path : "";
+    return file_size(path) > 0 ? path : "";   // it is written in the background
 }
-bool Replays::last_fav() {
-    for (const ReplayRecord& record : Replay->list())
-        if (record.path == last_path()) return record.fav;
-    return false;
-}
-
 void Replays::show_list() { open_replay_list(*_main.popups, {this, &Replays::play}); }
 void Replays::watch_last() {
-    if (const std::string path = last_path(); !path.empty()) play(path);
-    else show_list();
+    if (const std::string path = last_path(); !path.empty()) return play(path);
+    if (!shell_is_front()) return show_list();
+    _main.shell->go("replays");
+    _main.screens->show(*_main.shell);
 }
 
 void Replays::_choose_file() {

@@ -13,7 +13,6 @@ public:
     void show_list();                              // the window of all replays
     void watch_last();                             // the round just played; else the list
     static std::string last_path();                // empty: nothing was saved, or it is gone
-    static bool last_fav();
     void exit();
     bool watching() const { return _watching; }
     ReplaySharing sharing;
