@@ -63,7 +63,7 @@ std::vector<SavedGame> ReplaysPage::_shown() {
     return games;
 }
 std::vector<Chip> ReplaysPage::_chips() {
-    std::vector<Chip> chips{{"won", tr("WON")}, {"lost", tr("LOST")}, {"starred", "★ " + tr("STARRED")}};
+    std::vector<Chip> chips{{"won", tr("WON")}, {"lost", tr("LOST")}, {"starred", tr("★ STARRED")}};
     std::set<std::string> rooms;
     for (const SavedGame& game : _games())
         if (!game.room.empty()) rooms.insert(game.room);
