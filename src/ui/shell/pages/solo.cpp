@@ -46,7 +46,7 @@ std::vector<Tile> SoloPage::_tiles(std::string_view group) {
 
 Control* SoloPage::build(Control& head, Control& body) {
     const int columns = shell.shape().stacked ? 1 : scene.size().x < 1000 ? 2 : 4;   // of four, eight and four
-    auto& line = add_head(head);
+    auto& line = add_head(head, [columns] { return columns == 4 ? tr("Just you, the board and the bots") : ""; });
     auto& options = row_button(line, "BOTS AND ROTATION");
     options.set_tooltip("Bot difficulty and speed, and how pieces turn in solo games");
     options.pressed.connect(this, [this] { shell.go("settings/gameplay"); });

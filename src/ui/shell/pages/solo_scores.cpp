@@ -21,7 +21,7 @@ const SoloTable* SoloScoresPage::_shown() {
 }
 
 Control* SoloScoresPage::build(Control& head, Control& body) {
-    auto& board = row_button(add_head(head), tr("DAILY PUZZLE BOARD") + "  ›");
+    auto& board = row_button(add_head(head, [] { return scene.size().x < 1000 ? "" : tr("Each mode's top ten"); }), tr("DAILY PUZZLE BOARD") + "  ›");
     board.set_tooltip("Today's Daily Puzzle: everyone's scores");
     board.pressed.connect(this, [this] { shell.go("daily_board"); });
     add_live(head, [this] { return std::pair(_tables(), _shown() ? _shown()->id : ""); }, [this](Control& to, const auto& now) {

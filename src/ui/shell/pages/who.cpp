@@ -98,7 +98,7 @@ void WhoPage::_ask() {
 // ---- The page
 
 Control* WhoPage::build(Control& head, Control& body) {
-    const std::string nick = what().empty() ? trim(Settings->nick) : what();
+    const std::string nick = trim(plain_text(what().empty() ? Settings->nick : what()));
     if (std::exchange(_nick, nick) != nick || now_ms() - _asked_ms > FRESH_MS) _ask();
     add_head(head);
     if (_nick.empty()) return add_note(body, "No name set"), nullptr;
