@@ -87,6 +87,8 @@ void fill(GameServer& server) {
     server.rooms["SRS-Cookies"].ladder = "srscookies|SRS Cookies";
     server.rooms["SRS-Cookies"].topic = "Storm Cup tonight, 21:00 - best of five - sign up with /storm";
     for (const auto& [nick, rating] : {std::pair("Kelda", 1710), {"BRAM", 1480}, {"Tollkirsche", 1250}, {"juno", 1890}, {"Nova", 1684}}) server.add_profile(nick, rating);
+    server.profiles["kelda"].set("banner", 3);
+    server.profiles["kelda"].set("veteran", List{Map{{"rank", 12}, {"label", "Season of 2003"}, {"old", "kel"}, {"of", 4210}}});
 }
 
 Presence people_elsewhere(const GameServer& server, int more) {

@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "base/encoding.h"
+#include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/maker.h"
 #include "core/settings.h"
@@ -30,6 +31,7 @@ struct Identity {                                  // all that the first card sh
     std::string status{}, page{};
     FriendRows::Row way{};
     bool registered = false, veteran = false, befriended = false, muted = false;
+    int banner = 0;
     bool online = false, you = false, cpu = false, messages = false, challenges = false;
     bool operator==(const Identity&) const = default;
 };
@@ -162,16 +164,22 @@ std::string WhoPage::_status(const FriendRows::Row& place) const {
 Identity WhoPage::_identity() const {
     const FriendRows::Row place = whereabouts(main, _nick);
     const bool you = Protocol::name_key(_nick) == Protocol::name_key(Settings->nick);
+    const int slot = slot_of_nick(_nick);
+    const auto flair = Net->flair.find(slot);
+    const int banner = you ? Cosmetics->banner_idx() : flair != Net->flair.end() && flair->second.banner > 0 ? flair->second.banner : _record.banner;
     const bool gone = _asked_where && !_looking.running() && !_record.online;   // from this server
     return {.status = _status(place), .page = _record.page, .way = place, .registered = _record.registered, .veteran = !_record.finishes.empty(),
-        .befriended = main.friends->has(_nick), .muted = main.chat->is_muted(_nick), .online = _record.online || place.online, .you = you,
-        .cpu = _record.cpu || Net->is_cpu(slot_of_nick(_nick)), .messages = main.pm_convos->possible() && !gone,
+        .befriended = main.friends->has(_nick), .muted = main.chat->is_muted(_nick), .banner = banner, .online = _record.online || place.online, .you = you,
+        .cpu = _record.cpu || Net->is_cpu(slot), .messages = main.pm_convos->possible() && !gone,
         .challenges = main.people->challenges->can_challenge(_nick) && !gone};
 }
 
 void WhoPage::_add_identity(Control& to, const Identity& now) {
     const bool stacked = shell.shape().stacked;
-    auto& lines = add_card(to).add<Column>(12);
+    auto& card = add_card(to);
+    put_banner_behind(card, now.banner);
+    auto& lines = card.add<Column>(12);
+    lines.place(Align::fill, Align::end);
     auto& line = lines.add<Row>(16);
     line.add<ChatAvatar>(_nick, stacked ? 52.f : 64.f).place(Align::start, Align::center);
     auto& words = text_column(line);
