@@ -129,7 +129,8 @@ void SettingsPage::_add_overview(Control& to) {
     _search();
 }
 void SettingsPage::_add_groups(Control& to) {
-    auto& grid = to.add<Grid>(shell.shape().stacked ? 2 : 5, Vec2{10, 10});
+    const float room = scene.size().x - (shell.shape().rail_below ? 30 : 150);
+    auto& grid = to.add<Grid>(std::clamp(int(room / 170), 2, 5), Vec2{10, 10});
     for (const OptionGroup& group : option_groups()) {
         auto& tile = grid.add<Button>();
         tile.name = group.key;
@@ -138,7 +139,9 @@ void SettingsPage::_add_groups(Control& to) {
         tile.set_min_size({0, 118});
         auto& words = tile.add<Column>(4);
         auto& first = words.add<Row>(8);
-        first.add<Label>(tr(group.title), title_ink(16)).expand();
+        auto& title = first.add<Label>(tr(group.title), title_ink(16));
+        title.set_overflow(Overflow::cut);
+        title.expand();
         first.add<IconGlyph>(group.sign, legible(Palette->NEON_CYAN, Palette->BG_PANEL).alpha(0.8f)).set_min_size({24, 24});
         add_wrapped(words, tr(group.blurb), quiet_ink(13));
         words.add().expand();
