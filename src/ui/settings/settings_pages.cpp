@@ -5,6 +5,7 @@
 #include "core/os_notify.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/web_lite.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/connect/carousel.h"
@@ -234,6 +235,7 @@ static void about(Rows& rows) {
         auto& home = rows.button("web", "Zelvarin on the web", Palette->NEON_CYAN);
         home.pressed.connect(&home, [site] { open_url(site); });
     }
+    if (!WebLite::has("updater")) return;
     auto& ask = rows.button("check", "Check for updates", Palette->NEON_ORANGE);
     auto& told = rows.text(tr("Current version: %s", version_text()), quiet_ink());
     follow_update(rows.main, ask, told, rows.button("download", Text(), Palette->NEON_MAGENTA));

@@ -1,6 +1,5 @@
 #include "ui/settings/settings_widgets.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/version_check.h"
@@ -39,7 +38,6 @@ static Popups::Fill stepper(Choice& list, const CosmeticPicker& picker) {
             while (picker.options[size_t(at)].locked);
             list.set_picked(at);
             picker.set(picker.options[size_t(at)].id);
-            Settings->save_settings();
             show(at);
         };
         back.pressed.connect(&frame, [step] { step(-1); });
@@ -62,10 +60,7 @@ Choice& cos_picker(Control& to, Popups& popups, CosmeticPicker picker) {
     list.expand();
     list.set_min_size({0, phone_or(48, 0)});
     list.set_picked(place_of(picker.options, picker.current));
-    list.chosen.connect(&list, [picker](int at) {
-        picker.set(picker.options[size_t(at)].id);
-        Settings->save_settings();
-    });
+    list.chosen.connect(&list, [picker](int at) { picker.set(picker.options[size_t(at)].id); });
     if (!picker.preview.empty() && !picker.options.empty()) info_button(row, popups, picker.label, picker.help, stepper(list, picker));
     return list;
 }

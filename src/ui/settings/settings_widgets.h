@@ -7,7 +7,7 @@ struct CosmeticPicker {
     Text label;
     std::vector<Option> options;
     std::string current;                           // not among them: the first one shows
-    std::function<void(const std::string& id)> set;   // the settings are saved after it
+    std::function<void(const std::string& id)> set;
     std::string preview{};                         // key for cos_preview(); empty: no "ⓘ"
     Text help{};
 };

@@ -1,5 +1,6 @@
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/web_lite.h"
 #include "platform/system/system.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/version_check.h"
@@ -76,7 +77,7 @@ void SettingsPage::_add_group(Control& to, const std::string& group) {
     if (group == "controls") _add_keys(to), grid = nullptr;
     for (const ActionRow& row : action_rows())
         if (row.group == group && row.shown()) add_action_row(place(row.section), shell, row);
-    if (group == "about") add_update_state(_add_grid(to), shell);
+    if (group == "about" && WebLite::has("updater")) add_update_state(place(nullptr), shell);
     if (const auto known = _group(); known && std::any_of(option_rows().begin(), option_rows().end(), [&](const OptionRow& row) { return row.group == group && group != "gamefeel" && Options::resets(row); }))
         _add_reset(place(nullptr), *known);
 

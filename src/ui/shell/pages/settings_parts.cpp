@@ -96,9 +96,11 @@ void add_about(Control& to, Shell&) {
     add_wrapped(lines, "Clear lines to rain garbage on opponents; collect special blocks and unleash them on rivals (or yourself). Outlast everyone to win.", quiet_ink(14));
 }
 void add_update_state(Control& to, Shell& shell) {
-    auto& ask = add_action(to, "Check for updates", "Compares this build with the latest release.", "Check");
-    auto& place = to.add<Column>(8);
-    place.set_margin({14, 4, 14, 4});
+    auto& cell = to.add<Column>();
+    cell.expand();
+    auto& ask = add_action(cell, "Check for updates", "Compares this build with the latest release.", "Check");
+    auto& place = cell.add<Column>(8);
+    place.set_margin({14, 0, 14, 4});
     auto& told = add_wrapped(place, {}, quiet_ink(13));
     auto& get = small_button(place, Text());
     get.place(Align::start, Align::center);
