@@ -82,7 +82,7 @@ SceneView::Hint SceneView::_hint() const {
     if (_s.kind == "advance" && r.pinned) return {"PINNED - CLEAR A LINE TO RETURN FIRE", "PINNED - CLEAR A LINE!", pulsing(RED, 10)};
     if (_s.kind == "intercept") {
         if (!r.rockets.empty()) return {"ROCKET IN THE AIR - CLEAR A LINE TO SHOOT IT", "ROCKET! CLEAR A LINE!", pulsing(RED, 12)};
-        return {"KEEP A LINE ALMOST DONE FOR THE NEXT ROCKET", "CLEARS SHOOT", PALE.alpha(0.7f)};
+        return {"ONE LINE POPS ONE BALLOON  ·  KEEP ANOTHER READY FOR ROCKETS", "ONE LINE, ONE BALLOON", PALE.alpha(0.7f)};
     }
     if (_s.kind == "chase") {
         if (!r.mines.empty()) return {"MINE IN THE WATER - CLEAR A LINE TO SHOOT IT", "MINE! CLEAR A LINE!", pulsing(RED, 12)};

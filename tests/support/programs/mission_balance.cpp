@@ -1,7 +1,8 @@
 // Plays the campaign's missions many times as people of four strengths would, and tells how often they win and with which stars:
-// mission_balance [--runs=20] [--mission=e1m1] [--level=1] [--player=1] [--idle]
+// mission_balance [--runs=20] [--mission=e1m1] [--level=1] [--player=1] [--idle] [--as=KIND]
 // Each difficulty gets the player it is for, unless one is given. They think a while, steer a step at a time, look one piece
 // ahead, build for doubles and more, slip at times, and know what their mission wants. idle: somebody who only lets pieces fall.
+// as: plays every mission as one of that kind is played best. Where that makes no difference, there is nothing to learn.
 #include "base/clock.h"
 #include "base/format.h"
 #include "base/frame_loop.h"
@@ -20,7 +21,7 @@ constexpr Strength PLAYERS[] = {{"beginner", 1700, 0.16f}, {"middling", 1200, 0.
 
 class Person {
 public:
-    Person(const Strength& strength, uint64_t seed) : _is(strength), _random(seed) {}
+    Person(const Strength& strength, uint64_t seed, std::string plays_as) : _is(strength), _as(std::move(plays_as)), _random(seed) {}
     void act(const Runner& mission) {              // each 20th of a second or so
         if (!Game->can_act()) return;
         if (Game->pieces_dropped != _piece) {
@@ -49,16 +50,29 @@ public:
 private:
     bool _rather_waits(const Runner& m) const {
         if (_careless) return false;
-        if (m.kind == "stealth") return m.pinging();
-        return m.iced() && _rows < 4 && m.ice_until - m.clock < 1.5;
+        if (_as == "stealth") return m.pinging();
+        return _as == "showdown" && m.iced() && _rows < 4 && m.ice_until - m.clock < 1.5;
+    }
+    static float _fits(const Runner& m, int rows) {          // no more than the nearest one takes
+        const MissionEnemy* next = nullptr;
+        for (const MissionEnemy& enemy : m.enemies)
+            if (enemy.alive && (!next || enemy.fire_at < next->fire_at)) next = &enemy;
+        const int takes = next ? next->hp : 1;
+        return rows == 0 ? 0 : 4.f * float(std::min(rows, takes)) - 2.f * float(std::max(0, rows - takes)) + (rows == 4 ? 8.f : 0.f);
     }
     float _worth(const Runner& m, int rows, int height) const {
         if (height >= 14) return 6.f * float(rows);
-        constexpr float BIG[] = {0, -6, 4.5f, 15, 24}, PLANT[] = {0, -10, 7, 13, 26}, ANY[] = {0, 1.5f, 4, 7, 14}, QUIET[] = {0, -8, -8, -8, -6};
-        const bool hush = m.kind == "stealth" && m.pinging(), single = m.pinned || !m.mines.empty() || !m.rockets.empty();
-        const bool aimed = m.kind == "demolition" && std::any_of(m.enemies.begin(), m.enemies.end(), [](auto& guard) { return guard.alive && guard.aim_at >= 0; });
-        const bool urgent = m.kind == "hold" || m.kind == "intercept" || (m.kind == "stealth" && !m.enemies.empty());
-        return (hush ? QUIET : single || aimed || urgent ? ANY : m.kind == "demolition" ? PLANT : BIG)[rows];
+        constexpr float ANY[] = {0, 1.5f, 4, 7, 14}, BIG[] = {0, -6, 4.5f, 15, 24}, NOW[] = {0, 9, 9, 11, 20}, PAIRS[] = {0, -10, 7, 13, 26}, OFTEN[] = {0, 6, 5, 5, 9},
+            NONE[] = {0, -8, -8, -8, -6};
+        const auto aims = [&m] { return std::any_of(m.enemies.begin(), m.enemies.end(), [](auto& guard) { return guard.alive && guard.aim_at >= 0; }); };
+        if (_as == "firefight") return ANY[rows];
+        if (_as == "hold") return _fits(m, rows);
+        if (_as == "advance") return (m.pinned ? NOW : ANY)[rows];
+        if (_as == "stealth") return (m.pinging() ? NONE : m.kind == "stealth" && !m.enemies.empty() ? ANY : BIG)[rows];
+        if (_as == "chase") return (m.mines.empty() ? BIG : NOW)[rows];
+        if (_as == "intercept") return (m.rockets.empty() ? OFTEN : NOW)[rows];
+        if (_as == "demolition") return (m.kind == "demolition" && aims() ? ANY : PAIRS)[rows];
+        return BIG[rows];
     }
     static float _tidy(const BlockStack& stack) {
         const auto heights = stack.heights();
@@ -105,6 +119,7 @@ private:
     }
 
     const Strength _is;
+    const std::string _as;                         // the kind whose habits he has
     Random _random;
     BlockBot::Placement _to;
     int _piece = -1, _rows = 0, _moves = 0;
@@ -114,7 +129,7 @@ private:
 
 int main(int count, char** words) {
     int runs = 20, only_level = -1, player = -1;
-    std::string only;
+    std::string only, as;
     bool idle = false;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i], value = word.substr(std::min(word.size(), word.find('=') + 1));
@@ -123,6 +138,7 @@ int main(int count, char** words) {
         else if (word.starts_with("--level=")) only_level = std::stoi(value);
         else if (word.starts_with("--player=")) player = std::stoi(value);
         else if (word == "--idle") idle = true;
+        else if (word.starts_with("--as=")) as = value;
     }
     const ScratchFolder folder;
     FakeTime time;
@@ -151,7 +167,7 @@ int main(int count, char** words) {
                     Game->episode_cfg = Episode::finished(record, level);
                     Game->episode_squad = Episode::squad_of(episode, number);
                     Game->start_local_game(0, false, "episode");
-                    Person person(strength, seed * 77);
+                    Person person(strength, seed * 77, as.empty() ? mission->kind : as);
                     for (int frame = 0; frame < 60 * 900 && !mission->done; ++frame) {
                         if (!idle && frame % 4 == 0) person.act(*mission), person.lead(*mission);
                         time.frame();
