@@ -253,6 +253,30 @@ TEST_F(PalisarTest, WithoutFilmsTheEndingHasTheSameOrder) {
     find_assets();
 }
 
+TEST_F(PalisarTest, APadTurnsEpisodesAndPages) {
+    set_pad(true);
+    enter(3);
+    const auto shoulder = [this](Pad::Button button) {
+        send({.kind = Event::pad_down, .button = button});
+        send({.kind = Event::pad_up, .button = button});
+        advance_ms(150);
+    };
+    shoulder(Pad::left_shoulder);
+    EXPECT_TRUE(says("EPISODE 1"));
+    for (int i = 0; i < 6; ++i) shoulder(Pad::right_shoulder);
+    ASSERT_TRUE(says("EPISODE 5"));
+    EXPECT_TRUE(says("win COLD FRONT") || says("win Cold Front"));
+    ASSERT_TRUE(scene.focus()) << "its missions are locked";
+    campaign->switch_episode(-4);
+    campaign->briefing(0);
+    frame();
+    shoulder(Pad::right_shoulder);
+    EXPECT_TRUE(says("VEIL THREAT ASSESSMENT"));
+    shoulder(Pad::right_shoulder);
+    shoulder(Pad::right_shoulder);
+    EXPECT_TRUE(says("WHO STARTS ON POINT?"));
+}
+
 TEST_F(PalisarTest, ATeamOfThreeIsKept) {
     enter(12);
     campaign->briefing(0);

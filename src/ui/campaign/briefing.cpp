@@ -50,6 +50,9 @@ BriefingView::BriefingView(Palisar& palisar)
     _add_actions(parts);
     _fill();
     focus_soon(*_start);
+    turn_by_shoulders(*this, [this](int by) {
+        if (const int page = _p.brief.page + by; page >= 0 && page < int(_pages.size())) _turn_to(page);
+    });
 }
 
 void BriefingView::_add_actions(Control& to) {

@@ -30,6 +30,15 @@ Label& add_title(Control& to, const std::string& text, float size, Color color) 
     return add_wrapped(to, text, {.size = size, .color = color, .font = I18n->display_font(), .outline = 0.1f * size, .outline_color = INK});
 }
 bool is_narrow() { return scene.size().x < 800; }
+void turn_by_shoulders(Control& view, std::function<void(int by)> turn) {
+    view.first_look.connect(&view, [&view, turn = std::move(turn)](Event& e) {
+        const bool back = (e.kind == Event::pad_down && e.button == Pad::left_shoulder) || (e.kind == Event::key_down && e.key == Key::page_up),
+            on = (e.kind == Event::pad_down && e.button == Pad::right_shoulder) || (e.kind == Event::key_down && e.key == Key::page_down);
+        if (!(back || on) || !view.shown() || (scene.modal() && !scene.modal()->contains(&view))) return;
+        e.used = true;
+        turn(on ? 1 : -1);
+    });
+}
 void focus_soon(Button& button) {
     if (!is_phone() || pads.count() > 0) later(&button, [&button] { button.take_focus(); });
 }

@@ -91,6 +91,9 @@ void Palisar::_show(Page page) {
     if (panel()) {
         panel()->clear();
         build(*panel());
+        later(panel(), [this] {                    // after the page has chosen
+            if (!scene.focus()) focus_first(*panel());
+        });
     }
     _main.screens->show(*this);
     if (page != Page::film) Audio->crossfade_track(CampaignKit::MENU_MUSIC);

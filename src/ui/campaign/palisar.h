@@ -25,6 +25,7 @@ public:
     std::vector<std::string> squad;                // of the next mission; the first one starts on point
     struct Briefing { int page = 0; bool squad_seen = false; std::set<std::string> said{}; } brief;   // said: speeches that needn't be typed again
     bool basics_open = false;                      // from one briefing to the next
+    int turned = 0;                                // the season's arrow that has just been pressed keeps the focus
     struct Result { bool won = false, bonus = false, new_medal = false; int stars = 0, fell = 0, level = 0; std::string why{}; } result;   // of the last mission
     struct Card { std::string title{}, body{}, art{}, sting{}; } card;
 

@@ -18,6 +18,8 @@ SeasonView::SeasonView(Palisar& palisar) : _p(palisar), _episode(Episode::episod
     const List& missions = _episode["missions"].list();
     while (_next < int(missions.size()) && stars_of(missions[size_t(_next)]) > 0) ++_next;
 
+    if (_p.ep + _p.turned < 0 || _p.ep + _p.turned >= Episode::count()) _p.turned = 0;   // no way on: that arrow is dark
+
     add_ground(*this, picture_path("stage_perimeter.jpg"), 0.62f);
     const auto [area, column] = scroll_column(*this, phone_or(10, 16), 16);
     const float edge = phone_or(10, 24);
@@ -39,6 +41,8 @@ SeasonView::SeasonView(Palisar& palisar) : _p(palisar), _episode(Episode::episod
     _add_missions(about);
     _add_difficulty(about);
     _add_ways(column);
+    _p.turned = 0;
+    turn_by_shoulders(*this, [this](int by) { _turn(by); });
 }
 
 // Beside the words it fills the card and fades out beneath them.
@@ -66,10 +70,8 @@ void SeasonView::_add_head(Control& to) {
         auto& button = small_button(row, std::string(sign));
         button.set_min_size({phone_or(60, 44), phone_or(48, 34)});
         button.set_disabled(!possible);
-        button.pressed.connect(this, [this, by] {
-            Audio->play_sfx("rotate");
-            _p.switch_episode(by);
-        });
+        button.pressed.connect(this, [this, by] { _turn(by); });
+        if (possible && _p.turned == by) focus_soon(button);
     };
     arrow("◀", -1, _p.ep > 0);
     auto& where = row.add<Label>(tr("SEASON %d  ·  EPISODE %d", _episode["season"], _episode["number"]), strong_ink(16));
@@ -81,6 +83,13 @@ void SeasonView::_add_head(Control& to) {
     if (_open) return;
     const std::string key = Episode::find_mission(_episode["unlock"].text())["title"].text(tr("the last episode"));
     add_wrapped(to, tr("LOCKED - win %s to open this episode.", key), {.size = 16, .color = RED, .font = I18n->title_font(700)});
+}
+
+void SeasonView::_turn(int by) {
+    if (_p.ep + by < 0 || _p.ep + by >= Episode::count()) return;
+    Audio->play_sfx("rotate");
+    _p.turned = by;
+    _p.switch_episode(by);
 }
 
 void SeasonView::_add_missions(Control& to) {
@@ -103,7 +112,7 @@ void SeasonView::_add_missions(Control& to) {
             Audio->play_sfx("rotate");
             _p.briefing(i);
         });
-        if (_open && i == (_next < int(missions.size()) ? _next : 0)) focus_soon(play);
+        if (_open && !_p.turned && i == (_next < int(missions.size()) ? _next : 0)) focus_soon(play);
         auto& state = row.add<Label>(locked ? tr("LOCKED") : stars > 0 ? stars_text(stars) : tr("NEW"),
             Ink{.size = stars > 0 && !locked ? 24.f : 16.f, .color = stars > 0 ? SIGNAL : Color{1, 1, 1, 0.6f}, .font = I18n->title_font(700)});
         state.set_min_size({86, 0});
