@@ -119,11 +119,11 @@ void FighterView::_draw_aura(Canvas& canvas, Vec2 foot) const {
     const Vec2 size = canvas.size();
     const float beat = 0.5f + 0.5f * std::sin(_burnt * (4 + 5 * _burns)), wide = 0.34f * size.y;
     const Blend before = canvas.set_blend(Blend::add);
-    soft_ellipse(canvas, {foot.x, 0.56f * size.y}, Vec2{0.46f, 0.62f} * (size.y * (1 + 0.05f * beat)), Palette->NEON_MAGENTA.alpha(0.5f * _burns * (0.7f + 0.3f * beat)));
-    soft_ellipse(canvas, foot, {1.3f * wide, 0.2f * wide}, Palette->NEON_ORANGE.alpha(0.7f * _burns * (0.6f + 0.4f * beat)));
+    soft_ellipse(canvas, {foot.x, 0.56f * size.y}, Vec2{0.66f, 0.78f} * (size.y * (1 + 0.05f * beat)), Palette->NEON_MAGENTA.alpha(0.9f * _burns * (0.7f + 0.3f * beat)));
+    soft_ellipse(canvas, foot, {1.6f * wide, 0.3f * wide}, Palette->NEON_ORANGE.alpha(0.9f * _burns * (0.6f + 0.4f * beat)));
     for (int i = 0; i < 9; ++i) {                  // embers rise from the floor
         const float rise = wrap(_burnt * (0.55f + 0.07f * float(i % 4)) + 0.379f * float(i), 1), lane = std::sin(12.9898f * float(i)) * wide;
-        soft_light(canvas, {foot.x + lane + 4 * std::sin(2.5f * _burnt + float(i)), foot.y - 0.85f * size.y * rise}, 6 - 3 * rise, Palette->NEON_ORANGE.lighter(0.3f).alpha((1 - rise) * _burns));
+        soft_light(canvas, {foot.x + lane + 4 * std::sin(2.5f * _burnt + float(i)), foot.y - 0.85f * size.y * rise}, 0.028f * size.y * (1.4f - rise), Palette->NEON_ORANGE.lighter(0.3f).alpha((1 - rise) * _burns));
     }
     canvas.set_blend(before);
 }

@@ -97,7 +97,7 @@ void VersusHud::_read_seats() {
     _front->redraw();
 }
 int VersusHud::_side_of(int seat) const { return seat <= 0 ? -1 : seat == _sides[0].seat ? 0 : seat == _sides[1].seat ? 1 : -1; }
-bool VersusHud::_live() const { return shown() && Net->versus_mode; }
+bool VersusHud::_live() const { return shown() && Net->versus_mode && !_jumped; }
 bool VersusHud::_seated() const { return !Net->is_spectating && _side_of(Net->our_slot) == 0; }
 
 // ---- Places ----

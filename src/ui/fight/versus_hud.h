@@ -112,6 +112,7 @@ private:
     const char* _break_until = "";                 // what comes then
     bool _over = false;                            // the match
     bool _ready = false;                           // that was called
+    bool _jumped = false;                          // a replay goes on somewhere else: nothing is called out
 };
 
 std::vector<int> versus_seats();                  // at most two; the own one first

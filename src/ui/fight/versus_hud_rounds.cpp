@@ -2,10 +2,13 @@
 #include "core/audio.h"
 #include "core/palette.h"
 #include "game/game.h"
+#include "game/replay.h"
 #include "net/net.h"
 #include "ui/fight/versus_arena.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/play/attack_log.h"
+
+static constexpr int CARD_FADES_MS = 220;
 
 void VersusHud::_stand(FighterView::Pose pose) {
     for (Side& side : _sides) {
@@ -33,26 +36,31 @@ void VersusHud::stage() {
 void VersusHud::call_ready() {
     _ready = true;
     _stand(FighterView::ready);
-    _say(tr("READY?"), Palette->NEON_CYAN, tr("ROUND %d", 1), 700);
     Audio->announce("vs_ready");
+    after_ms(this, CARD_FADES_MS, [this] { _say(tr("READY?"), Palette->NEON_CYAN, tr("ROUND %d", 1), 480); });
 }
 
 void VersusHud::_on_started() {
     if (!Net->versus_mode) return;
+    _jumped = Replay->playing && Replay->current_ms() > 0;
+    if (_jumped) later(this, [this] { _jumped = false; });
     _read_seats();
     _over = false;
     _round = 1;
     _begin_round(std::exchange(_ready, false) ? FighterView::idle : FighterView::ready);
+    if (!_live()) return;
     _say(tr("FIGHT!"), Palette->NEON_YELLOW, {}, 900);
     Audio->announce("vs_fight");
     _arena->cheer(0.7f);
+    _camera->set_pivot({0.5f, 0.8f});
+    _zoom = 0.08f;
 }
 
 void VersusHud::_on_state(int round) {
     if (!Net->versus_mode || std::exchange(_round, round) == round || round <= 1) return;
     _begin_round(FighterView::ready);
     const bool last = _wins(0) == 1 && _wins(1) == 1;
-    if (Game->vs_on_hold()) return;
+    if (Game->vs_on_hold() || !_live()) return;
     _say(last ? tr("FINAL ROUND") : tr("ROUND %d", round), Palette->NEON_CYAN, tr("FIGHT!"), 1200);
     if (last || round == 2) Audio->announce(last ? "ann_round_final" : "ann_round2");
     _arena->cheer(0.5f);
