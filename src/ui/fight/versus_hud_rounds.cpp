@@ -57,7 +57,8 @@ void VersusHud::_on_started() {
 }
 
 void VersusHud::_on_state(int round) {
-    if (!Net->versus_mode || std::exchange(_round, round) == round || round <= 1) return;
+    const int before = Net->versus_mode ? std::exchange(_round, round) : round;
+    if (before == round || before == 0 || round <= 1) return;    // 0: we came in the middle of it
     _begin_round(FighterView::ready);
     const bool last = _wins(0) == 1 && _wins(1) == 1;
     if (Game->vs_on_hold() || !_live()) return;

@@ -76,10 +76,14 @@ void RoundFlow::_on_endgame() {
     if (came_late) spectating = false;
     _watch_others.stop();
     Audio->stop_music();
-    _main.game_view->show_only_others(false);
     _main.ingame_chat->close_type_bar();
+    const auto leave = [this, came_late] {
+        _main.game_view->show_only_others(false);
+        if (came_late && _main.game_view->showing()) _main.screens->show_room();
+    };
+    if (came_late && Net->versus_mode) _bows = after_ms(this, BOWS_MS, leave);   // the fighters take their bows first
+    else leave();
     changed.emit();
-    if (came_late) _main.screens->show_room();
 }
 
 // Our own host leaves a round running when everybody else has left it.
