@@ -86,7 +86,7 @@ void VersusHud::_read_seats() {
         Side& side = _sides[i];
         side.seat = i < seats.size() ? seats[i] : 0;
         const std::string skin = side.seat ? Net->vs_skin(side.seat) : "";
-        if (skin != side.skin) side.ghost = 100;
+        if (skin != side.skin) side.ghost = _health(int(i));
         side.skin = skin;
         side.fighter->set_skin(skin, i == 1);
         side.fighter->set_visible(!skin.empty());

@@ -103,10 +103,18 @@ int main(int count, char** words) {
     Net->match_waiting.emit(false, -1, "Pugilox");
     Net->join_channel("ring");
     shoot("room", 1000);
+    main.screens->show_lobby();
+    shoot("classic_room");
     server.send_all("pline 0 Game starting in 3");
     shoot("server_card", 900);
     server.act("Bea", "startgame");
     shoot("server_fight", 1500);
+    for (int i = 0; i < 2; ++i) server.act("Bea", "vskd");
+    wait(1500);
+    Palette->apply_theme("Emerald");
+    shoot("server_fight_in_green", 100);
+    server.send_all("vsround 1 -1 30000");
+    shoot("server_fight_paused", 800);
     server.act("Bea", "endgame");
     wait(300);
     server.rooms["show"] = {.desc = "Others fight", .versus = true};
