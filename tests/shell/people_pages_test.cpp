@@ -3,6 +3,7 @@
 #include "ui/frame/toasts.h"
 #include "ui/lobby/friends.h"
 #include "ui/people/people.h"
+#include "ui/records/last_round.h"
 #include "ui/shell/pages/who_record.h"
 
 struct PeoplePages : ShellTest {
@@ -111,6 +112,22 @@ TEST_F(PeoplePages, OpponentsAndMutedPlayers) {
     click(*named("unmute Kelda"));
     frame();
     EXPECT_TRUE(Settings->muted_nicks.empty() && says("Nobody is muted."));
+}
+
+TEST_F(PeoplePages, TheLastMatchLeadsToItsResult) {
+    log_in();
+    enter("Pure");
+    start_round();
+    server.act("Bob", "playerlost $");
+    server.act("Cid", "playerlost $");
+    ASSERT_TRUE(wait_until([this] { return main->records->last_round->report() && !main->round->in_progress; }));
+    main->screens->show_front();
+    main->shell->go("recent");
+    advance_ms(1000);
+    EXPECT_TRUE(says("VICTORY  ·  Pure"));
+    click(*named("last match"));
+    frame();
+    EXPECT_EQ(main->shell->at(), "result");
 }
 
 TEST_F(PeoplePages, NoticesLeadToWhatTheyAreAbout) {

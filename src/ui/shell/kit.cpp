@@ -1,5 +1,4 @@
 #include "ui/shell/kit.h"
-#include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "ui/frame/main_screen.h"
@@ -23,27 +22,6 @@ Panel& add_card(Control& to, Sides inner) {
     box.edge.a = 0.22f;
     box.inner = inner;
     return to.add<Panel>(box);
-}
-void put_banner_behind(Panel& card, int banner) {
-    const std::string file = CosmeticStore::banner_file(banner);
-    if (file.empty()) return;
-    const Sides inner = card.box().inner;
-    auto& back = card.add();
-    back.move_to(card, 0);
-    back.set_pointer(Pointer::ignore);
-    back.set_margin({-inner.left, -inner.top, -inner.right, -inner.bottom});
-    back.add<PictureBox>(load_soon(file), Fit::cover);
-    back.add<Drawing>([](Canvas& c) {              // the card's colour, thinner toward the right
-        const Vec2 s = c.size();
-        const Color ground = Palette->BG_PANEL.alpha(0.94f), thin = Palette->BG_PANEL.alpha(0.15f);
-        const float middle = 0.45f * s.x;
-        const Vec2 left[] = {{0, 0}, {middle, 0}, {middle, s.y}, {0, s.y}}, right[] = {{middle, 0}, {s.x, 0}, {s.x, s.y}, {middle, s.y}};
-        const Color ends[] = {ground, thin, thin, ground};
-        c.polygon(left, ground);
-        c.polygon(right, ends);
-    }).set_pointer(Pointer::ignore);
-    card.set_clip(true);
-    card.set_min_size({0, 150});
 }
 Control& add_note(Control& to, Text text) {
     auto& lines = add_card(to).add<Column>(10);

@@ -8,7 +8,6 @@ class Shell;
 
 Label& add_caption(Control& to, Text);             // above a list
 Panel& add_card(Control& to, Sides inner = {16, 12, 16, 14});   // dark ground: no text stands on the bare backdrop
-void put_banner_behind(Panel& card, int banner);   // its position in the catalogue; words stand on the left of the picture
 Control& add_note(Control& to, Text);              // a card that explains why a list is empty; gives room for a way out
 Panel& add_row(Control& to, bool own = false);     // of a list; lights up under the pointer
 Column& text_column(Control& row);                 // takes the room between its picture and its buttons

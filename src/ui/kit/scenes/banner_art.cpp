@@ -1,5 +1,7 @@
 #include "ui/kit/scenes/banner_art.h"
 #include "core/cosmetics.h"
+#include "core/palette.h"
+#include "platform/system/files.h"
 
 void BannerArt::draw_cover(Canvas& canvas, const Picture& picture, Rect to, Color tint) {
     if (!picture || to.w <= 0 || to.h <= 0) return;
@@ -11,13 +13,14 @@ void BannerArt::draw_cover(Canvas& canvas, const Picture& picture, Rect to, Colo
 
 PictureBox* BannerArt::add_to(Control& card, std::string_view id) {
     const std::string path = CosmeticStore::banner_file(id);
-    const Picture picture = path.empty() ? Picture() : load_picture(path);
-    if (!picture) return nullptr;
-    auto& banner = card.add<PictureBox>(picture, Fit::cover);
-    auto& shade = banner.add<Drawing>([](Canvas& canvas) {
+    if (path.empty() || !file_exists(path)) return nullptr;
+    auto& banner = card.add<PictureBox>(load_soon(path), Fit::cover);
+    auto& shade = banner.add<Drawing>([](Canvas& canvas) {   // in the card's colour, so that texts are legible in every theme
         const auto [w, h] = canvas.size();
-        const Color top{0, 0, 0, 0.05f}, bottom{0, 0, 0, 0.72f};
-        canvas.polygon(std::array<Vec2, 4>{{{0, 0}, {w, 0}, {w, h}, {0, h}}}, std::array{top, top, bottom, bottom});
+        const Color ground = Palette->BG_PANEL.alpha(0.94f), thin = Palette->BG_PANEL.alpha(0.15f);
+        const float middle = 0.45f * w;
+        canvas.polygon(std::array<Vec2, 4>{{{0, 0}, {middle, 0}, {middle, h}, {0, h}}}, ground);
+        canvas.polygon(std::array<Vec2, 4>{{{middle, 0}, {w, 0}, {w, h}, {middle, h}}}, std::array{ground, thin, thin, ground});
     });
     for (Control* part : std::initializer_list<Control*>{&banner, &shade}) part->set_pointer(Pointer::ignore);
     banner.set_clip(true);

@@ -4,5 +4,5 @@
 
 struct BannerArt {
     static void draw_cover(Canvas&, const Picture&, Rect, Color tint = {});
-    static PictureBox* add_to(Control& card, std::string_view id);   // darker toward the bottom, for texts; null: no such banner
+    static PictureBox* add_to(Control& card, std::string_view id);   // words stand on its left; null: no such banner
 };

@@ -5,6 +5,8 @@
 #include "ui/lobby/pm_convos.h"
 #include "ui/people/challenges.h"
 #include "ui/people/people.h"
+#include "ui/records/last_round.h"
+#include "ui/records/records.h"
 #include "ui/records/rivals.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/person.h"
@@ -18,6 +20,13 @@ struct Opponent {                                  // all that a row shows
     bool operator==(const Opponent&) const = default;
 };
 
+struct LastMatch {
+    std::string room{};
+    bool won = false;
+    int delta = 0;                                 // of the rating
+    bool operator==(const LastMatch&) const = default;
+};
+
 class RecentPage : public Page {
 public:
     using Page::Page;
@@ -25,6 +34,8 @@ public:
 
 private:
     std::vector<Opponent> _read() const;
+    std::optional<LastMatch> _last() const;
+    void _add_last(Control& to, const LastMatch&);
     Control& _add(Control& to, const Opponent&);
     Shared<std::vector<Opponent>> _all{this, changed, [this] { return _read(); }};
 };
@@ -46,13 +57,48 @@ std::vector<Opponent> RecentPage::_read() const {
 
 Control* RecentPage::build(Control& head, Control& body) {
     add_head(head);
-    show_while(add_caption(body, "RECENT OPPONENTS"), [this] { return !_all().empty(); });
+    add_live(body, [this] { return _last(); }, [this](Control& to, const std::optional<LastMatch>& last) { if (last) _add_last(to, *last); });
+    show_while(add_caption(body, "RECENT OPPONENTS"), [this] { return !_all().empty() || _last(); });
     add_list(body, [this] { return _all(); }, [this](Control& to, const Opponent& one) -> Control& { return _add(to, one); });
     add_live(body, [this] { return _all().empty(); }, [](Control& to, bool none) {
         if (none) add_note(to, "Nobody yet. The last five people you play show up here, so you can add them as a friend or challenge them to a rematch.");
     });
     return nullptr;
 }
+
+std::optional<LastMatch> RecentPage::_last() const {
+    const RoundReport* const round = main.records->last_round->report();
+    if (!round) return {};
+    return LastMatch{ChannelCards::display_name(round->room), round->won, round->on_ladder.rating > 0 ? round->on_ladder.delta : round->overall.delta};
+}
+void RecentPage::_add_last(Control& to, const LastMatch& last) {
+    const Color color = last.won ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color();
+    auto& frame = add_card(to, 0);
+    Box box = frame.box();
+    box.edge = color;
+    box.border = {4, 1, 1, 1};
+    frame.set_box(box);
+    auto& card = frame.add<Button>();
+    card.name = "last match";
+    card.set_look(padded(row_look(), {14, 9, 16, 11}));
+    card.pressed.connect(this, [this] { shell.go("result"); });
+    auto& line = card.add<Row>(14);
+    auto& words = text_column(line);
+    words.add<Label>("YOUR LAST MATCH", small_ink(12));
+    Ink ink = strong_ink(18);
+    ink.color = color;
+    words.add<Label>((last.won ? tr("VICTORY") : tr("DEFEAT")) + (last.room.empty() ? "" : "  ·  " + last.room), ink).set_overflow(Overflow::cut);
+    if (last.delta != 0) {
+        Ink change = strong_ink(20);
+        change.color = legible(last.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, Palette->BG_PANEL);
+        line.add<Label>(fmt("%+d", last.delta), change);
+    }
+    Ink more = strong_ink(13);
+    more.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
+    line.add<Label>(tr("Details") + "  ›", more);
+    press_through(card);
+}
+
 Control& RecentPage::_add(Control& to, const Opponent& one) {
     const bool stacked = shell.shape().stacked;
     auto& row = add_row(to);

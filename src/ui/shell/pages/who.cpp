@@ -1,7 +1,6 @@
 #include "base/clock.h"
 #include "base/encoding.h"
 #include "core/cosmetics.h"
-#include "core/i18n.h"
 #include "core/maker.h"
 #include "core/settings.h"
 #include "game/achievements.h"
@@ -9,18 +8,19 @@
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_cards.h"
-#include "ui/kit/rank_crest.h"
+#include "ui/kit/popups.h"
+#include "ui/kit/scenes/banner_art.h"
 #include "ui/lobby/chat_avatar.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/records/achievements.h"
 #include "ui/people/challenges.h"
-#include "ui/records/radar_chart.h"
 #include "ui/records/ranks.h"
 #include "ui/people/people.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/person.h"
+#include "ui/shell/pages/standing.h"
 #include "ui/shell/pages/who_record.h"
 
 namespace {
@@ -135,10 +135,14 @@ Control* WhoPage::build(Control& head, Control& body) {
         auto& badges = card.add<Flow>(Vec2{8, 8});
         for (const std::string& id : who.achievements) {
             const Achievement* const known = find_achievement(id);
-            auto& badge = badges.add<PictureBox>(known && file_exists(known->badge()) ? load_soon(known->badge()) : Picture(), Fit::cover);
-            badge.set_min_size({46, 46});
-            badge.set_radius(6);
-            badge.set_tooltip(known ? tr(known->name) : id);
+            const std::string name = known ? tr(known->name) : id;
+            auto& badge = badges.add<Button>();
+            badge.set_look(flat_look(Palette->TEXT_BRIGHT));
+            badge.set_min_size({52, 52});
+            badge.set_tooltip(name);
+            badge.add<PictureBox>(known && file_exists(known->badge()) ? load_soon(known->badge()) : Picture()).set_radius(6);
+            press_through(badge);
+            badge.pressed.connect(this, [this, name] { main.popups->show_info_popup(name, "Unlocked"); });
         }
     });
     return nullptr;
@@ -177,7 +181,11 @@ Identity WhoPage::_identity() const {
 void WhoPage::_add_identity(Control& to, const Identity& now) {
     const bool stacked = shell.shape().stacked;
     auto& card = add_card(to);
-    put_banner_behind(card, now.banner);
+    if (PictureBox* const art = BannerArt::add_to(card, id_at(CosmeticStore::BANNERS, now.banner))) {
+        art->set_margin({-16, -12, -16, -14});     // up to its edges
+        card.set_clip(true);
+        card.set_min_size({0, 150});
+    }
     auto& lines = card.add<Column>(12);
     lines.place(Align::fill, Align::end);
     auto& line = lines.add<Row>(16);
@@ -235,11 +243,7 @@ void WhoPage::_add_rank(Control& to) {
     }
     if (!_record.tier.empty()) {
         auto& row = lines.add<Row>(10);
-        const auto& names = RankCrest::RANK_NAMES;
-        if (const auto tier = std::find(names.begin(), names.end(), upper(_record.tier)); tier != names.end()) {
-            const RankCrest::Badge badge = RankCrest::badge_of(int(tier - names.begin()), _record.rated_games >= 10);
-            row.add<Drawing>([badge](Canvas& c) { RankCrest::draw(c, {3, 3}, 30, badge, 15); }).set_min_size({36, 43});
-        }
+        if (const int tier = tier_index(_record.tier); tier >= 0) add_crest(row, tier, 30, _record.rated_games >= 10);
         Ink ink = title_ink(20);
         ink.color = legible(tier_name_color(_record.tier), Palette->BG_PANEL);
         auto& tier = row.add<Label>(upper(tr(_record.tier)), ink);
@@ -265,20 +269,12 @@ void WhoPage::_add_figures(Control& to) {
     grid.expand();
     struct { const char *key, *label, *unit; } rows[] = {{"games", "Games", ""}, {"wins", "Wins", ""}, {"winpct", "Win rate", "%"}, {"ppm", "Pieces / min", ""},
         {"apm", "Attack / min", ""}, {"tetpct", "4Tris", "%"}, {"yield", "Yield", "%"}, {"down", "Downstack", "%"}};
-    for (const auto& row : rows) {
-        if (!figures.has(row.key)) continue;
-        auto& cell = grid.add<Column>(1);
-        cell.expand();
-        cell.add<Label>(tr(row.label), quiet_ink(13)).set_overflow(Overflow::cut);
-        cell.add<Label>(figures[row.key].text() + row.unit, strong_ink(18)).set_overflow(Overflow::cut);
-    }
+    for (const auto& row : rows)
+        if (figures.has(row.key)) add_figure(grid, figures[row.key].text() + row.unit, tr(row.label));
     if (!figures.has("ppm")) return;
-    auto& web = parts.add<Column>(2);
-    auto& chart = web.add<RadarChart>();
-    chart.set_min_size({250, 214});
-    chart.set_data(radar_axes_for(figures), Palette->NEON_CYAN, I18n->ui_font());
     const int games = figures["games"].integer();
-    web.add<Label>(_record.this_visit ? tr("This session · %d games", games) : tr("All-time · %d games", games), small_ink(12)).set_align(Align::center);
+    add_radar(parts, radar_axes_for(figures), _record.this_visit ? tr("This session · %d games", games) : tr("All-time · %d games", games));
+    add_radar_legend(lines, stacked ? 1 : 2);
 }
 
 void WhoPage::_add_finishes(Control& to, const WhoRecord& who) {
