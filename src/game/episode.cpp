@@ -160,9 +160,14 @@ std::string Episode::finale_mission_id() {
 }
 std::vector<std::string> Episode::squad_of(int index, int mission) {
     const List &own = mission_at(index, mission)["squad"].list(), &all = own.empty() ? episode(index)["squad"].list() : own;
-    std::vector<std::string> squad;
-    for (const Value& id : all) squad.push_back(id.text());
+    const std::vector<std::string> squad = texts(all);
     return squad.empty() ? std::vector<std::string>{"marshal", "blastcap", "longsight"} : squad;
+}
+
+std::vector<std::string> Episode::texts(const Value& list) {
+    std::vector<std::string> out;
+    for (const Value& one : list.list()) out.push_back(one.text());
+    return out;
 }
 
 // ---- People ----

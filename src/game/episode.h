@@ -20,6 +20,8 @@ public:
     static std::string finale_mission_id();
     static std::vector<std::string> squad_of(int episode, int mission = 0);   // as it starts out
 
+    static std::vector<std::string> texts(const Value& list);
+
     static const Map& person(std::string_view id); // a member of the squad or a villain; empty for anybody else
     static std::vector<std::string> everybody();   // of the squad
     static bool in_squad(std::string_view id);

@@ -106,8 +106,8 @@ void BriefingView::_refresh_actions() {
     for (size_t i = 0; i < _tabs.size(); ++i) _tabs[i]->set_look(flat_look(int(i) == _p.brief.page ? SIGNAL : Color{0.66f, 0.72f, 0.86f}, phone_or(17, 15)));
     _before->set_disabled(_p.brief.page == 0);
     _after->set_disabled(last);
-    if (!scene.focus() || !contains(scene.focus())) _start->steer_to();
     _start->set_disabled(!complete);
+    if (!scene.focus()) focus_soon(*_start);       // an arrow at its end has lost it
     set_block_text(*_start, !_p.brief.squad_seen ? _assembles ? Text("ASSEMBLE THE TEAM  ▶") : Text("WHO'S ON POINT?  ▶") : complete ? Text("START MISSION") : Text("PICK THREE"));
 }
 void BriefingView::_go() {

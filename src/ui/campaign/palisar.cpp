@@ -22,12 +22,6 @@
 
 static constexpr int CARD_MS = 10000;
 
-static std::vector<std::string> texts_of(const Value& list) {
-    std::vector<std::string> out;
-    for (const Value& one : list.list()) out.push_back(one.text());
-    return out;
-}
-
 Palisar::Palisar(MainScreen& main) : _main(main), _theme(main) {
     main.screens->rebuilt.connect(this, [this] {   // the game's screen is new, too
         if (!_scene) return;
@@ -168,7 +162,7 @@ void Palisar::show_season() {
 }
 // The player's last team for the mission, else the usual one.
 static std::vector<std::string> team_for(int ep, int mi) {
-    const std::vector<std::string> usual = Episode::squad_of(ep, mi), kept = texts_of(Settings->episode_teams[Episode::mission(ep, mi)["id"].text()]);
+    const std::vector<std::string> usual = Episode::squad_of(ep, mi), kept = Episode::texts(Settings->episode_teams[Episode::mission(ep, mi)["id"].text()]);
     const bool known = std::all_of(kept.begin(), kept.end(), Episode::in_squad) && std::set(kept.begin(), kept.end()).size() == usual.size();
     return known && kept.size() == usual.size() ? kept : usual;
 }
@@ -190,7 +184,7 @@ bool Palisar::_opens_first_time(Fn after) {
     if (!Episode::unlocked(ep) || Settings->episode_seen.has(id)) return false;
     Settings->episode_seen.set(id, true);
     Settings->save_settings();
-    _play(texts_of(Episode::episode(ep)["cold_open"]), [this, after] { _title(after); });
+    _play(Episode::texts(Episode::episode(ep)["cold_open"]), [this, after] { _title(after); });
     return true;
 }
 void Palisar::watch(const std::vector<std::string>& clips, bool with_title) {
@@ -201,8 +195,8 @@ void Palisar::watch(const std::vector<std::string>& clips, bool with_title) {
 void Palisar::play_ending() {
     const Map& e = Episode::episode(ep);
     const bool last = e.has("tbc_title");
-    const Card end{e["tbc_title"].text("TO BE CONTINUED..."), e["tbc"].text(), e["tbc_art"].text("stage_hangar.jpg"), last ? "ep_sting_win" : "ep_sting_tbc"},
-        next{e["next_title"].text("NEXT TIME ON PALISAR"), e["next_time"].text(), e["next_art"].text("keyart_e1.jpg"), "ep_sting_next"};
+    const Card end{e["tbc_title"].text(tr("TO BE CONTINUED...")), e["tbc"].text(), e["tbc_art"].text("stage_hangar.jpg"), last ? "ep_sting_win" : "ep_sting_tbc"},
+        next{e["next_title"].text(tr("NEXT TIME ON PALISAR")), e["next_time"].text(), e["next_art"].text("keyart_e1.jpg"), "ep_sting_next"};
     const Fn leave = [this] { ep + 1 < Episode::count() && Episode::unlocked(ep + 1) ? switch_episode(1) : show_season(); };
     const Fn teaser = [this, next, leave] {
         _wipe(1.2f, [this, next, leave] { _show_card(next, leave); });

@@ -71,11 +71,12 @@ private:
 
     // ---- palisar_mission.cpp
     void _launch(), _add_scene(), _begin_intro(), _count(), _press(Event&);
-    void _open_pause(), _quit(), _show_result(), _end_mission(), _record(), _log(std::string_view result) const;
+    void _open_pause(), _show_result(), _end_mission(), _record(), _log(std::string_view result) const;
 
     Leg _leg = Leg::none;
     std::shared_ptr<Runner> _runner;               // while the mission lasts
     std::unique_ptr<EpisodeScene> _scene;
+    Weak<Control> _view;                           // of the scene, over the game's screen
     Weak<Control> _counting;
     Weak<Control> _pause;
 };

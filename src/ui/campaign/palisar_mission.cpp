@@ -51,7 +51,7 @@ void Palisar::_launch() {
     const std::string boss = "assets/audio/music/palisar_boss.ogg";
     Audio->crossfade_track(record["type"].text() == "showdown" && file_exists(boss) ? boss : Episode::episode(ep)["music"].text());
 }
-void Palisar::_add_scene() { _main.game_view->play_area->add<SceneView>(*_scene, *_main.game_view); }
+void Palisar::_add_scene() { _view = _main.game_view->play_area->add<SceneView>(*_scene, *_main.game_view); }
 
 void Palisar::_begin_intro() {
     if (_scene) _scene->begin_intro([this] { _count(); });
@@ -108,12 +108,8 @@ void Palisar::_open_pause() {
     panel.button("RESUME", SIGNAL).pressed.connect(&panel, &Popup::dismiss);
     panel.button("QUIT MISSION", Palette->NEON_CYAN).pressed.connect(&panel, [this, &panel] {
         panel.remove();
-        _quit();
+        show_season();                             // that ends the mission
     });
-}
-void Palisar::_quit() {
-    _end_mission();
-    show_season();
 }
 
 bool Palisar::leave() {
@@ -131,8 +127,8 @@ void Palisar::_show_result() {
 // Nothing of it stays: neither the round nor its picture.
 void Palisar::_end_mission() {
     if (!_runner) return;
-    if (_counting) _counting->remove();
-    if (_pause) _pause->remove();
+    for (const Weak<Control>& shown : {_view, _counting, _pause})
+        if (shown) shown->remove();
     if (Runner::running() == _runner) {
         if (!_runner->done) _log("quit");
         if (Game->local_game) Game->abort_game();
@@ -141,11 +137,6 @@ void Palisar::_end_mission() {
     _scene.reset();
     _runner.reset();
     _leg = Leg::none;
-    _main.game_view->play_area->walk([](Control& control) {
-        if (!dynamic_cast<SceneView*>(&control)) return true;
-        control.remove();
-        return false;
-    });
 }
 void Palisar::_log(std::string_view what) const { MissionLog::write(MissionLog::line(what, *_runner, version_text())); }
 

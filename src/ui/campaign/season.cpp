@@ -157,15 +157,10 @@ void SeasonView::_add_ways(Control& to) {
             go();
         });
     };
-    const auto films = [](const Value& clips) {
-        std::vector<std::string> out;
-        for (const Value& clip : clips.list()) out.push_back(clip.text());
-        return out;
-    };
     const List& missions = _episode["missions"].list();
     way("BACK", [this] { _p.exit(); });
     if (file_exists(Palisar::OPENING)) way("WATCH OPENING", [this] { _p.watch({Palisar::OPENING}, false); });
-    if (_open) way("WATCH COLD OPEN", [this, clips = films(_episode["cold_open"])] { _p.watch(clips, true); });
+    if (_open) way("WATCH COLD OPEN", [this, clips = Episode::texts(_episode["cold_open"])] { _p.watch(clips, true); });
     if (_open && _next == int(missions.size())) way("WATCH ENDING", [this] { _p.play_ending(); });
     _add_medals(row);
 }
