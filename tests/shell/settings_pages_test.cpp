@@ -198,6 +198,19 @@ TEST_F(SettingsPagesTest, SearchKnowsEveryLanguage) {
     }
 }
 
+TEST_F(SettingsPagesTest, OthersSeeANewBannerAtOnce) {
+    log_in();
+    advance_ms(2000);
+    server.take_lines("Ann");
+    go("picker/cos_banner");
+    click(*named("pick storm"));
+    std::string told;
+    EXPECT_TRUE(wait_until([&] {
+        for (const std::string& line : server.take_lines("Ann")) told += line + "\n";
+        return told.find("`S") != told.npos;
+    })) << told;
+}
+
 TEST_F(SettingsPagesTest, ColoursAreMixedAndTaken) {
     go("settings/graphics");
     go("picker/ghost_color");

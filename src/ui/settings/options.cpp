@@ -241,7 +241,7 @@ void Options::reset_group(std::string_view group) {
     const bool big = Device::mobile() || SettingsStore::is_steam_deck(), phone_page = SettingsStore::web_phone();
     for (const OptionRow& row : option_rows()) {
         if (row.group != group || !resets(row)) continue;
-        Value usual = _for_screen(row, row.variable.get(SettingsValues()));
+        Value usual = _for_screen(row, SettingsStore::default_value(row.variable.variable));
         if (row.key == "touch_split") usual = phone_page;
         if (big && (row.key == "list_font_size" || row.key == "chat_font")) usual = phone_page ? 24 : 20;
         set(std::string(row.key), usual);
