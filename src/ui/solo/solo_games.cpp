@@ -33,9 +33,11 @@ static constexpr SoloGame GAMES[] = {
 };
 std::span<const SoloGame> solo_games() { return GAMES; }
 
-void open_solo_game(MainScreen& main, const SoloGame& game, const Action<>& back) {
-    if (only_in_full_game(*main.popups, WebLite::solo_out(game.id))) return;
-    game.open ? game.open(main, back) : main.solo->show_solo_rules(std::string(game.id), back);
+void open_solo_game(MainScreen& main, std::string_view id, const Action<>& back) {
+    if (only_in_full_game(*main.popups, WebLite::solo_out(id))) return;
+    const auto game = std::find_if(std::begin(GAMES), std::end(GAMES), [id](const SoloGame& one) { return one.id == id; });
+    if (game != std::end(GAMES) && game->open) game->open(main, back);
+    else main.solo->show_solo_rules(std::string(id), back);
 }
 
 // ---- Scores

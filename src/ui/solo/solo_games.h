@@ -15,7 +15,7 @@ struct SoloGame {
     void (*open)(MainScreen&, const Action<>& back) = nullptr;   // null: its rules, and then the game
 };
 std::span<const SoloGame> solo_games();
-void open_solo_game(MainScreen&, const SoloGame&, const Action<>& back = {});   // back: where Back leads from its set-up
+void open_solo_game(MainScreen&, std::string_view id, const Action<>& back = {});   // back: where Back leads from its set-up
 
 struct SoloTable {                                 // the best runs of a mode on this device
     struct Run { std::string name, score; bool operator==(const Run&) const = default; };

@@ -31,7 +31,7 @@ void SoloStart::open() {
     for (const SoloGame* game : games)
         items.push_back({.picture = mode_picture(game->id), .label = tr(game->title), .choose = [this, game] {
             _main.carousel->close();
-            open_solo_game(_main, *game, {this, &SoloStart::open});
+            open_solo_game(_main, game->id, {this, &SoloStart::open});
         }});
     _main.carousel->open("CHOOSE GAME TYPE", std::move(items));
 }

@@ -1,5 +1,4 @@
 #include "net/net.h"
-#include "ui/campaign/palisar.h"
 #include "ui/connect/full_game.h"
 #include "ui/frame/server_links.h"
 #include "ui/lobby/friends.h"
@@ -9,8 +8,7 @@
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/home_hero.h"
 #include "ui/solo/daily.h"
-#include "ui/solo/solo_start.h"
-#include "ui/trials/zodiac_trials.h"
+#include "ui/solo/solo_games.h"
 
 namespace {
 
@@ -68,7 +66,7 @@ private:
     static constexpr int BEAT_MS = 3500;
     Card& _add_quick(Control& to), &_add_ranked(Control& to), &_add_play(Control& to);
     Card& _add_turning(Control& to, Turning&, std::span<const Offer>, std::function<std::string(const char*)> note, std::function<std::string(const char*)> out);
-    void _play_alone(std::string_view mode), _beat();
+    void _beat();
 
     HomeHero _hero;
     IdleSweep _sweep{shell};
@@ -91,7 +89,7 @@ Control* HomePage::build(Control&, Control& body) {
         arena.pressed.connect(this, [this] { shell.play(ARENA[_arena.at].key); });
         auto& solo = _add_turning(to, _solo, SOLO, [](const char* mode) { return mode == std::string_view("daily") ? Daily::tile_note() : ""; }, [](const char* mode) { return WebLite::solo_out(mode); });
         solo.name = "solo";
-        solo.pressed.connect(this, [this] { _play_alone(SOLO[_solo.at].key); });
+        solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.at].key); });
     };
     if (shape.stacked) {
         Card& quick = _add_quick(body);
@@ -192,13 +190,6 @@ Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offe
     dots.set_margin({0, 0, -12, -12});
     return card;
 }
-void HomePage::_play_alone(std::string_view mode) {
-    if (only_in_full_game(*main.popups, WebLite::solo_out(mode))) return;
-    if (mode == "zodiac") main.trials->start();
-    else if (mode == "palisar") main.palisar->start();
-    else main.solo->show_solo_rules(std::string(mode));
-}
-
 // News move at every second beat; between them the others take turns, and who is looked at loses his.
 void HomePage::_beat() {
     if (!shell.shows("home")) return;

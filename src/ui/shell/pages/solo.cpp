@@ -67,7 +67,7 @@ Control& SoloPage::_add_tile(Control& to, const Tile& tile) {
     card.set_min_size({0, 116});
     card.set_note(tile.note, legible(Palette->NEON_CYAN, Palette->BG_PANEL));
     card.set_left_out(!WebLite::solo_out(tile.id).empty());
-    card.pressed.connect(this, [this, game = tile.game] { open_solo_game(main, *game); });
+    card.pressed.connect(this, [this, id = tile.id] { open_solo_game(main, id); });
     return card;
 }
 
