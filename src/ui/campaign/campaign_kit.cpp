@@ -29,7 +29,7 @@ void add_logo(Control& to, float height) {
 Label& add_title(Control& to, const std::string& text, float size, Color color) {
     return add_wrapped(to, text, {.size = size, .color = color, .font = I18n->display_font(), .outline = 0.1f * size, .outline_color = INK});
 }
-bool is_narrow() { return scene.size().x < 800; }
+bool is_narrow() { return scene.size().x < std::max(800.f, scene.size().y); }
 void turn_by_shoulders(Control& view, std::function<void(int by)> turn) {
     view.first_look.connect(&view, [&view, turn = std::move(turn)](Event& e) {
         const bool back = (e.kind == Event::pad_down && e.button == Pad::left_shoulder) || (e.kind == Event::key_down && e.key == Key::page_up),

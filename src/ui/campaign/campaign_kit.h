@@ -13,7 +13,7 @@ void add_ground(Control& to, const std::string& picture, float dim);     // the 
 Panel& add_card(Control& to, Color edge = SIGNAL);
 void add_logo(Control& to, float height);
 Label& add_title(Control& to, const std::string& text, float size, Color = SIGNAL);
-bool is_narrow();                                  // a phone held upright, or a slim window
+bool is_narrow();                                  // higher than wide, as a phone held upright
 void turn_by_shoulders(Control& view, std::function<void(int by)>);       // a pad's, and Page Up and Down
 void focus_soon(Button&);                          // when the screen stands
 
