@@ -28,39 +28,49 @@ SeasonView::SeasonView(Palisar& palisar) : _p(palisar), _episode(Episode::episod
     if (!phone_lies_flat()) add_logo(column, phone_or(64, 96));
     auto& card = column.add<Panel>(Box{.fill = NAVY, .edge = SIGNAL, .glow = Color{0, 0, 0, 0.5f}, .radius = 6, .border = 2, .inner = 2, .glow_size = 8});
     card.expand();
-    const bool beside = !is_narrow();              // the art, of the words
-    if (beside) _add_art(card, true);
+    const bool beside = phone_lies_flat();         // the art, of the words; else above them
+    Control* art = beside ? &card.add() : nullptr;
     auto& parts = card.add<Strip>(beside ? Strip::across : Strip::down);
     if (beside) parts.add().expand(4);
-    else _add_art(parts, false);
+    else art = &parts.add();
+    _add_art(*art, beside);
     auto& about = parts.add<Column>(phone_or(8, 12));
-    about.set_margin({20, 16, 20, 16});
-    about.expand(6);
-    about.place(Align::fill, Align::center);
-    _add_head(about);
-    _add_missions(about);
+    about.set_margin({20, 12, 20, 12});
+    if (beside) {
+        about.expand(6);
+        about.place(Align::fill, Align::center);
+        _add_head(about);
+    } else {
+        art->expand();
+        art->set_min_size({0, is_narrow() ? 0.55f * scene.size().x : 250});
+        auto& head = art->add<Column>(phone_or(4, 6));
+        head.place(Align::fill, Align::end);
+        head.set_margin({20, 0, 20, 4});
+        _add_head(head);
+    }
+    _add_missions(about, !beside && !is_narrow());
     _add_difficulty(about);
     _add_ways(column);
     _p.turned = 0;
     turn_by_shoulders(*this, [this](int by) { _turn(by); });
 }
 
-// Beside the words it fills the card and fades out beneath them.
-void SeasonView::_add_art(Control& to, bool fades) {
+// It fades out beneath the words: to the right, or down.
+void SeasonView::_add_art(Control& to, bool beside) {
     const std::string own = picture_path(_episode["keyart"].text("keyart_e1") + ".jpg");
     auto& art = to.add<PictureBox>(load_soon(file_exists(own) ? own : picture_path("stage_hangar.jpg")), Fit::cover);
     art.set_radius(4);
     art.set_pointer(Pointer::ignore);
     if (!_open) art.set_own_tint({0.35f, 0.35f, 0.45f});
-    if (!fades) return art.set_min_size({0, 0.5f * scene.size().x});
-    art.keep_in_view({0.35f, 0.5f});
-    to.add<Drawing>([](Canvas& c) {
+    art.keep_in_view(beside ? Vec2{0.35f, 0.5f} : Vec2{0.5f, 0.5f});
+    to.add<Drawing>([beside](Canvas& c) {
         const Vec2 s = c.size();
-        const float from = 0.26f * s.x, full = 0.44f * s.x;
-        const Vec2 edge[] = {{from, 0}, {full, 0}, {full, s.y}, {from, s.y}};
-        const Color dark = NAVY.alpha(0.98f), colors[] = {dark.alpha(0), dark, dark, dark.alpha(0)};
-        c.polygon(edge, colors);
-        c.fill({full, 0, s.x - full, s.y}, dark);
+        const Color dark = NAVY.alpha(0.98f), none = dark.alpha(0);
+        const float from = beside ? 0.26f * s.x : std::max(0.3f * s.y, s.y - 260), full = beside ? 0.44f * s.x : s.y;
+        const Vec2 aside[] = {{from, 0}, {full, 0}, {full, s.y}, {from, s.y}}, down[] = {{0, from}, {0, full}, {s.x, full}, {s.x, from}};
+        const Color colors[] = {none, dark, dark, none};
+        c.polygon(beside ? aside : down, colors);
+        if (beside) c.fill({full, 0, s.x - full, s.y}, dark);
     }).set_pointer(Pointer::ignore);
 }
 
@@ -74,7 +84,7 @@ void SeasonView::_add_head(Control& to) {
         if (possible && _p.turned == by) focus_soon(button);
     };
     arrow("◀", -1, _p.ep > 0);
-    auto& where = row.add<Label>(tr("SEASON %d  ·  EPISODE %d", _episode["season"], _episode["number"]), strong_ink(16));
+    auto& where = row.add<Label>(tr("SEASON %d  ·  EPISODE %d", _episode["season"], _episode["number"]), Ink{.size = 16, .color = Color{1, 1, 1}, .font = I18n->title_font(700), .outline = 3, .outline_color = INK});
     where.set_align(Align::center);
     where.expand();
     arrow("▶", 1, _p.ep + 1 < Episode::count());
@@ -92,18 +102,19 @@ void SeasonView::_turn(int by) {
     _p.switch_episode(by);
 }
 
-void SeasonView::_add_missions(Control& to) {
+void SeasonView::_add_missions(Control& to, bool across) {
     const List& missions = _episode["missions"].list();
-    auto& rows = to.add<Column>(8);
+    auto& rows = to.add<Strip>(across ? Strip::across : Strip::down, across ? 16 : 8);
     rows.set_focus_group();
     for (int i = 0; i < int(missions.size()); ++i) {
         const Value& mission = missions[size_t(i)];
         const bool locked = !_open || i > _next;
         const int stars = stars_of(mission);
-        auto& row = rows.add<Row>(14);
+        auto& item = rows.add<Strip>(across ? Strip::down : Strip::across, across ? 6 : 14);
+        if (across) item.expand();
         const std::string title = fmt("%d.  %s", i + 1, upper(mission["title"].text()));
-        auto& play = i == _next && _open ? block_button(row, title, SIGNAL) : neon_button(row, title, Palette->NEON_CYAN);
-        play.expand();
+        auto& play = i == _next && _open ? block_button(item, title, SIGNAL) : neon_button(item, title, Palette->NEON_CYAN);
+        if (!across) play.expand();
         play.set_align(Align::start);
         play.set_overflow(Overflow::cut);
         play.set_min_size({220, 46});
@@ -113,6 +124,8 @@ void SeasonView::_add_missions(Control& to) {
             _p.briefing(i);
         });
         if (_open && !_p.turned && i == (_next < int(missions.size()) ? _next : 0)) focus_soon(play);
+        auto& row = item.add<Row>(14);             // how it stands
+        row.place(Align::center, Align::center);
         auto& state = row.add<Label>(locked ? tr("LOCKED") : stars > 0 ? stars_text(stars) : tr("NEW"),
             Ink{.size = stars > 0 && !locked ? 24.f : 16.f, .color = stars > 0 ? SIGNAL : Color{1, 1, 1, 0.6f}, .font = I18n->title_font(700)});
         state.set_min_size({86, 0});
@@ -124,13 +137,15 @@ void SeasonView::_add_missions(Control& to) {
 }
 
 void SeasonView::_add_difficulty(Control& to) {
-    auto& row = to.add<Flow>(Vec2{8, 8});
-    row.set_margin({0, 6, 0, 0});
+    auto& parts = to.add<Strip>(is_narrow() || phone_lies_flat() ? Strip::down : Strip::across, 12);
+    parts.set_margin({0, 6, 0, 0});
+    auto& row = parts.add<Flow>(Vec2{8, 8});
     row.set_focus_group();
     auto& label = row.add<Label>("DIFFICULTY", strong_ink(14));
     label.set_min_size({is_narrow() ? scene.size().x - 90 : 104, phone_or(is_narrow() ? 0 : 44, 36)});
-    auto& about = add_wrapped(to, "", {.size = 14, .color = Color{1, 1, 1, 0.75f}});
+    auto& about = add_wrapped(parts, "", {.size = 14, .color = Color{1, 1, 1, 0.75f}});
     about.set_min_size({0, 40});                   // for the longest one: nothing moves
+    if (parts.way() == Strip::across) row.set_min_size({530, 0}), about.expand();
     const auto describe = [&about] { about.set_text(tr(Episode::DIFFICULTIES[std::clamp(Settings->episode_difficulty, 0, 3)].text)); };
     describe();
     for (int i = 0; i < 4; ++i) {

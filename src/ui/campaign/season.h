@@ -9,7 +9,7 @@ public:
     explicit SeasonView(Palisar&);
 
 private:
-    void _add_art(Control& to, bool fades), _add_head(Control& to), _add_missions(Control& to), _add_difficulty(Control& to), _add_ways(Control& to);
+    void _add_art(Control& to, bool beside), _add_head(Control& to), _add_missions(Control& to, bool across), _add_difficulty(Control& to), _add_ways(Control& to);
     void _add_medals(Control& to), _turn(int by);
     Palisar& _p;
     const Map& _episode;
