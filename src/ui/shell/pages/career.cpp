@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/maker.h"
 #include "core/settings.h"
 #include "game/replay.h"
 #include "net/net.h"
@@ -73,7 +74,8 @@ Control* CareerPage::build(Control& head, Control& body) {
     if (!picture) _add_rank(stats);
     _add_record(stats);
     add_live(body, [this] {
-        const std::string& missing = main.records->career->missing();
+        const bool never_online = Settings->recent_servers.empty() && maker_value("home_server").empty();   // there is nothing to miss
+        const std::string missing = never_online ? "" : main.records->career->missing();
         std::string note = _career().cached_at > 0 ? tr("Last updated %s - connect for the latest.", FriendRows::ago(_career().cached_at)) : "";
         if (missing.empty()) return note;
         if (!note.empty()) note += "\n";

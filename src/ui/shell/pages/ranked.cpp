@@ -201,7 +201,8 @@ void RankedPage::_add_board(Control& to) {
         add_wrapped(lines, own, Ink{.size = 15, .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL)});
     });
     const std::string site = CardExport::site_name();
-    add_caption(to, (site.empty() ? "" : tr("Registered players with a settled rating, the same board as %s.", site + "/ladder") + " ") + tr("Press a name for their profile."));
+    auto& foot = add_caption(to, (site.empty() ? "" : tr("Registered players with a settled rating, the same board as %s.", site + "/ladder") + " ") + tr("Press a name for their profile."));
+    show_while(foot, [this] { return !main.records->ladders->board(_which).rows.empty(); });
 }
 
 void RankedPage::_add_best(Control& to, const LadderBoards::Board& board) {
