@@ -92,3 +92,64 @@ TEST_F(Result, RanksRiseOnce) {
     report("1760|60|1|12|Diamond|8|");
     EXPECT_FALSE(part<CrestEvolve>());
 }
+
+// ---- The player's own pages
+
+struct OwnPages : ShellTest {
+    void show(const char* page) {
+        main->shell->go(page);
+        frame();
+        frame();
+    }
+};
+
+TEST_F(OwnPages, ACareerIsStillThereWithoutConnection) {
+    server.add_profile("Ann", 1710);
+    log_in();
+    ASSERT_TRUE(wait_until([this] { return main->records->career->now().online["games"].integer() > 0 || (main->records->career->request(), false); }));
+    frame();
+    close();                                       // the program ends, and starts on a train
+    open_shell();
+    show("career");
+    EXPECT_TRUE(says("Last updated just now"));
+    const CareerRecord known = main->records->career->now();
+    EXPECT_EQ(known.rating, 1710);
+    EXPECT_GT(known.cached_at, 0);
+    Settings->nick = "Bob";
+    EXPECT_EQ(main->records->career->now().rating, 0) << "another one's";
+}
+
+TEST_F(OwnPages, CrestsTurnAndLeadIntoTheirRoomByPadAlone) {
+    set_pad(true);
+    log_in();
+    show("ranked");
+    press_pad(Pad::down);
+    named("ladder pure")->steer_to();
+    EXPECT_FALSE(says("PLAY PURE"));
+    press_pad(Pad::a);
+    advance_ms(400);
+    ASSERT_TRUE(says("PLAY PURE"));
+    EXPECT_EQ(focused(), "ladder pure");
+    press_pad(Pad::down);
+    EXPECT_EQ(focused(), "play pure");
+    press_pad(Pad::a);
+    EXPECT_TRUE(wait_until([] { return Net->current_channel == "Pure"; }));
+}
+
+TEST_F(OwnPages, ABoardIsAskedForOnceAndSaysWhereThePlayerStands) {
+    int asked = 0;
+    server.answers["ladder"] = R"({"ladder":[{"nick":"Bob","tier":"Gold","rating":1500,"games":9}, 3],"boards":[{"id":"","name":"Overall"},{"id":"../x","name":"no"}]})" "\n+OK\n";
+    Net->ladder_result.connect(&ear, [&asked](const std::string&, const Map&) { ++asked; });
+    log_in();
+    show("ranked");
+    click(*named("view board"));
+    ASSERT_TRUE(wait_for("1500"));
+    EXPECT_TRUE(says("Not on this board yet."));
+    EXPECT_FALSE(named("board ../x"));
+    for (const char* page : {"home", "ranked"}) show(page);
+    advance_ms(1000);
+    EXPECT_EQ(asked, 1);
+    click(*named("friends only"));
+    frame();
+    EXPECT_TRUE(says("None of your friends"));
+}

@@ -44,6 +44,7 @@ private:
 
     Shared<CareerRecord> _career{this, changed, [this] { return main.records->career->now(); }};
     int64_t _asked_ms = -ASKING_MS;
+    bool _reads_passwords = false;                 // not while the page opens: unlocking them takes a while, once
     std::string _mode;                             // of which the record is shown; empty: all
 };
 
@@ -200,8 +201,9 @@ void CareerPage::_add_identity(Control& to) {
         const std::string team = trim(plain_text(Net->is_connected_to_server() ? Net->team : Settings->team));
         return team.empty() ? tr("None") : team;
     }, [this] { main.lobby->ask_for_team(); });
-    row("password", "Nick password", "Identifies you automatically on connect.", [] {
-        return Settings->get_nick_cred(Settings->last_host, Settings->nick).empty() ? tr("No password saved") : tr("Password saved");
+    after_ms(&card, 250, [this] { _reads_passwords = true, shell.refresh(); });
+    row("password", "Nick password", "Identifies you automatically on connect.", [this] {
+        return !_reads_passwords ? "" : Settings->get_nick_cred(Settings->last_host, Settings->nick).empty() ? tr("No password saved") : tr("Password saved");
     }, [this] { main.identify->open_dialog(); });
     row("mutes", "Muted players", "Hidden from chat and the partyline.", [] { return std::to_string(Settings->muted_nicks.size()); }, [this] { shell.go("mutes"); });
     row("replays", "Replays", "Watch a game back, or keep one.", [] { return tr("%d saved", int(Replay->list().size())); }, [this] { shell.go("replays"); });

@@ -105,6 +105,12 @@ Control& RankedPage::_add_ladder(Control& to, const LadderRow& row) {
         const auto squash = [&side](float wide) { side.set_scale({wide, 1}); };
         animate(&side, {{120, squash, Ease::sine_in, 1, 0}, {fill}, {140, squash, Ease::sine_out, 0, 1}});
     });
+    card.input.connect(&card, [&card, id = row.id](Event& e) {   // steps lead past what lies on a button
+        Control* const play = e.presses("ui_down") && card.shows_focus() ? card.find("play " + id) : nullptr;
+        if (!play) return;
+        play->steer_to();
+        e.used = true;
+    });
     auto& mark = card.add<Drawing>([color](Canvas& c) {    // it turns
         constexpr float END = 1.35f * TAU / 2;
         const Vec2 middle = c.size() * 0.5f, out = at_angle(END, 1), along{-out.y, out.x};
