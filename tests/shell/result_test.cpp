@@ -69,10 +69,10 @@ TEST_F(Result, FillsInAsServersTell) {
     play_to_the_top();
     server.send("Ann", "endgame");
     ASSERT_TRUE(wait_until([this] { return at_result() || (advance_ms(500), false); }));
-    EXPECT_TRUE(says("Standings arrive"));
+    EXPECT_TRUE(says("1st") && says("2nd")) << "as far as we saw it ourselves";
     server.send("Ann", "gstats 2 0 1:40:12:1:3:4:50:400:120:60:30,2:40:12:1:9:4:50:400:120:60:30");
-    EXPECT_TRUE(wait_for("HOW IT WENT"));
-    EXPECT_TRUE(says("BERSERKER") && says("Bob"));
+    EXPECT_TRUE(wait_for("BERSERKER"));
+    EXPECT_TRUE(says("Yld%") && says("Bob"));
 }
 
 TEST_F(Result, RanksRiseOnce) {

@@ -9,6 +9,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/people/auto_ready.h"
+#include "ui/play/attack_log.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/records.h"
@@ -18,10 +19,13 @@
 LastRound::LastRound(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, &LastRound::_over);
     Game->game_started.connect(this, &LastRound::_forget);
+    Net->player_lost.connect(this, &LastRound::_fell);
+    Game->player_died.connect(this, [this] { _fell(Net->our_slot); });   // hosts tell the others only
     Net->newgame.connect(this, [this] {
         _fresh = false;
         _told = {};
         _achievements.clear();
+        _out.clear();
         _forget();
     });
     Net->game_stats.connect(this, &LastRound::_summary);
@@ -58,6 +62,20 @@ static std::optional<RoundReport::Fight> fight_of(int own) {
     return fight;
 }
 
+void LastRound::_fell(int slot) {
+    if (std::find(_out.begin(), _out.end(), slot) == _out.end()) _out.push_back(slot);
+}
+std::vector<RoundReport::Place> LastRound::_places() const {
+    std::set<int> in{Net->our_slot};
+    for (const auto& [slot, player] : Net->players) in.insert(slot);
+    for (const int slot : _out) in.erase(slot);
+    std::vector<int> seats(in.begin(), in.end());
+    seats.insert(seats.end(), _out.rbegin(), _out.rend());
+    std::vector<RoundReport::Place> places;
+    for (const int slot : seats) places.push_back({seat_name(slot), slot == Net->our_slot});
+    return places;
+}
+
 void LastRound::_over(bool we_won) {
     if (Game->local_game || Game->attract_mode || Game->replay_out || Net->is_spectating || !Game->start_time_ms) return;
     const int64_t start = Game->start_time_ms, now = Game->clock_ms(), end = Game->end_time_ms ? Game->end_time_ms : now;
@@ -65,7 +83,7 @@ void LastRound::_over(bool we_won) {
     _report = RoundReport{.id = start, .won = we_won, .ranked = !_ladder.id.empty(), .room = Net->current_channel, .next_room = AutoReady::rematch_room(Net->current_channel),
         .own_s = int(std::max<int64_t>(0, end - start) / 1000), .match_s = int(std::max<int64_t>(0, now - start) / 1000), .lines = Game->total_lines, .quads = Game->g_tetris,
         .pieces = Game->pieces_dropped, .ppm = int(std::lround(Game->ppm())), .combo = Game->best_combo, .b2b = Game->best_b2b, .achievements = _achievements,
-        .fight = fight_of(Net->our_slot), .summary = _told, .timeline = Game->timeline, .hits = Game->timeline_hits, .quads_at = Game->timeline_tetrises};
+        .fight = fight_of(Net->our_slot), .summary = _told, .places = _places(), .timeline = Game->timeline, .hits = Game->timeline_hits, .quads_at = Game->timeline_tetrises};
     _fresh = true;
     _rate();
     if (!_page_fits()) return;

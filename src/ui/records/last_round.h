@@ -44,6 +44,12 @@ struct RoundReport {
         bool operator==(const Summary&) const = default;
     };
     Summary summary{};
+    struct Place {
+        std::string nick{};                        // plain
+        bool own = false;
+        bool operator==(const Place&) const = default;
+    };
+    std::vector<Place> places{};                   // the last one standing first, for servers without a summary
     std::vector<TimelineSample> timeline{};        // these three never change after the end
     std::vector<TimelineHit> hits{};
     std::vector<int> quads_at{};
@@ -57,7 +63,8 @@ public:
     bool takes_room();                             // the player wants to see the room: the result comes first
 
 private:
-    void _over(bool we_won), _rate(), _summary(int winner, const std::vector<GameStats>&), _earned(const std::string& id);
+    void _over(bool we_won), _fell(int slot), _rate(), _summary(int winner, const std::vector<GameStats>&), _earned(const std::string& id);
+    std::vector<RoundReport::Place> _places() const;
     bool _page_fits() const, _is_coming() const;
     void _wait_for_voice(int64_t until), _open(), _forget();
 
@@ -67,6 +74,7 @@ private:
     ChanLadder _ladder;                            // of its room
     RoundReport::Summary _told;                    // these two: since the last start
     std::vector<std::string> _achievements;
+    std::vector<int> _out;                         // seats, the first to fall first
     Wait _due;                                     // the page
     Wait _held;                                    // the room: the end is to come any moment
     bool _was_held = false;                        // once a round

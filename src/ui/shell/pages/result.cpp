@@ -5,6 +5,7 @@
 #include "game/replay.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
+#include "ui/field/board_view.h"
 #include "ui/frame/screens.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/people/auto_ready.h"
@@ -397,6 +398,19 @@ void add_standings(Control& to, const std::vector<RoundReport::Seat>& seats, She
     }
 }
 
+void add_places(Control& to, const std::vector<RoundReport::Place>& places) {   // of servers that tell no figures
+    auto& lines = add_card(to).add<Column>(6);
+    lines.add<Label>("HOW IT WENT", small_ink(12));
+    int place = 0;
+    for (const RoundReport::Place& who : places) {
+        auto& line = lines.add<Row>(12);
+        line.add<Label>(BoardView::ordinal(++place), Ink{.size = 15, .color = place == 1 ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color()}).set_min_size({42, 0});
+        auto& name = line.add<Label>(who.nick, Ink{.size = 15, .color = who.own ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT});
+        name.set_overflow(Overflow::cut);
+        name.expand();
+    }
+}
+
 void ResultPage::_add_details(Control& to, const RoundReport& round) {
     const bool wide = scene.size().x >= 1100;
     auto& all = to.add<Strip>(wide ? Strip::across : Strip::down, 12.f);
@@ -421,10 +435,11 @@ void ResultPage::_add_details(Control& to, const RoundReport& round) {
     auto& others = all.add<Column>(12);
     others.expand(1.4f);
     if (round.fight) add_fight(others, *round.fight);
-    add_live(others, [this] { return _round() ? _round()->summary : RoundReport::Summary(); }, [this, fight = bool(round.fight)](Control& to, const RoundReport::Summary& now) {
+    add_live(others, [this] { return _round() ? _round()->summary : RoundReport::Summary(); }, [this, fight = bool(round.fight), places = round.places](Control& to, const RoundReport::Summary& now) {
         auto& lines = to.add<Column>(12);
         if (!now.awards.empty()) add_awards(lines, now.awards, shell.shape().stacked ? 2 : int(now.awards.size()));
         if (!now.seats.empty()) add_standings(lines, now.seats, shell);
+        else if (!fight && places.size() > 1) add_places(lines, places);
         else if (!fight) add_note(lines, "Standings arrive with the server's end-of-match summary.");
     });
 }
