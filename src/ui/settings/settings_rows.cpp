@@ -100,7 +100,9 @@ void SettingsRows::_slider(const OptionRow& option, Text caption, Text help) {
         figure.set_text(options.shown(key));
     });
     bar.changed.connect(&bar, [&options = _options, key = std::string(option.key)](float value) { options.set(key, std::lround(value)); });
-    if (!help.shown.empty()) info_button(line, *main.popups, std::move(caption), std::move(help));
+    if (help.shown.empty()) return;
+    if (pads.count() > 0) note(std::move(help));   // left and right are the slider's: no pad would reach a button beside it
+    else info_button(line, *main.popups, std::move(caption), std::move(help));
 }
 
 // ---- Colours

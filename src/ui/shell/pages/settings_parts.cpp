@@ -8,7 +8,6 @@
 #include "ui/frame/first_run.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/version_check.h"
-#include "ui/help/tutorial_practice.h"
 #include "ui/play/touch_calibration.h"
 #include "ui/settings/death_fields.h"
 #include "ui/settings/key_button.h"
@@ -39,7 +38,6 @@ static constexpr ActionRow ACTIONS[] = {
     {"chat", "Emote wheel", "%d slots", "Eight slots, arranged how you like.", [](Shell& shell) { shell.go("emotes"); }, nullptr, nullptr, emotes_set},
     {"system", "Classic settings panel", "Open ↗", "Every option, including key capture and the rarer ones.", [](Shell& shell) { shell.main.screens->show_settings(); }, whole_game},
 
-    {"about", "Interactive Tutorial", "Start", "Hands-on lessons on a real board.", [](Shell& shell) { shell.main.lessons->start(); }, nullptr, "HELP"},
     {"about", "What's new", "Open", "The changes in this version.", [](Shell& shell) { shell.main.first_run->show_whats_new(); }, nullptr, "VERSION"},
     {"about", "Website", "Open ↗", "News, downloads, ladders and profiles.", [](Shell&) { open_url(site_url("/")); }, has_site},
     {"about", "Discord", "Join ↗", "The community server.", [](Shell&) { open_url(maker_value("community")); }, has_community},
