@@ -47,7 +47,8 @@ private:
     Identity _identity() const;
     std::string _status(const FriendRows::Row& place) const;
     void _add_identity(Control& to, const Identity&), _add_actions(Control& to, const Identity&);
-    void _add_rank(Control& to), _add_figures(Control& to), _add_finishes(Control& to, const WhoRecord&);
+    void _add_rank(Control& to), _add_figures(Control& to);
+    void _add_finishes(Control& to, const WhoRecord&), _add_ladders(Control& to, const WhoRecord&), _add_achievements(Control& to, const WhoRecord&);
     std::string _missing(const char* otherwise) const { return _looking.running() ? tr("Looking them up…") : tr(otherwise); }
 
     std::string _nick;
@@ -116,34 +117,8 @@ Control* WhoPage::build(Control& head, Control& body) {
     add_live(body, [this] { return _record; }, [this](Control& to, const WhoRecord& who) {
         auto& cards = to.add<Column>(12);
         if (!who.finishes.empty()) _add_finishes(cards, who);
-        if (!who.ladders.empty()) {
-            auto& card = add_card(cards).add<Column>(8);
-            card.add<Label>("RANKED LADDERS", small_ink(12));
-            auto& grid = card.add<Grid>(shell.shape().stacked ? 2 : 3, Vec2{18, 10});
-            for (const WhoRecord::Ladder& ladder : who.ladders) {
-                auto& lines = grid.add<Column>(1);
-                lines.expand();
-                lines.add<Label>(ladder.name, quiet_ink(13)).set_overflow(Overflow::cut);
-                Ink ink = strong_ink(16);
-                if (ladder.rating > 0) ink.color = legible(tier_name_color(ladder.tier), Palette->BG_PANEL);
-                lines.add<Label>(ladder.rating > 0 ? fmt("%d  %s", ladder.rating, upper(tr(ladder.tier))) : tr("Placement"), ink).set_overflow(Overflow::cut);
-            }
-        }
-        if (who.achievements.empty()) return;
-        auto& card = add_card(cards).add<Column>(8);
-        card.add<Label>(tr("ACHIEVEMENTS · %d", int(who.achievements.size())), small_ink(12));
-        auto& badges = card.add<Flow>(Vec2{8, 8});
-        for (const std::string& id : who.achievements) {
-            const Achievement* const known = find_achievement(id);
-            const std::string name = known ? tr(known->name) : id;
-            auto& badge = badges.add<Button>();
-            badge.set_look(flat_look(Palette->TEXT_BRIGHT));
-            badge.set_min_size({52, 52});
-            badge.set_tooltip(name);
-            badge.add<PictureBox>(known && file_exists(known->badge()) ? load_soon(known->badge()) : Picture()).set_radius(6);
-            press_through(badge);
-            badge.pressed.connect(this, [this, name] { main.popups->show_info_popup(name, "Unlocked"); });
-        }
+        if (!who.ladders.empty()) _add_ladders(cards, who);
+        if (!who.achievements.empty()) _add_achievements(cards, who);
     });
     return nullptr;
 }
@@ -153,7 +128,7 @@ Control* WhoPage::build(Control& head, Control& body) {
 std::string WhoPage::_status(const FriendRows::Row& place) const {
     const int slot = slot_of_nick(_nick);
     const auto seat = Net->players.find(slot);
-    const std::string team = seat == Net->players.end() ? "" : trim(plain_text(seat->second.team)), room = _record.room.empty() ? place.chan : _record.room;
+    const std::string team = seat == Net->players.end() ? "" : trim(plain_text(seat->second.team)), room = place.chan.empty() ? _record.room : place.chan;
     std::vector<std::string> parts;
     if (_record.online || place.online) parts.push_back(tr("Online") + (room.empty() ? "" : " · " + ChannelCards::wire_name(room)));
     else if (_looking.running()) parts.push_back(tr("Looking them up…"));
@@ -277,6 +252,35 @@ void WhoPage::_add_figures(Control& to) {
     add_radar_legend(lines, stacked ? 1 : 2);
 }
 
+void WhoPage::_add_ladders(Control& to, const WhoRecord& who) {
+    auto& lines = add_card(to).add<Column>(8);
+    lines.add<Label>("RANKED LADDERS", small_ink(12));
+    auto& grid = lines.add<Grid>(shell.shape().stacked ? 2 : 3, Vec2{18, 10});
+    for (const WhoRecord::Ladder& ladder : who.ladders) {
+        auto& cell = grid.add<Column>(1);
+        cell.expand();
+        cell.add<Label>(ladder.name, quiet_ink(13)).set_overflow(Overflow::cut);
+        Ink ink = strong_ink(16);
+        if (ladder.rating > 0) ink.color = legible(tier_name_color(ladder.tier), Palette->BG_PANEL);
+        cell.add<Label>(ladder.rating > 0 ? fmt("%d  %s", ladder.rating, upper(tr(ladder.tier))) : tr("Placement"), ink).set_overflow(Overflow::cut);
+    }
+}
+void WhoPage::_add_achievements(Control& to, const WhoRecord& who) {
+    auto& lines = add_card(to).add<Column>(8);
+    lines.add<Label>(tr("ACHIEVEMENTS · %d", int(who.achievements.size())), small_ink(12));
+    auto& badges = lines.add<Flow>(Vec2{8, 8});
+    for (const std::string& id : who.achievements) {
+        const Achievement* const known = find_achievement(id);
+        const std::string name = known ? tr(known->name) : id;
+        auto& badge = badges.add<Button>();
+        badge.set_look(flat_look(Palette->TEXT_BRIGHT));
+        badge.set_min_size({52, 52});
+        badge.set_tooltip(name);
+        badge.add<PictureBox>(known && file_exists(known->badge()) ? load_soon(known->badge()) : Picture()).set_radius(6);
+        press_through(badge);
+        badge.pressed.connect(this, [this, name] { main.popups->show_info_popup(name, "Unlocked"); });
+    }
+}
 void WhoPage::_add_finishes(Control& to, const WhoRecord& who) {
     constexpr size_t SHOWN = 3;
     constexpr const char* PICTURE = "assets/images/badges/old_guard.jpg";
