@@ -70,6 +70,7 @@ static Options flourishes() { return {{"true", "On", "Confetti across your field
 // ---- Where they are
 
 static bool phone() { return is_phone(); }
+static bool has_modes() { return !is_phone() || is_browser(); }     // a phone's program always fills the screen
 static bool computer() { return !is_phone(); }
 static bool program() { return !is_phone() && !is_browser(); }     // on a desktop that it can talk to
 static bool whole_game() { return !WebLite::on(); }
@@ -80,6 +81,7 @@ static bool batches() { return weak_graphics() && Settings->multimesh_field; }
 static bool has_home_server() { return !maker_value("home_server").empty(); }
 static bool has_presence() { return program() && !maker_value("presence_app").empty(); }
 
+static std::string about_fullscreen() { return is_phone() || SettingsStore::has_gamepad() ? "" : tr("Alt+Enter toggles it any time."); }
 static std::string about_banner() {
     const std::string site = site_host();
     return site.empty() ? tr("Behind your profile card.") : tr("Behind your profile card, in the game and on %s.", site);
@@ -164,7 +166,7 @@ static constexpr OptionRow ROWS[] = {
     {"graphics", "smooth_fall", {"video", "smooth_fall", VALUE(smooth_fall)}, "Smooth falling", "Pieces glide down between rows.", on_off, {1, 1, 0}},
     {"graphics", "smooth_slide", {"video", "smooth_slide", VALUE(smooth_slide)}, "Smooth sideways slide", "Pieces glide between columns.", on_off, {1, 1, 0}},
     {"graphics", "screen_shake", {"video", "shake", VALUE(screen_shake)}, "Screen shake", "The board jolts on big clears and hits.", on_off, {1, 0, 0}},
-    {"graphics", "fullscreen", {"video", "fullscreen", VALUE(start_fullscreen)}, "Fullscreen", "Alt+Enter toggles it any time.", on_off, {}, computer},
+    {"graphics", "fullscreen", {"video", "fullscreen", VALUE(start_fullscreen)}, "Fullscreen", "", on_off, {}, has_modes, nullptr, about_fullscreen},
     {"graphics", "ui_size_touch", {"video", "ui_size_touch", VALUE(ui_size_touch), 100, 150}, "Text size", "How big this menu's text and icons are.", list(touch_sizes), {}, phone},
     {"graphics", "ui_size", {"video", "ui_size", VALUE(ui_size), 0, 200}, "Interface size", "How big this menu's text and icons are.", list(interface_sizes), {}, computer},
     {"graphics", "rail_slim", {"game", "shell_rail_slim", VALUE(shell_rail_slim)}, "Slim side menu", "Icons only: a narrower menu column and more room for the page. (The side menu on tablets and computers.)", on_off, {}, computer},

@@ -32,7 +32,7 @@ static void add_renderer_note(Rows& rows) {
 }
 static void display(Rows& rows) {
     rows.section("DISPLAY");
-    rows.option("fullscreen", is_phone() ? Text("Start in fullscreen") : Text("Start in fullscreen  (Alt+Enter toggles anytime)"));
+    rows.option("fullscreen", is_phone() || pads.count() > 0 ? Text("Start in fullscreen") : Text("Start in fullscreen  (Alt+Enter toggles anytime)"));
     rows.option("fps_cap", "Frame rate cap");
     rows.option("vsync", "V-Sync  (uncheck to exceed your monitor's refresh rate — may tear)");
     rows.option("renderer", "Graphics backend");

@@ -80,8 +80,11 @@ void SettingsRows::_choice(const std::string& key, Text caption) {
     auto& list = _captioned(key, std::move(caption)).add<Choice>(std::move(items));
     list.expand();
     list.set_min_size({0, phone_or(48, 32)});
-    _options.follow(list, key, [&list, picks](const Value& value) {
-        const auto at = std::find_if(picks.begin(), picks.end(), [&](const Option& pick) { return pick.id == value.text(); });
+    const OptionRow* const option = option_row(key);
+    const std::string usual = option ? SettingsStore::default_value(option->variable.variable).text() : "";
+    _options.follow(list, key, [&list, picks, usual](const Value& value) {
+        const auto place = [&picks](const std::string& id) { return std::find_if(picks.begin(), picks.end(), [&id](const Option& pick) { return pick.id == id; }); };
+        const auto now = place(value.text()), at = now == picks.end() ? place(usual) : now;   // what the list doesn't have shows as the default
         list.set_picked(at == picks.end() ? 0 : int(at - picks.begin()));
     });
     list.chosen.connect(&list, [&options = _options, key, picks](int at) { options.set(key, picks[size_t(at)].id); });
