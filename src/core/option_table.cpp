@@ -69,7 +69,6 @@ static Options flourishes() { return {{"true", "On", "Confetti across your field
 
 // ---- Where they are
 
-static bool phone() { return is_phone(); }
 static bool has_modes() { return !is_phone() || is_browser(); }     // a phone's program always fills the screen
 static bool computer() { return !is_phone(); }
 static bool program() { return !is_phone() && !is_browser(); }     // on a desktop that it can talk to
@@ -138,11 +137,11 @@ static constexpr OptionRow ROWS[] = {
     {"controls", "das_ms", {"input", "das_ms5", VALUE(das_ms)}, "Repeat delay (DAS)", "How long a held key waits before repeating.", slider(0, 400, 5, "%d ms")},
     {"controls", "arr_ms", {"input", "arr_ms5", VALUE(arr_ms)}, "Repeat rate (ARR)", "How fast it repeats once it starts.", slider(5, 200, 5, "%d ms")},
     {"controls", "soft_drop_ms", {"input", "soft_drop_ms2", VALUE(soft_drop_ms)}, "Soft drop", "How fast down moves the piece.", slider(5, 200, 5, "%d ms")},
-    {"controls", "touch_scheme", {"video", "touch_scheme", VALUE(touch_scheme)}, "Touch controls", "How your fingers move the piece.", list(touch_schemes), {}, phone, "TOUCH"},
-    {"controls", "touch_split", {"video", "touch_split", VALUE(touch_split)}, "Split controls", "Movement bottom-left, actions bottom-right.", on_off, {}, phone},
-    {"controls", "touch_deadzone_pct", {"video", "touch_move_deadzone", VALUE(touch_move_deadzone), 0.5, 1.3}, "Swipe deadzone", "How far a finger travels before the piece moves, in % of a cell.", slider(50, 130, 2, "%d%%", 100), {}, phone},
-    {"controls", "touch_creep_guard", {"video", "touch_creep_guard", VALUE(touch_creep_guard)}, "Anti-drift", "Holds the column while your finger settles.", on_off, {}, phone},
-    {"controls", "haptics", {"video", "haptics", VALUE(haptics)}, "Haptics", "Vibration on drops, clears and incoming garbage.", on_off, {}, phone},
+    {"controls", "touch_scheme", {"video", "touch_scheme", VALUE(touch_scheme)}, "Touch controls", "How your fingers move the piece.", list(touch_schemes), {}, is_phone, "TOUCH"},
+    {"controls", "touch_split", {"video", "touch_split", VALUE(touch_split)}, "Split controls", "Movement bottom-left, actions bottom-right.", on_off, {}, is_phone},
+    {"controls", "touch_deadzone_pct", {"video", "touch_move_deadzone", VALUE(touch_move_deadzone), 0.5, 1.3}, "Swipe deadzone", "How far a finger travels before the piece moves, in % of a cell.", slider(50, 130, 2, "%d%%", 100), {}, is_phone},
+    {"controls", "touch_creep_guard", {"video", "touch_creep_guard", VALUE(touch_creep_guard)}, "Anti-drift", "Holds the column while your finger settles.", on_off, {}, is_phone},
+    {"controls", "haptics", {"video", "haptics", VALUE(haptics)}, "Haptics", "Vibration on drops, clears and incoming garbage.", on_off, {}, is_phone},
     {"controls", "pad_ignores_arrows", {"input", "pad_ignores_arrows", VALUE(pad_ignores_arrows)}, "Ignore arrow keys with a controller", "Stops a Steam Deck d-pad moving the piece twice.", on_off, {}, with_pad, "CONTROLLER"},
 
     {"gameplay", "solo_rotation", {"game", "solo_rotation", VALUE(solo_rotation)}, "Rotation (solo)", "How pieces turn in your own games.", list(rotations)},
@@ -167,7 +166,7 @@ static constexpr OptionRow ROWS[] = {
     {"graphics", "smooth_slide", {"video", "smooth_slide", VALUE(smooth_slide)}, "Smooth sideways slide", "Pieces glide between columns.", on_off, {1, 1, 0}},
     {"graphics", "screen_shake", {"video", "shake", VALUE(screen_shake)}, "Screen shake", "The board jolts on big clears and hits.", on_off, {1, 0, 0}},
     {"graphics", "fullscreen", {"video", "fullscreen", VALUE(start_fullscreen)}, "Fullscreen", "", on_off, {}, has_modes, nullptr, about_fullscreen},
-    {"graphics", "ui_size_touch", {"video", "ui_size_touch", VALUE(ui_size_touch), 100, 150}, "Text size", "How big this menu's text and icons are.", list(touch_sizes), {}, phone},
+    {"graphics", "ui_size_touch", {"video", "ui_size_touch", VALUE(ui_size_touch), 100, 150}, "Text size", "How big this menu's text and icons are.", list(touch_sizes), {}, is_phone},
     {"graphics", "ui_size", {"video", "ui_size", VALUE(ui_size), 0, 200}, "Interface size", "How big this menu's text and icons are.", list(interface_sizes), {}, computer},
     {"graphics", "rail_slim", {"game", "shell_rail_slim", VALUE(shell_rail_slim)}, "Slim side menu", "Icons only: a narrower menu column and more room for the page. (The side menu on tablets and computers.)", on_off, {}, computer},
     {"graphics", "show_fps", {"video", "show_fps", VALUE(show_fps)}, "Show FPS", "A frame counter on the playing field."},

@@ -27,7 +27,7 @@ public:
 private:
     std::optional<OptionGroup> _group() const;
     Control& _add_grid(Control& to) const;
-    void _add_group(Control& to, const std::string& group), _add_keys(Control& to), _add_reset(Control& to, const OptionGroup&);
+    void _add_group(Control& to, const OptionGroup&), _add_keys(Control& to), _add_reset(Control& to, const OptionGroup&);
     void _add_overview(Control& to), _add_groups(Control& to), _search();
     bool _add_found(Control& to, const OptionGroup&, const std::string& wanted) const;
     std::string _summary(std::string_view group) const;
@@ -49,7 +49,7 @@ std::vector<Tab> SettingsPage::tabs() const {
 Control* SettingsPage::build(Control& head, Control& body) {
     add_head(head);
     const auto group = _group();
-    if (group) _add_group(body, group->key);
+    if (group) _add_group(body, *group);
     else _add_overview(body);
     return group ? first_stop(body) : nullptr;
 }
@@ -57,7 +57,8 @@ Control& SettingsPage::_add_grid(Control& to) const { return add_card(to, {6, 6,
 
 // ---- A group
 
-void SettingsPage::_add_group(Control& to, const std::string& group) {
+void SettingsPage::_add_group(Control& to, const OptionGroup& known) {
+    const std::string_view group = known.key;
     if (group == "about") add_about(to, shell);
     if (group == "gamefeel")
         show_while(*add_note(to, "Visual effects are off, so the rest of this group does nothing until you turn them back on.").parent(), [] { return !Settings->effects_enabled; });
@@ -78,8 +79,8 @@ void SettingsPage::_add_group(Control& to, const std::string& group) {
     for (const ActionRow& row : action_rows())
         if (row.group == group && row.shown()) add_action_row(place(row.section), shell, row);
     if (group == "about" && WebLite::has("updater")) add_update_state(place(nullptr), shell);
-    if (const auto known = _group(); known && std::any_of(option_rows().begin(), option_rows().end(), [&](const OptionRow& row) { return row.group == group && group != "gamefeel" && Options::resets(row); }))
-        _add_reset(place(nullptr), *known);
+    const auto resets = [group](const OptionRow& row) { return row.group == group && Options::resets(row); };
+    if (group != "gamefeel" && std::any_of(option_rows().begin(), option_rows().end(), resets)) _add_reset(place(nullptr), known);   // that one has its own
 
     // A row that comes or goes with another one, or with a pad
     pads.changed.connect(&to, [this] { shell.refresh(); });
