@@ -1,5 +1,5 @@
 // Pictures of the arcade shell's pages about the player, with a round played before: the result, profile, ladders, achievements and
-// the month: player_shots FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--language=de] [--offline]
+// the month: player_shots FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--language=de] [--offline] [--fight]
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"
@@ -55,6 +55,8 @@ std::string option(int count, char** words, std::string_view name, std::string o
 
 void fill_settings() {
     Settings->nick = "Nova";
+    Settings->preferred_fighter = "jolt";
+    Settings->pugilox_intro_seen = true;
     Settings->nick_chosen = true;
     Settings->solo_games = 214;
     Settings->solo_lines_total = 18422;
@@ -71,6 +73,21 @@ void fill_settings() {
     MonthLog::achievement("★", "First Steps");
 }
 
+void win_a_fight(Shots& shots, MainScreen& main, GameServer& server) {
+    server.rooms["ring"] = {.desc = "Fights", .versus = true, .pairs = true};
+    Net->join_channel("ring");
+    shots.wait_until([] { return Net->current_channel == "ring"; });
+    server.join("Vesper", "ring");
+    server.act("Vesper", "vschar lynx");
+    server.act("Vesper", "ready 1");
+    Net->send_ready(true);
+    for (int round = 1; round <= 2; ++round) {
+        shots.wait_until([round] { return Net->vs_round == round && Game->playing; });
+        for (int i = 0; i < 3; ++i) server.act("Vesper", "vskd");
+        shots.wait_until([] { return !Game->playing; });
+    }
+    shots.wait_until([&main] { return main.shell->shows("result"); });
+}
 void play_a_round(Shots& shots, MainScreen& main, GameServer& server) {
     Net->send_startgame(true);
     shots.wait_until([&main] { return main.round->in_progress; });
@@ -92,7 +109,7 @@ void play_a_round(Shots& shots, MainScreen& main, GameServer& server) {
 
 int main(int count, char** words) {
     if (count < 2) {
-        std::cerr << "player_shots FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--language=de] [--offline]\n";
+        std::cerr << "player_shots FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--language=de] [--offline] [--fight]\n";
         return 2;
     }
     const ScratchFolder player;
@@ -129,7 +146,8 @@ int main(int count, char** words) {
             shots.wait_until([] { return !Net->channels.empty(); });
             Net->join_channel("Pure");
             shots.wait_until([] { return Net->current_channel == "Pure"; });
-            play_a_round(shots, main, server);
+            if (has("--fight")) win_a_fight(shots, main, server);
+            else play_a_round(shots, main, server);
         } else main.shell->go("result");
         shots.shoot("result");
         for (const char* page : {"career", "ranked", "achievements", "recap", "replays"}) {

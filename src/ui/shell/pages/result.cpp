@@ -76,7 +76,7 @@ Control* ResultPage::build(Control& head, Control& body) {
         _shown = round->id;
         _came_ms = now_ms();
         _counts_up = Settings->ambience > 0;
-        _open = !shell.shape().stacked && !shell.shape().tiny;   // where there is room, nobody has to ask
+        _open = !shell.shape().tiny;               // where there is room, nobody has to ask
     }
     _add_hero(body, *round);
     _add_more(body);
@@ -110,7 +110,7 @@ void ResultPage::_add_hero(Control& to, const RoundReport& round) {
     Box box = card.box();
     box.edge = accent.alpha(round.won ? 0.6f : 0.3f);
     box.radius = classic_chrome() ? 3.f : 14.f;
-    if (round.won && !classic_chrome()) box.glow = accent.alpha(0.16f), box.glow_size = 18;
+    if (round.won && !classic_chrome()) box.glow = accent.alpha(0.16f), box.glow_size = 12;
     card.set_box(box);
     auto& all = card.add<Column>(12);
     auto& top = all.add<Strip>(shape.stacked ? Strip::down : Strip::across, shape.stacked ? 12.f : 24.f);
@@ -328,13 +328,12 @@ void add_fight(Control& to, const RoundReport::Fight& fight) {
     auto& grid = lines.add<Grid>(3, Vec2{18, 4});
     const auto cell = [&grid](const std::string& text, Color color, bool first) {
         auto& label = grid.add<Label>(text, Ink{.size = 14, .color = color, .font = first ? Font() : I18n->title_font(600)});
-        label.set_overflow(Overflow::cut);
-        if (first) label.expand();
+        if (first) label.set_overflow(Overflow::cut), label.expand();
         else label.set_align(Align::end);
     };
     cell("", quiet_color(), true);
     cell(tr("YOU"), quiet_color(), false);
-    cell(fight.nick.empty() ? tr("THEM") : fight.nick, quiet_color(), false);
+    cell(fight.nick.empty() ? tr("THEM") : I18n->title_font(600).shorten(fight.nick, 14, 140), quiet_color(), false);
     const Color lit = legible(Palette->NEON_YELLOW, Palette->BG_PANEL), plain = Palette->TEXT_BRIGHT;
     const auto row = [&](const char* label, int own, int theirs, int least = 0) {
         cell(tr(label), quiet_color(), true);
@@ -386,7 +385,9 @@ void add_standings(Control& to, const std::vector<RoundReport::Seat>& seats, She
         name.expand();
         Markup words = name_flair_bb(seat.nick, seat.style, color.hex(), 15);
         if (seat.won) words = Markup{fmt("[color=#%s]♛[/color] ", lit.hex())} + words;
-        name.add<RichText>(words, Ink{.size = 15, .color = color}).set_overflow(Overflow::cut);
+        auto& shown = name.add<RichText>(words, Ink{.size = 15, .color = color});
+        shown.set_overflow(Overflow::cut);
+        shown.place(Align::fill, Align::center);
         press_through(name);
         name.set_disabled(seat.own);
         if (!seat.own) name.set_tooltip(tr("%s's profile", seat.nick));
