@@ -159,7 +159,7 @@ std::string Episode::finale_mission_id() {
     return {};
 }
 std::vector<std::string> Episode::squad_of(int index, int mission) {
-    const List &own = mission_at(index, mission)["squad"].list(), &all = own.empty() ? episode(index)["squad"].list() : own;
+    const List &own = mission < 0 ? List() : mission_at(index, mission)["squad"].list(), &all = own.empty() ? episode(index)["squad"].list() : own;
     const std::vector<std::string> squad = texts(all);
     return squad.empty() ? std::vector<std::string>{"marshal", "blastcap", "longsight"} : squad;
 }

@@ -18,9 +18,9 @@ public:
     static Map mission(int episode, int mission);  // finished for the player's difficulty; clamped
     static Map finished(const Map& mission, int difficulty);
     static std::string finale_mission_id();
-    static std::vector<std::string> squad_of(int episode, int mission = 0);   // as it starts out
+    static std::vector<std::string> squad_of(int episode, int mission = -1);  // as it starts out; -1: the episode's
 
-    static std::vector<std::string> texts(const Value& list);
+    static std::vector<std::string> texts(const Value& list);          // of a record
 
     static const Map& person(std::string_view id); // a member of the squad or a villain; empty for anybody else
     static std::vector<std::string> everybody();   // of the squad
