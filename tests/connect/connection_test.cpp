@@ -5,7 +5,7 @@
 #include "ui/connect/host_game.h"
 #include "ui/connect/identify.h"
 #include "ui/connect/lan_browser.h"
-#include "ui/connect/line_intake.h"
+#include "ui/lobby/line_intake.h"
 #include "ui/connect/reconnect.h"
 #include "ui/play/game_over.h"
 
@@ -70,7 +70,7 @@ TEST_F(ConnectionTest, ABugReportSaysWhatProgramThisIs) {
 }
 
 TEST_F(ConnectionTest, WatchersWhoSpeakKeepTheirNumber) {
-    LineIntake& lines = *main->connection->lines;
+    LineIntake& lines = *main->chat->lines;
     EXPECT_EQ(lines.seat_of_watcher("Bob"), -100);
     EXPECT_EQ(lines.seat_of_watcher("Cy"), -101);
     EXPECT_EQ(lines.seat_of_watcher("\x0c" "BOB"), -100);

@@ -1,4 +1,5 @@
 // What the chat is made of, without a window.
+#include "core/ago.h"
 #include "base/clock.h"
 #include "base/frame_loop.h"
 #include "core/cosmetics.h"
@@ -142,9 +143,9 @@ TEST_F(ChatPeople, RoundStatistics) {
 
 TEST_F(ChatPeople, HowLongAgo) {
     const struct { int seconds; const char* words; } cases[] = {{-50, "just now"}, {59, "just now"}, {60, "1m ago"}, {3599, "59m ago"}, {3600, "1h ago"}, {86400, "1d ago"}};
-    for (const auto& [seconds, words] : cases) EXPECT_EQ(rel_time(std::floor(unix_time()) - seconds), words);
+    for (const auto& [seconds, words] : cases) EXPECT_EQ(ago(std::floor(unix_time()) - seconds), words);
 }
 TEST(Chat, CopiesAreWhatWasTyped) {
-    EXPECT_EQ(copied_form("\x02" "[x] :+1:"), "[x] 👍");
-    EXPECT_EQ(copied_form(Protocol::sticker_tag(2)), "[sticker]");
+    EXPECT_EQ(shown_form("\x02" "[x] :+1:"), "[x] 👍");
+    EXPECT_EQ(shown_form(Protocol::sticker_tag(2)), "[sticker]");
 }

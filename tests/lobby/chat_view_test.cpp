@@ -102,6 +102,8 @@ TEST_F(ChatViewTest, RowsAreBounded) {
     come_in();
     for (int i = 0; i < 320; ++i) main->chat->post(1 + i % 2 * 2, "x", false);
     EXPECT_EQ(scroll().rows().child_count(), 300);
+    for (int i = 0; i < 320; ++i) main->chat->post(1, "x", false);
+    EXPECT_EQ(blocks().size(), 300u) << "fault: all lines of one speaker are one row";
 }
 
 // Two who say the same: the reaction finds the right line on every screen.
@@ -124,6 +126,25 @@ TEST_F(ChatViewTest, ReactionsFindTheirLine) {
     EXPECT_EQ(chips(*blocks()[1]), "😂\uFE0F 2 ") << "a new style costs nobody his reactions";
     main->chat->reactions.toggle(blocks()[1]->key, 3);
     EXPECT_EQ(chips(*blocks()[1]), "😂\uFE0F 1 ");
+}
+
+// Fault: each player counts equal lines from his own arrival, and reactions came under an older one.
+TEST_F(ChatViewTest, ReactionsOfNewcomersFindTheirLine) {
+    come_in();
+    const auto say_gg = [this](size_t lines) {
+        server.say("Bob", "gg");
+        ASSERT_TRUE(wait_until([&] { return blocks().size() == lines; }));
+    };
+    say_gg(1);
+    server.join("Kim");                            // in seat 3
+    ASSERT_TRUE(wait_until([] { return Net->players.contains(3); }));
+    say_gg(2);
+    const int hash = Protocol::msg_hash("gg");
+    server.say("Kim", Protocol::react_tag({1, hash, 0, 3, true}));   // his first "gg" that she has heard
+    ASSERT_TRUE(wait_until([this] { return !chips(*blocks()[1]).empty(); }));
+    server.say("Bob", Protocol::react_tag({1, hash, 7, 3, true}));   // he has been there for longer than we
+    ASSERT_TRUE(wait_until([this] { return chips(*blocks()[1]) == "😂\uFE0F 2 "; }));
+    EXPECT_EQ(chips(*blocks()[0]), "");
 }
 
 // Fault: by the minute of the day, midnight joined what hours part.

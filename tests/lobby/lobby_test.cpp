@@ -66,6 +66,8 @@ TEST_F(LobbyTest, ShowsWhoIsThereAndWhatTheyDo) {
     ASSERT_TRUE(wait_for("Reds"));
     ASSERT_TRUE(seat(1) && seat(2));
     EXPECT_TRUE(says("Ann (you)"));
+    EXPECT_FALSE(says("Bob has joined")) << "he was there before";
+    advance_ms(500);
     server.join("[b]Kim");
     ASSERT_TRUE(wait_for("[b]Kim has joined the game")) << "names bring no markup";
     ASSERT_TRUE(seat(3));
@@ -112,6 +114,53 @@ TEST_F(LobbyTest, PrivateTalkReachesOnlyItsPartner) {
     press(Key::escape);
     frame();
     EXPECT_TRUE(main->pm_convos->shown().empty());
+}
+
+// Fault: what was meant for the server or for somebody else went to the partner on the screen, word for word.
+TEST_F(LobbyTest, CommandsNeverReachThePartner) {
+    server.join("Kim");
+    log_in();
+    main->pm_convos->open("Bob");
+    frame();
+    write("/away lunch");
+    write("/msg Kim Bob must not know");
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->shown() == "kim"; })) << "the server tells that it went out";
+    frame();
+    EXPECT_EQ(count("Bob must not know"), 1) << "the room doesn't show it";
+    const std::string all = sent();
+    EXPECT_NE(all.find("pline 3 /away lunch"), all.npos) << all;
+    EXPECT_EQ(all.find("privmsg"), all.npos) << all;
+}
+
+// Faults: what came while another page was open counted nowhere, and closing a conversation left a page without a way back.
+TEST_F(LobbyTest, PagesCountWhatTheyHide) {
+    Settings->partyline_style = Lobby::TABS_BELOW;
+    main->screens->rebuild();
+    frame();
+    log_in();
+    frame();
+    main->lobby->show(Lobby::PLAYERS);
+    frame();
+    server.say("Bob", "anybody?");
+    EXPECT_TRUE(wait_for("Chat (1)"));
+    main->pm_convos->open("Bob");
+    frame();
+    frame();
+    main->lobby->show(Lobby::PLAYERS);
+    frame();
+    server.say("Bob", "/msg Ann psst");
+    EXPECT_TRUE(wait_for("PMs (1)"));
+    main->lobby->show(Lobby::PRIVATE_CHATS);
+    frame();
+    frame();
+    EXPECT_EQ(main->pm_convos->unread(), 0);
+    Settings->partyline_style = Lobby::GROUPED;    // as a phone that is turned
+    main->screens->rebuild();
+    frame();
+    frame();
+    main->pm_convos->close("bob");
+    frame();
+    EXPECT_TRUE(says("anybody?"));
 }
 
 TEST_F(LobbyTest, NoticesLeaveWithWhatTheyTellOf) {
@@ -268,6 +317,7 @@ TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
         eve.privmsg.connect(&ear, [&](const std::string& nick, const std::string& text) { if (text[0] != Protocol::ESCAPE) heard.push_back(nick + ": " + text); });
         main->connection->connect("127.0.0.1", port, Protocol::MODE_ZELVARIN);
         ASSERT_TRUE(wait_until([this] { return in_room() && Net->server_table().our_slot > 0; }));
+        advance_ms(500);
         eve.connect_to_server("127.0.0.1", port, "Eve", "", Protocol::MODE_ZELVARIN);
         ASSERT_TRUE(wait_for("Eve has joined"));
         const std::string ours = fmt("[x] by %d", port), theirs = fmt("for all by %d", port);   // what was said there before stays on the screen

@@ -1,5 +1,6 @@
 #include "ui/connect/channel_list.h"
 #include "core/room_name.h"
+#include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_column.h"
@@ -27,7 +28,7 @@ void ChannelList::build(Control& holder) { holder.add<ChannelColumn>(_main); }
 void ChannelList::join(const std::string& room) {
     if (only_in_full_game(*_main.popups, WebLite::room_out(room))) return;
     Net->join_channel(room);
-    _main.lobby->show(Lobby::ROOM_CHAT);
+    _main.lobby->show_room_chat();
 }
 
 void ChannelList::refresh() {
@@ -47,6 +48,7 @@ void ChannelList::_be_in(const std::string& room) {
     const std::string name = room_name(plain_text(room));
     if (lower(name) == lower(current)) return;
     Net->current_channel = current = name;
+    if (!name.empty() && !Settings->friend_nicks.empty()) Net->request_channel_users();   // those in other rooms
     room_changed.emit();
 }
 

@@ -10,7 +10,6 @@
 #include "platform/system/window.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/host_game.h"
-#include "ui/connect/line_intake.h"
 #include "ui/connect/reconnect.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
@@ -23,14 +22,13 @@
 #include "ui/people/people.h"
 #include "ui/people/quick_play.h"
 
-Connection::Connection(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
+Connection::Connection(MainScreen& main) : _main(main) {
     Net->state_changed.connect(this, &Connection::_on_state);
     Net->connect_failed.connect(this, &Connection::_on_failed);
     Net->disconnected.connect(this, &Connection::_on_disconnected);
     Net->logged_in.connect(this, &Connection::_on_logged_in);
     Net->my_channel.connect(this, &Connection::_on_room);
 }
-Connection::~Connection() = default;
 
 void Connection::set_status(std::string text) {
     status = std::move(text);

@@ -7,14 +7,11 @@
 #include <string>
 
 class MainScreen;
-class LineIntake;
 class Popup;
 
 class Connection : public Owner {
 public:
     explicit Connection(MainScreen&);
-    ~Connection() override;
-    const std::unique_ptr<LineIntake> lines;       // what is said in the room
 
     // Leaves the present server first. A nick that was never chosen is asked for.
     void connect(const std::string& host, int port, const std::string& mode);

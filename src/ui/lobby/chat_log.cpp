@@ -1,4 +1,5 @@
 #include "ui/lobby/chat_log.h"
+#include "core/ago.h"
 #include "core/looks.h"
 #include "core/palette.h"
 #include "platform/system/system.h"
@@ -36,7 +37,7 @@ void ChatLog::add_entry(const ChatEntry& entry) {
     }
     if (!entry.quote.author.empty()) add_note(quote_bb(entry.quote));
     const Markup sticker = sticker_bb(entry.text, phone_or(150, 120));
-    const Markup since = entry.id == 0 ? Markup() : rich("[font_size=%d]%s[/font_size] ", int(std::max(12.f, skin().ink.size - 4)), rel_time(entry.time));
+    const Markup since = entry.id == 0 ? Markup() : rich("[font_size=%d]%s[/font_size] ", int(std::max(12.f, skin().ink.size - 4)), ago(entry.time));
     add_note(since + rich("[color=%s][b]<[u]%s[/u]>[/b][/color] %s", color, nick, sticker.code.empty() ? md_fmt(entry.text, _main.chat->context()) : sticker));
 }
 void ChatLog::add_divider(const std::string& words) { add_note(rich("[center][color=#%s]— %s —[/color][/center]", quiet_color().hex(), words)); }

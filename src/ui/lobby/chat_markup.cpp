@@ -234,7 +234,7 @@ uint32_t hash_of(std::string_view nick, uint32_t factor) {
 Markup tnet_to_bbcode(std::string_view raw, std::string_view default_color) { return Line(Protocol::code_to_emoji(raw), default_color).markup(); }
 
 ChatContext ChatContext::now() {
-    ChatContext context{.own_nick = Settings->nick, .current_room = Net->current_channel};
+    ChatContext context{.own_nick = ::own_nick(), .current_room = Net->current_channel};
     for (const auto& [slot, player] : Net->server_table().players) context.nicks.push_back(player.nick);
     for (const Channel& room : Net->channels) context.rooms.push_back(room.name);
     return context;
@@ -259,11 +259,13 @@ Markup with_links(std::string_view raw, const ChatContext& context) {
     return line.markup();
 }
 bool mentions_me(std::string_view raw) {
-    const std::string name = Protocol::name_key(Settings->nick);
+    const std::string name = Protocol::name_key(own_nick());
     return utf8_length(name) >= 2 && lower(plain_text(raw)).find(name) != std::string::npos;
 }
 
 // ---- People ----
+
+std::string own_nick() { return Net->is_connected_to_server() && !Net->nick.empty() ? Net->nick : Settings->nick; }
 
 std::string_view nick_color(std::string_view nick) {
     static constexpr std::string_view DARK[] = {"#ff6ec7", "#7afcff", "#a685ff", "#5cff9d", "#ffd166", "#ff8f5c", "#6ec1ff", "#c792ea", "#ff5e87", "#7dffb0", "#f7b2ff", "#9ad0ff"};

@@ -2,20 +2,48 @@
 #include "net/protocol_line.h"
 #include <algorithm>
 
+bool is_for_one(std::string_view typed) {
+    const std::string verb = lower(Protocol::parts(trim(typed), ' ', 2)[0]);
+    return verb == "/msg" || verb == "/reply" || verb == "/report";
+}
+
 void ChatRecord::add(ChatEntry entry) {
     const bool earlier = entry.id > 0 || (entry.kind == ChatEntry::poll && receiving);
-    if (entry.id > 0) {                            // said between our coming and the server's answer: it came both ways
-        const std::string hash = fmt(":%d:", Protocol::msg_hash(entry.text)), author = Protocol::name_key(entry.nick);
-        const auto twin = std::find_if(entries.begin(), entries.end(), [&](const ChatEntry& e) { return e.key.find(hash) != e.key.npos && Protocol::name_key(e.nick) == author; });
-        if (twin != entries.end()) entries.erase(twin);
-    }
     auto& list = earlier ? snapshot : entries;
     list.push_back(std::move(entry));
     if (list.size() > (earlier ? SNAPSHOT_MAX : PL_HISTORY_MAX)) list.pop_front();
 }
+// What was said between our coming and the server's answer came both ways.
+void ChatRecord::end_history() {
+    receiving = false;
+    size_t until = entries.size();
+    for (size_t i = snapshot.size(); i-- > 0 && until > 0;) {
+        const std::string hash = fmt(":%d:", Protocol::msg_hash(snapshot[i].text)), author = Protocol::name_key(snapshot[i].nick);
+        size_t at = until;
+        while (at > 0 && (entries[at - 1].key.find(hash) == hash.npos || Protocol::name_key(entries[at - 1].nick) != author)) --at;
+        if (at == 0) continue;
+        until = at - 1;
+        entries.erase(entries.begin() + ptrdiff_t(until));
+        if (i > 0) continue;
+        snapshot.insert(snapshot.begin(), entries.begin(), entries.begin() + ptrdiff_t(until));   // the answer reaches back no further
+        entries.erase(entries.begin(), entries.begin() + ptrdiff_t(until));
+    }
+}
 std::string ChatRecord::next_key(int slot, const std::string& text) {
     const int hash = Protocol::msg_hash(text);
-    return fmt("%d:%d:%d", slot, hash, _said[{slot, hash}]++ & 255);   // a byte on the wire
+    auto& said = _said[{slot, hash}];
+    said.push_back(_count++);
+    return fmt("%d:%d:%d", slot, hash, int(said.size() - 1) & 255);   // a byte on the wire
+}
+std::string ChatRecord::key_for(int who, int slot, int hash, int occurrence) const {
+    const auto known = _said.find({slot, hash});
+    if (known != _said.end()) {
+        const auto& lines = known->second;
+        const auto since = _since.find(who);
+        const auto first = since == _since.end() ? lines.begin() : std::lower_bound(lines.begin(), lines.end(), since->second);
+        occurrence = std::min(occurrence + int(first - lines.begin()), int(lines.size()) - 1);
+    }
+    return fmt("%d:%d:%d", slot, hash, occurrence & 255);
 }
 bool ChatRecord::update(const Poll& poll) {
     for (auto* list : {&snapshot, &entries})
@@ -31,7 +59,6 @@ bool ChatRecord::remove(int id, int slot, int hash) {
 void ChatRecord::clear() {
     snapshot.clear();
     entries.clear();
-    _said.clear();
 }
 bool ChatRecord::has(char sign) const {
     const auto holds = [sign](const ChatEntry& entry) { return entry.text.find(sign) != entry.text.npos; };

@@ -5,6 +5,7 @@
 #include "ui/lobby/poll.h"
 #include <deque>
 #include <map>
+#include <vector>
 
 enum class Tone { info, good, warn, err, join, leave };
 
@@ -24,16 +25,21 @@ struct ChatEntry {
 };
 
 using Protocol::holds_password;
+bool is_for_one(std::string_view typed);           // a command that tells one player or the staff something: the room doesn't show it
 
 class ChatRecord {
 public:
     static constexpr size_t PL_HISTORY_MAX = 200, SNAPSHOT_MAX = 500;
 
     void add(ChatEntry);
-    std::string next_key(int slot, const std::string& text);         // the same on every client: which line of that seat with that text
+    std::string next_key(int slot, const std::string& text);         // names the line: seat, hash, how many equal ones he said before
+    // Each player counts from his own arrival. `who` means this line of ours; the newest equal one where his count tells of more.
+    std::string key_for(int who, int slot, int hash, int occurrence) const;
+    void arrived(int seat) { _since[seat] = _count; }
     bool update(const Poll&);                      // false: not known yet
     bool remove(int id, int slot, int hash);       // of a line that a moderator deleted, here and there; false: it is nowhere
-    void clear();
+    void end_history();                            // all of it has come
+    void clear();                                  // the counts go on
     bool has(char) const;                          // somebody wrote it
 
     bool receiving = false;                        // the server is sending what was said before
@@ -41,5 +47,7 @@ public:
     std::deque<ChatEntry> entries;                 // said since
 
 private:
-    std::map<std::pair<int, int>, int> _said;      // how often, by seat and hash
+    std::map<std::pair<int, int>, std::vector<int>> _said;   // numbers of all lines, by seat and hash
+    std::map<int, int> _since;                     // by seat: the number of the next line when its player came
+    int _count = 0;
 };

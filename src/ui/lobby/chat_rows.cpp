@@ -1,5 +1,6 @@
 #include "ui/lobby/chat_rows.h"
 #include "base/clock.h"
+#include "core/ago.h"
 #include "core/cosmetics.h"
 #include "core/looks.h"
 #include "core/palette.h"
@@ -20,11 +21,11 @@
 #include "ui/people/people.h"
 #include "ui/people/profile_card.h"
 
-static constexpr std::string_view SERVER_COLOR = "#8ea0c8", QUIET = "#5a5a72", QUOTE_COLOR = "#7a86a8";
+static constexpr std::string_view SERVER_COLOR = "#8ea0c8", QUIET = "#5a5a72", QUOTE_COLOR = "#7a86a8", OWN_COLOR = "#50fa7b";
+static constexpr float TAP_SLOP = 12;              // a finger that moved further has scrolled
 static std::string readable(std::string_view hex) {          // on the theme's panel
     return "#" + legible(from_hex(hex, {}), classic_chrome() ? Color{1, 1, 1} : Palette->BG_PANEL.alpha(1)).hex();
 }
-static std::string color_of(const ChatEntry& entry) { return std::string(entry.slot == 0 && entry.id == 0 ? SERVER_COLOR : nick_color(entry.nick)); }
 Markup system_bb(const ChatEntry& entry, float size) {
     static constexpr std::string_view COLORS[] = {"#8a8aa5", "#5cff9d", "#ffd166", "#ff6b6b", "#6cf0a0", "#9aa0b4"};   // by tone
     Markup line = entry.words;
@@ -45,11 +46,6 @@ std::string now_hm(double time) {
     const Date date = local_date(time);
     return fmt("%02d:%02d", date.hour, date.minute);
 }
-std::string rel_time(double since) {
-    const int64_t seconds = int64_t(unix_time()) - int64_t(since);
-    if (seconds < 60) return tr("just now");
-    return seconds < 3600 ? tr("%dm ago", seconds / 60) : seconds < 86400 ? tr("%dh ago", seconds / 3600) : tr("%dd ago", seconds / 86400);
-}
 
 // ---- Groups ----
 
@@ -65,6 +61,10 @@ ChatRows::ChatRows(MainScreen& main, Talk talk, std::function<bool()> looked_at,
     : scroll(add<ChatScroll>(std::move(looked_at))), _main(main), _talk(std::move(talk)), _tools(scroll.area().over().add<ChatTools>()) {
     set_skin(chat_skin(scale));
     _connect_tools();
+}
+std::string ChatRows::_color_of(const ChatEntry& entry) const {
+    if (_talk.in_private && Protocol::name_key(entry.nick) == Protocol::name_key(own_nick())) return readable(OWN_COLOR);
+    return std::string(entry.slot == 0 && entry.id == 0 ? SERVER_COLOR : nick_color(entry.nick));
 }
 void ChatRows::set_redrawing(bool on) { scroll.redrawing = _redrawing = on; }
 
@@ -95,7 +95,7 @@ void ChatRows::_add_line(const ChatEntry& entry) {
     scroll.after_add();
 }
 ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
-    const std::string nick = entry.nick, color = color_of(entry);
+    const std::string nick = entry.nick, color = _color_of(entry);
     const bool has_card = entry.slot > 0 && entry.id == 0;
     auto& row = scroll.rows().add<Row>(10);
     auto& avatar = row.add<ChatAvatar>(nick, phone_or(52, 42), entry.avatar);
@@ -107,18 +107,11 @@ ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
     }
     auto& group = row.add<ChatGroup>(entry);
     group.expand();
-    group.set_pointer(Pointer::pass);
-    if (is_phone()) group.input.connect(this, [this, &group](Event& e) {
-        if (e.kind == Event::release) _show_tools(&group);
-    });
-    else {
-        group.entered.connect(this, [this, &group] { _show_tools(&group); });
-        group.left.connect(this, [this, &group] { _tools.leave(&group); });
-    }
+    if (!_talk.in_private) _offer_tools(group);
 
     const Markup name = has_card ? rich("[link=card][b]%s[/b][/link]", plain_text(nick)) : rich("[b]%s[/b]", plain_text(nick));
     auto& head = group.add<RichText>(rich("[color=%s]%s[/color]%s  [font_size=%d][color=%s]%s[/color][/font_size]", color, name, has_card ? chat_badges(entry.slot) : Markup(),
-        int(std::max(12.f, _size() - 4)), readable(QUIET), entry.id > 0 ? rel_time(entry.time) : now_hm(entry.time)));
+        int(std::max(12.f, _size() - 4)), readable(QUIET), entry.id > 0 ? ago(entry.time) : now_hm(entry.time)));
     head.set_overflow(Overflow::cut);
     if (has_card) head.link_pressed.connect(this, [this, nick] { _open_card(nick); });
     if (const auto address = Net->player_ips.find(entry.slot); has_card && address != Net->player_ips.end())   // told to operators
@@ -134,8 +127,18 @@ ChatBlock& ChatRows::_add_block(ChatGroup& group, const ChatEntry& entry) {
     block.bar = &block.add<ReactionBar>();
     _talk.reactions.attach(*block.bar, entry.key);
     group.newest = &block;
-    if (_tools.at() && group.contains(_tools.at())) later(this, [this, open = Weak<ChatGroup>(group)] { _show_tools(open.get()); });
+    if (_talk.in_private) _offer_tools(block);
+    else if (_tools.over() == &group) later(this, [this, open = Weak<ChatGroup>(group)] { _show_tools(open.get()); });
+    _lines.emplace_back(block);
+    if (_lines.size() > ChatScroll::MAX_CHAT_ROWS) _drop_oldest();
     return block;
+}
+void ChatRows::_drop_oldest() {                    // of one speaker, whose lines are one row
+    if (ChatBlock* const oldest = _lines.front().get()) {
+        const auto& group = static_cast<ChatGroup&>(*oldest->parent());
+        (group.newest == oldest ? group.parent() : oldest)->remove();
+    }
+    _lines.pop_front();
 }
 std::vector<ChatBlock*> ChatRows::blocks() const {
     std::vector<ChatBlock*> all;
@@ -157,24 +160,40 @@ void ChatRows::_fade_in(Control& fresh) const {
 
 // ---- Tools ----
 
-void ChatRows::_show_tools(ChatGroup* group) { _tools.show(group, group ? group->newest : nullptr); }
+void ChatRows::_offer_tools(Control& over) {
+    over.set_pointer(Pointer::pass);
+    if (is_phone()) over.input.connect(this, [this, &over](Event& e) {
+        if (e.kind == Event::press) _touched = _main.pointer_at();
+        else if (e.kind == Event::release && (_main.pointer_at() - _touched).length() <= TAP_SLOP) _show_tools(&over);
+    });
+    else {
+        over.entered.connect(this, [this, &over] { _show_tools(&over); });
+        over.left.connect(this, [this, &over] { _tools.leave(&over); });
+    }
+}
+void ChatRows::_show_tools(Control* over) {
+    const auto* const group = dynamic_cast<ChatGroup*>(over);
+    ChatBlock* const line = group ? group->newest : static_cast<ChatBlock*>(over);
+    _tools.show(over, line, line && line->can_react && _talk.reactions.possible(line->key));
+}
 void ChatRows::_connect_tools() {
     scroll.area().moved.connect(this, [this] {     // they stay with their line
-        if (_tools.at()) _show_tools(dynamic_cast<ChatGroup*>(_tools.at()->parent()));
+        if (_tools.at()) _show_tools(_tools.over());
     });
-    if (is_phone()) scroll.area().scrolled.connect(this, [this] { _show_tools(nullptr); });
+    if (is_phone()) scroll.area().scrolled.connect(this, [this] { _tools.hide(); });
     _tools.react.connect(this, [this](ChatBlock* block) {
-        open_emoji_picker(_main, *block, {this, [this, key = block->key](int emoji) { _talk.reactions.toggle(key, emoji); }});
+        open_emoji_picker(_main, _tools, {this, [this, key = block->key](int emoji) { _talk.reactions.toggle(key, emoji); }});
     });
     _tools.reply.connect(this, [this](ChatBlock* block) { _talk.reply(block->nick, block->raw); });
-    _tools.copy.connect(this, [](ChatBlock* block) {          // all that he said there
+    _tools.copy.connect(this, [this](ChatBlock* block) {      // in the room all that he said there
+        if (_talk.in_private) return set_clipboard(shown_form(block->raw));
         std::string all;
         for (const Control* line : block->parent()->children())
-            if (const auto* said = dynamic_cast<const ChatBlock*>(line)) all += (all.empty() ? "" : "\n") + copied_form(said->raw);
+            if (const auto* said = dynamic_cast<const ChatBlock*>(line)) all += (all.empty() ? "" : "\n") + shown_form(said->raw);
         set_clipboard(all);
     });
     _talk.reactions.chosen_by_player.connect(this, [this](const std::string& key) {
-        if (is_phone()) _show_tools(nullptr);
+        if (is_phone()) _tools.hide();
         for (ChatBlock* block : blocks())
             if (block->key == key && !scroll.at_end()) scroll.reveal(*block);
         _main.chat_composer->write_on();
@@ -191,8 +210,10 @@ template <class F> void ChatRows::_add_row(F make) {
 }
 void ChatRows::_add_action(const ChatEntry& entry) {
     _add_row([&](Column& rows) {
-        const std::string color = color_of(entry);
-        _fade_in(rows.add<ChatText>(_main, rich("[color=%s]✳ [b]%s[/b][/color] %s", color, plain_text(entry.nick), md_fmt(entry.text, _main.chat->context(), color))));
+        const std::string color = _color_of(entry);
+        const Markup words = md_fmt(entry.text, _main.chat->context(), color);
+        _fade_in(rows.add<ChatText>(_main, _talk.in_private ? rich("[color=%s][i]* %s[/i][/color]", color, words)
+                                                            : rich("[color=%s]✳ [b]%s[/b][/color] %s", color, plain_text(entry.nick), words)));
     });
 }
 void ChatRows::_add_system(const ChatEntry& entry) {
@@ -225,6 +246,6 @@ void ChatRows::add_stats(int winner, const std::vector<GameStats>& stats) {
     _add_row([&](Column& rows) { add_round_stats(rows, winner, stats); });
 }
 
-std::string copied_form(const std::string& raw) {
+std::string shown_form(const std::string& raw) {
     return Protocol::find_sticker_idx(raw) >= 0 ? "[sticker]" : plain_text(Protocol::code_to_emoji(raw));
 }

@@ -29,9 +29,10 @@ struct ChatGroup : Column {                        // the lines of one speaker
 
 class ChatRows : public ChatPage {
 public:
-    struct Talk {                                  // the room's, or a private one
+    struct Talk {
         Reactions& reactions;
         std::function<void(const std::string& nick, const std::string& raw)> reply;
+        bool in_private = false;                   // else the room's
     };
     ChatRows(MainScreen&, Talk, std::function<bool()> looked_at, float scale);
     void add_entry(const ChatEntry&) override;
@@ -51,7 +52,9 @@ private:
     void _add_line(const ChatEntry&), _add_system(const ChatEntry&), _add_action(const ChatEntry&), _add_poll(const Poll&);
     ChatGroup& _start_group(const ChatEntry&);
     ChatBlock& _add_block(ChatGroup&, const ChatEntry&);
-    void _connect_tools(), _show_tools(ChatGroup*);
+    void _drop_oldest();
+    void _connect_tools(), _offer_tools(Control& over), _show_tools(Control* over);
+    std::string _color_of(const ChatEntry&) const;
     void _fade_in(Control&) const;
     void _open_card(const std::string& nick);
     float _size() const { return skin().ink.size; }
@@ -60,11 +63,13 @@ private:
     const Talk _talk;
     ChatTools& _tools;
     Weak<ChatGroup> _group;                            // the open one
+    std::deque<Weak<ChatBlock>> _lines;            // oldest first
     std::map<int, Weak<PollCard>> _poll_cards;
+    Vec2 _touched;                                 // where a finger went down
     bool _redrawing = false;
 };
 Markup sticker_bb(const std::string& raw, float width);      // its picture; empty: there is none in the text
 Markup quote_bb(const Quote&);                     // what a line answers
 Markup system_bb(const ChatEntry&, float size);    // in its tone
-std::string copied_form(const std::string& raw);   // for the clipboard
-std::string rel_time(double since), now_hm(double time);     // "5m ago"; "20:41"
+std::string shown_form(const std::string& raw);    // as it is read: for the clipboard and the search
+std::string now_hm(double time);                   // "20:41"

@@ -1,9 +1,8 @@
 #include "net/net.h"
-#include "core/settings.h"
 #include "platform/controls/controls.h"
 #include "platform/system/system.h"
 #include "ui/connect/connection.h"
-#include "ui/connect/line_intake.h"
+#include "ui/lobby/line_intake.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_page.h"
 #include "ui/lobby/chat_pickers.h"
@@ -16,21 +15,23 @@ void ChatView::submit(const std::string& typed) {
     if (trim(typed).empty()) return;
     if (holds_password(typed)) return Net->send_pline(typed);
     const std::string text = Protocol::emoji_to_code(typed);
+    if (is_for_one(typed)) return Net->send_pline(text);
     const bool watching = Net->server_table().is_spectating;
-    const int slot = watching ? _main.connection->lines->seat_of_watcher(Settings->nick) : Net->server_table().our_slot;
+    const int slot = watching ? _main.chat->lines->seat_of_watcher(own_nick()) : Net->server_table().our_slot;
     to_end();
     if (text.starts_with("/me ")) {
         const std::string rest = text.substr(4);
         Net->send_plineact(rest);
-        post(slot, rest, true, watching);
+        post(slot, Net->wire_form(rest), true, watching);
     } else {
-        if (!_reply.author.empty()) {              // told just before the line
+        if (!_reply.author.empty() && carries_tags()) {   // told just before the line
             Net->send_pline(Protocol::quote_tag(_reply.author, _reply.snippet));
-            _quotes[slot] = std::exchange(_reply, {});
+            _quotes[slot] = _reply;
         }
         Net->send_pline(text);
-        post(slot, text, false, watching);
+        post(slot, Net->wire_form(text), false, watching);   // as the others read it
     }
+    drop_reply();
 }
 
 void ChatView::reply_to(const std::string& nick, const std::string& text) {
@@ -54,7 +55,7 @@ void ChatView::open_emoji_insert(Control& anchor, TextField& into) {
     }});
 }
 void ChatView::open_sticker_picker(Control& anchor) {
-    if (Net->is_connected_to_server()) ::open_sticker_picker(_main, anchor, {this, &ChatView::_send_sticker});
+    if (carries_tags() || !_main.pm_convos->shown().empty()) ::open_sticker_picker(_main, anchor, {this, &ChatView::_send_sticker});
 }
 void ChatView::_send_sticker(int index) {
     const std::string tag = Protocol::sticker_tag(index);

@@ -2,18 +2,17 @@
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_list.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
 #include <cmath>
 
-float chat_font_size(float scale) { return std::max(9.f, std::round(float(Settings->chat_font_size) * scale)); }
 Skin chat_skin(float scale) {
-    return {.ink = {.size = chat_font_size(scale), .color = Palette->TEXT_BRIGHT, .font = classic_chrome() ? I18n->ui_font() : I18n->shell_font()}};
+    return {.ink = {.size = std::max(9.f, std::round(float(chat_font_size()) * scale)), .color = Palette->TEXT_BRIGHT, .font = classic_chrome() ? I18n->ui_font() : I18n->shell_font()}};
 }
 
 ChatText::ChatText(MainScreen& main, Markup words, Overflow overflow) : RichText(words), _words(std::move(words)) {

@@ -13,5 +13,4 @@ private:
     Markup _words;
 };
 void follow_link(MainScreen&, const std::string& target);    // "https://...", "chan:PURE", "cmd:/vote 2"
-float chat_font_size(float scale = 1);
 Skin chat_skin(float scale = 1);                   // of all that shows chat

@@ -17,24 +17,24 @@ ChatTools::ChatTools() : Panel(tools_box()) {
     _react = &tool("react", "Add reaction", react);
     tool("reply", "Reply", reply);
     tool("copy", "Copy", copy);
-    left.connect(this, [this] { leave(_group.get()); });
+    left.connect(this, [this] { leave(_over.get()); });
     first_look.connect(this, [this](Event& e) {    // a finger beside them
-        if (e.kind == Event::press && e.touch() && visible() && !Rect({}, size()).has(e.at)) show(nullptr, nullptr);
+        if (e.kind == Event::press && e.touch() && visible() && !Rect({}, size()).has(e.at)) hide();
     });
 }
-void ChatTools::show(Control* group, ChatBlock* newest) {
-    _group = newest ? group : nullptr;
-    _at = newest;
-    set_visible(newest);
-    if (!newest) return;
-    _react->set_visible(newest->can_react);
-    const Rect at = newest->rect_in(*parent());
+void ChatTools::show(Control* over, ChatBlock* line, bool may_react) {
+    _over = line ? over : nullptr;
+    _at = line;
+    set_visible(line);
+    if (!line) return;
+    _react->set_visible(may_react);
+    const Rect at = line->rect_in(*parent());
     const float width = min_width(), height = min_height(width);
     set_rect({at.right() - width - 2, std::max(0.f, at.y - 5), width, height});
 }
-void ChatTools::leave(Control* group) {
-    later(this, [this, group = Weak<Control>(group)] {
-        if (_group.get() == group.get() && !hovered() && !(group && group->hovered())) show(nullptr, nullptr);
+void ChatTools::leave(Control* over) {
+    later(this, [this, over = Weak<Control>(over)] {
+        if (_over.get() == over.get() && !hovered() && !(over && over->hovered())) hide();
     });
 }
 

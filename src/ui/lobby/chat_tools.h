@@ -1,5 +1,6 @@
 // The small tools over the lines of one speaker: react, reply, copy. There is one such bar; it goes where the pointer is, or where a
-// finger tapped, and acts on the newest line there.
+// finger tapped, and acts on the newest line there,
+// in private conversations on that line.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -8,9 +9,11 @@ struct ChatBlock;
 class ChatTools : public Panel {
 public:
     ChatTools();
-    void show(Control* group, ChatBlock* newest);  // null: nowhere
-    void leave(Control* group);                    // the pointer left it; it may have gone to the tools
+    void show(Control* over, ChatBlock* line, bool may_react);       // over: what the pointer has to stay on; null: nowhere
+    void hide() { show(nullptr, nullptr, false); }
+    void leave(Control* over);                     // the pointer left it; it may have gone to the tools
     ChatBlock* at() const { return _at.get(); }
+    Control* over() const { return _over.get(); }
     Signal<ChatBlock*> react, reply, copy;
 
     static Button& add_tool(Control& to, std::string kind, Text tooltip);   // "react", "reply" or "copy"
@@ -18,6 +21,6 @@ public:
 
 private:
     Button* _react;
-    Weak<Control> _group;
+    Weak<Control> _over;
     Weak<ChatBlock> _at;
 };

@@ -5,9 +5,8 @@
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connection.h"
-#include "ui/connect/line_intake.h"
+#include "ui/lobby/line_intake.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/screens.h"
 #include "ui/kit/flourishes.h"
 #include "ui/kit/kit.h"
 #include "ui/lobby/chat_log.h"
@@ -19,37 +18,50 @@
 
 static constexpr int LOAD_MS = 800;                // for a room's history, which may never come
 
-ChatView::ChatView(MainScreen& main) : _main(main) {
+ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main)), _main(main) {
     Net->quote_hint.connect(this, [this](int slot, const std::string& author, const std::string& snippet) {
         if (slot >= 0 && slot < 10) _quotes[slot] = {author, snippet};
     });
+    Net->react.connect(this, [this](int who, int slot, int hash, int occurrence, int emoji, bool on) {
+        reactions.set(record.key_for(who, slot, hash, occurrence), emoji, std::to_string(who), on);
+    });
+    Net->player_joined.connect(this, [this](int seat) { record.arrived(seat); });
+    Net->player_left.connect(this, [this](int seat) { _quotes.erase(seat); });
     Net->poll_state.connect(this, &ChatView::_on_poll);
     Net->game_stats.connect(this, &ChatView::_on_stats);
     Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
         if (!rooms.empty() && !std::exchange(_rooms_known, true) && record.has('#')) replay();   // rooms' names are links from now on
     });
+    Net->logged_in.connect(this, [this] {
+        if (outdated) add_divider("new messages");
+    });
     Net->disconnected.connect(this, [this] {
-        record.clear();
+        record = {};
+        reactions.clear();                         // seats and counts begin anew
+        _quotes.clear();
+        _reply = {};
         _rooms_known = false;
         outdated = true;
-        _arrived = _main.screens->shows_room();
+        _arrived = _holder && _holder->shown();
     });
     main.channel_list->room_changed.connect(this, &ChatView::_on_room);
-    main.screens->switched.connect(this, [this] {
-        _arrived = _arrived || _main.screens->shows_room();
-        if (_rows() && _looked_at()) _rows()->scroll.reveal_divider();
-    });
 }
 ChatView::~ChatView() = default;
 
 ChatRows* ChatView::_rows() const { return dynamic_cast<ChatRows*>(_page.get()); }
-bool ChatView::_looked_at() const { return !_arrived || (_main.screens->shows_room() && _main.pm_convos->shown().empty()); }
+bool ChatView::_looked_at() const { return !_arrived || (_holder && _holder->shown()); }
+void ChatView::_come_into_sight() {
+    _arrived = true;
+    if (_rows()) _rows()->scroll.reveal_divider();
+    if (std::exchange(_log_unread, 0) > 0) unread_changed.emit();
+}
 
 // ---- Drawing it all ----
 
 void ChatView::build(Control& holder) {
     _holder = holder;
     holder.input.connect(this, &ChatView::_on_pointer);
+    holder.shown_changed.connect(this, [this] { if (_holder && _holder->shown()) _come_into_sight(); });
     redraw_now();
 }
 void ChatView::redraw_now() {
@@ -89,6 +101,7 @@ void ChatView::set_scale(float scale) {
 }
 void ChatView::clear() {
     record.clear();
+    _log_unread = 0;
     reactions.clear();
     redraw_now();
 }
@@ -101,6 +114,7 @@ void ChatView::_on_room() {
     _quotes.clear();
     record.snapshot.clear();
     if (before.empty()) return;
+    record = {};
     _loading = after_ms(this, LOAD_MS, [this] { end_load(); });
     clear();
     if (_holder) fade_in_anew(*_holder);
@@ -118,6 +132,7 @@ bool ChatView::_hides(const ChatEntry& entry) const {
 }
 void ChatView::add(ChatEntry entry) {
     if (_page && !_hides(entry)) _page->add_entry(entry);
+    if (_page && !_rows() && !_looked_at()) ++_log_unread, unread_changed.emit();
     record.add(std::move(entry));
 }
 static Markup on_white(Markup line) {              // the program's colours are made for dark chats
@@ -140,9 +155,9 @@ void ChatView::add_divider(const char* english) {
 }
 
 void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
-    own = own || slot == Net->server_table().our_slot;
-    ChatEntry entry{.kind = action ? ChatEntry::action : ChatEntry::line, .slot = slot, .nick = _main.connection->lines->nick_of(slot), .text = raw, .time = unix_time()};
-    if (!own && _hides(entry)) return;
+    own = own || (slot > 0 && slot == Net->server_table().our_slot);
+    ChatEntry entry{.kind = action ? ChatEntry::action : ChatEntry::line, .slot = slot, .nick = _main.chat->lines->nick_of(slot), .text = raw, .time = unix_time()};
+    if (!own && _hides(entry)) return void(_quotes.erase(slot));
     if (!action) {
         entry.key = record.next_key(slot, own ? Net->wire_form(raw) : raw);
         if (Protocol::find_sticker_idx(raw) >= 0) entry.kind = ChatEntry::sticker;
@@ -175,7 +190,7 @@ void ChatView::_on_stats(int winner, const std::vector<GameStats>& stats) {
 
 // ---- For what stands around it ----
 
-int ChatView::unread() const { return _rows() ? _rows()->scroll.unread() : 0; }
+int ChatView::unread() const { return _rows() ? _rows()->scroll.unread() : _log_unread; }
 std::vector<ChatBlock*> ChatView::blocks() const { return _rows() ? _rows()->blocks() : std::vector<ChatBlock*>(); }
 void ChatView::show(ChatBlock& block) {
     if (_rows()) _rows()->scroll.reveal(block);
@@ -191,6 +206,7 @@ std::vector<std::pair<std::string, size_t>> ChatView::sizes() const {
     return {{"chat_lines", record.entries.size()}, {"chat_history", record.snapshot.size()}, {"chat_reactions", reactions.size()}};
 }
 
+bool ChatView::carries_tags() { return Net->is_native() && !Net->server_table().is_spectating; }
 std::string ChatView::key_of(const std::string& nick) { return Protocol::name_key(nick); }
 bool ChatView::is_muted(const std::string& nick) const {
     const auto& muted = Settings->muted_nicks;
@@ -198,7 +214,7 @@ bool ChatView::is_muted(const std::string& nick) const {
 }
 void ChatView::set_muted(const std::string& nick, bool on) {
     std::erase_if(Settings->muted_nicks, [key = key_of(nick)](const std::string& other) { return key_of(other) == key; });
-    if (on) Settings->muted_nicks.push_back(nick);
+    if (on) Settings->muted_nicks.push_back(trim(plain_text(nick)));
     Settings->save_settings();
     _main.roster->refresh();
     say(on ? rich("Muted %s — you won't see their messages", plain_text(nick)) : rich("Unmuted %s", plain_text(nick)), Tone::info);

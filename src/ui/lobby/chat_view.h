@@ -15,6 +15,7 @@
 #include <set>
 
 class MainScreen;
+class LineIntake;
 class RichText;
 class TextField;
 class ChatPage;
@@ -35,6 +36,7 @@ public:
     void replay() { _redraw.ask(); }               // all anew, at the end of the frame: after a change of style, size or language
     void add(ChatEntry);                           // shown and kept
     void add_divider(const char* english);
+    const std::unique_ptr<LineIntake> lines;       // from the server to here
     void end_load();                               // what was said in another room before we came is there
     void redraw_now();
     void set_scale(float);                         // of its texts, 0.3 to 1: on a screen that is larger itself
@@ -58,6 +60,7 @@ public:
 
     std::vector<std::pair<std::string, size_t>> sizes() const;    // of its lists, for the memory log
     static std::string key_of(const std::string& nick);           // equal for the same person
+    static bool carries_tags();                    // stickers, reactions and quotes reach the others in the room
     bool is_muted(const std::string& nick) const;
     void set_muted(const std::string& nick, bool);
 
@@ -73,6 +76,7 @@ private:
     void _send_sticker(int index);
     void _on_pointer(Event&);
     bool _looked_at() const;
+    void _come_into_sight();
     class ChatRows* _rows() const;                 // null: the classic log, or no lobby
 
     MainScreen& _main;
@@ -88,6 +92,7 @@ private:
     bool _redrawing = false, _rooms_known = false;
     bool _arrived = false;                         // the player has seen the room since the connection began; nothing is new to him before
     bool _load_to_end = false;                     // of a room: we have been there
+    int _log_unread = 0;                           // lines of the classic log
     float _scale = 1;
     Wait _loading;
 };

@@ -6,6 +6,7 @@
 #include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/motd.h"
@@ -56,13 +57,13 @@ void ClientCommands::_answer(const std::string& text) const { _main.chat->say(ri
 
 void ClientCommands::_mute(const std::string& command, const std::string& nick, bool on) {
     if (nick.empty()) return _answer(tr("Usage: %s <nick>", command));
-    if (Protocol::name_key(nick) == Protocol::name_key(Settings->nick)) return _answer(tr("You can't mute yourself."));
+    if (Protocol::name_key(nick) == Protocol::name_key(own_nick())) return _answer(tr("You can't mute yourself."));
     if (_main.chat->is_muted(nick) == on) return _answer(on ? tr("%s is already muted.", nick) : tr("%s isn't muted.", nick));
     _main.chat->set_muted(nick, on);
 }
 void ClientCommands::_befriend(const std::string& nick) {
     if (nick.empty()) return _answer(tr("Usage: /friend <nick> - adds them, or removes them if they are already a friend."));
-    if (Protocol::name_key(nick) == Protocol::name_key(Settings->nick)) return _answer(tr("You can't add yourself."));
+    if (Protocol::name_key(nick) == Protocol::name_key(own_nick())) return _answer(tr("You can't add yourself."));
     _main.friends->set(nick, !_main.friends->has(nick));
 }
 void ClientCommands::print_friends() {

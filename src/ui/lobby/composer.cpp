@@ -14,7 +14,10 @@
 #include "ui/lobby/room_notes.h"
 #include "ui/lobby/suggestions.h"
 
-Composer::Composer(MainScreen& main) : commands(std::make_unique<ClientCommands>(main)), _main(main) {}
+Composer::Composer(MainScreen& main) : commands(std::make_unique<ClientCommands>(main)), _main(main) {
+    Net->logged_in.connect(this, &Composer::_offer_stickers);
+    Net->spectate_state.connect(this, &Composer::_offer_stickers);
+}
 Composer::~Composer() = default;
 
 // ---- The row
@@ -39,12 +42,14 @@ void Composer::build(Control& to) {
     auto& more = add(tools, std::string("⋯"), "Start a poll, search the chat");
     for (Button* tool : {&emoji, &stickers, &more}) tool->expand(upright);
 
-    auto& field = row.add<TextField>();
+    _stickers = stickers;
+    auto& field = row.add<TextField>(_typed);
     field.expand();
     field.set_max_length(400);
     field.set_min_size({0, least.y});
     field.set_ink({.size = phone_or(20, 16)});
     field.input.connect(this, &Composer::_on_key);
+    field.focused.connect(this, [this] { if (is_phone() && _main.pm_convos->shown().empty()) _main.chat->to_end(); });   // the keyboard covers half of it
     field.edited.connect(this, &Composer::_on_edited);
     field.submitted.connect(this, &Composer::submit);
     _suggestions = std::make_unique<SuggestionList>(_main, field);
@@ -59,12 +64,17 @@ void Composer::build(Control& to) {
     more.pressed.connect(this, [this, &more] { write_on(), _main.chat->open_composer_more(more); });
     if (is_phone()) _build_preview();
 }
+void Composer::_offer_stickers() {
+    if (_stickers) _stickers->set_visible(ChatView::carries_tags() || !_main.pm_convos->shown().empty());
+}
 void Composer::show_partner(const std::string& nick) {
     if (!_field) return;
+    _offer_stickers();
     if (!nick.empty()) _field->set_hint(tr("Message %s…", plain_text(nick)));
     else _field->set_hint(is_phone() ? Text("Type a message…") : Text("Type a message and press Enter…"));
 }
 void Composer::_on_edited(const std::string& text) {
+    _typed = text;
     _recalled = 0;
     if (trim(text).empty()) _main.chat->drop_reply();
     if (_main.pm_convos->shown().empty()) _main.chat->to_end();
@@ -82,6 +92,7 @@ void Composer::_on_key(Event& e) {
     }
 }
 void Composer::_set_text(const std::string& text) {
+    _typed = text;
     if (!_field) return;
     _field->set_text(text);
     _field->set_caret(int(utf8_length(text)));
@@ -95,10 +106,14 @@ void Composer::submit(const std::string& typed) {
     if (line.empty()) return;
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
-    if (secret) _main.chat->submit(line);          // for the server alone, whoever is on the screen
-    else if (_run(line)) {}
-    else if (_main.pm_convos->shown().empty()) _main.chat->submit(typed);
-    else _main.pm_convos->send(typed);
+    const bool command = line[0] == '/' && !line.starts_with("/me ");   // for the server alone, whoever is on the screen
+    if (secret) _main.chat->submit(line);
+    else if (_run(line)) _main.lobby->show_room_chat();                 // the answer stands there
+    else if (command || _main.pm_convos->shown().empty()) _main.chat->submit(typed);
+    else {
+        _main.pm_convos->send(typed);
+        _main.chat->drop_reply();
+    }
     _set_text({});
     if (_field && is_phone()) _field->drop_focus();
     write_on();
@@ -143,6 +158,7 @@ void Composer::_build_preview() {
     panel.set_margin({8, 10, 8, 0});
     panel.set_visible(false);
     _preview = panel;
+    _suggestions->hang_below(panel);
     _preview_words = add_wrapped(panel, std::string(), {.size = 36, .color = Palette->TEXT_BRIGHT});
     each_frame(_field.get(), [this](float) { _show_preview(); });
 }

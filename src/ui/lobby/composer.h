@@ -31,9 +31,12 @@ private:
     void _on_key(Event&), _on_edited(const std::string& text);
     void _recall(bool older), _set_text(const std::string&);
     void _build_preview(), _show_preview();
+    void _offer_stickers();
 
     MainScreen& _main;
     Weak<TextField> _field;
+    Weak<Button> _stickers;
+    std::string _typed;                            // outlives the field: a phone may be turned meanwhile
     std::unique_ptr<SuggestionList> _suggestions;
     std::deque<std::string> _sent;                 // oldest first
     size_t _recalled = 0;                          // 0: none; 1: the newest

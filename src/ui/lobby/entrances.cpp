@@ -3,11 +3,11 @@
 #include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "game/replay.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_view.h"
 
 Entrances::Entrances(MainScreen& main) : _main(main) {
@@ -62,7 +62,7 @@ void Entrances::_on_room() {
     const std::string entrance = Cosmetics->entrance();
     if (_room.empty() || is_match_room(_room) || within(_left, _room, ENTRANCE_RETURN_MS) || entrance == "none") return;
     _own = after_ms(this, OWN_AFTER_MS, [this, entrance] {
-        if (Net->is_connected_to_server() && Net->server_table().our_slot > 0) _post(Settings->nick, entrance, Net->server_table().our_slot);
+        if (Net->is_connected_to_server() && Net->server_table().our_slot > 0) _post(own_nick(), entrance, Net->server_table().our_slot);
     });
 }
 

@@ -36,6 +36,7 @@ void Friends::set(const std::string& nick, bool on) {
     else std::erase_if(Settings->friend_nicks, [key = name_key(nick)](const std::string& known) { return name_key(known) == key; });
     Settings->save_settings();
     _main.chat->say(on ? rich("Added %s to friends", name) : rich("Removed %s from friends", name), Tone::info);
+    if (on && Net->is_connected_to_server()) Net->request_channel_users();
     _main.roster->refresh();
     _main.people->changed.emit();
 }

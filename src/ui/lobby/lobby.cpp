@@ -34,7 +34,8 @@ float Lobby::scale() const {
     return Settings->partyline_style == TABS_BELOW ? 1.9f : 1.15f;
 }
 Lobby::Layout Lobby::_wanted_layout() {
-    const auto chosen = Layout(std::clamp(Settings->partyline_style, int(COLUMNS), int(ICON_TABS)));
+    const int saved = Settings->partyline_style;
+    const Layout chosen = saved >= COLUMNS && saved <= ICON_TABS ? Layout(saved) : COLUMNS;
     return phone_is_upright() && chosen < TABS_BELOW ? TABS_BELOW : chosen;
 }
 bool Lobby::_has_rooms() const { return !no_channels && (Net->is_multichannel || Net->server_has_rooms || !Net->channels.empty()); }
@@ -42,8 +43,10 @@ bool Lobby::_has_rooms() const { return !no_channels && (Net->is_multichannel ||
 void Lobby::build(Control& panel) {
     std::fill(std::begin(_areas), std::end(_areas), nullptr);
     std::fill(std::begin(_tabs), std::end(_tabs), nullptr);
-    _standings = _rail = nullptr;
+    _standings = _rail = _people = nullptr;
     _outer = _inner = nullptr;
+    _chat_lent = false;                            // whoever has it asks again
+    _page = ROOM_CHAT;
     _fold = nullptr;
     _server = _address = nullptr;
 
@@ -69,9 +72,12 @@ void Lobby::opened() {
 bool Lobby::back() {
     if (search->close()) return true;
     if (_main.pm_convos->shown().empty()) return false;
-    if (has_tabs()) show(ROOM_CHAT);
-    else _main.pm_convos->show({});
+    show_room_chat();
     return true;
+}
+void Lobby::show_room_chat() {
+    if (has_tabs()) show(ROOM_CHAT);
+    else if (!_main.pm_convos->shown().empty()) _main.pm_convos->show({});
 }
 
 // ---- Three columns
@@ -150,7 +156,7 @@ void Lobby::_build_grouped(Control& to) {
     _add_chat(*_inner).expand(2.6f);
     auto& panel = framed_panel(*_inner, Palette->NEON_CYAN);
     panel.set_min_size({phone_or(240, 220), 0});
-    panel.expand(1);
+    _people = &panel;
     auto& column = panel.add<Column>(8);
     auto& tabs = column.add<Row>(6);
     auto& lists = column.add();
@@ -179,6 +185,7 @@ void Lobby::_refresh_rooms() {
     if (_standings) _show_standings(_has_rooms() ? _page : WINLIST);
     if (!_rail) return;
     _rail->set_visible(_has_rooms());
+    _people->expand(_has_rooms() ? 1.f : 0.f);     // alone with the chat it leaves that the room
     _server->set_text(Net->mode.empty() ? tr("SERVER") : upper(Net->mode));
     _address->set_text(Settings->last_host.empty() ? tr("Not connected") : Settings->last_host);
 }

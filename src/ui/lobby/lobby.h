@@ -30,6 +30,7 @@ public:
 
     bool no_channels = false;                      // the server has one room only
     void show(Page);                               // where the layout has tabs, else nothing
+    void show_room_chat();                         // in place of another page, or of a private conversation
     bool has_tabs() const { return _layout >= TABS_BELOW && !_chat_lent; }
     Page page() const { return _page; }
     void refresh() { _refresh.ask(); }             // counts and buttons
@@ -71,6 +72,7 @@ private:
     Control *_areas[PAGES]{}, *_standings = nullptr, *_rail = nullptr;
     Toggle* _tabs[PAGES]{};
     Split *_outer = nullptr, *_inner = nullptr;
+    Control* _people = nullptr;                    // the right column of groups
     Button *_fold = nullptr, *_start = nullptr, *_ready = nullptr, *_seat = nullptr;
     Label *_ready_line = nullptr, *_server = nullptr, *_address = nullptr, *_unread = nullptr;
     RichText* _winlist = nullptr;

@@ -1,3 +1,4 @@
+#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
@@ -5,6 +6,7 @@
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connection.h"
 #include "ui/fight/pugilox.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/decor.h"
@@ -33,7 +35,6 @@ Control& Lobby::_add_chat(Control& to) {
     _chat = panel;
     _chat_box = panel.box();
     _chat_home = home;
-    _chat_lent = false;
     if (!classic_chrome()) {                       // there the white chat covers all but specks of it
         auto& spectrum = panel.add<AudioViz>();
         spectrum.set_pointer(Pointer::ignore);
@@ -98,7 +99,7 @@ void Lobby::_add_head(Control& to) {
 }
 void Lobby::_refresh_head() {
     const std::string way = is_phone() ? tr("two-finger tap") : tr("right-click");
-    _title->setup(Net->channels.empty() ? tr("PARTYLINE") : tr("PARTYLINE  (%s for commands)", way), section_ink());
+    _title->setup(Net->channels.empty() || pads.count() > 0 ? tr("PARTYLINE") : tr("PARTYLINE  (%s for commands)", way), section_ink());
     const int unread = _main.chat->unread();
     _unread->set_text(unread > 0 ? fmt("● %d", unread) : std::string());
 }
@@ -117,7 +118,7 @@ Control& Lobby::_add_players(Control& to) {
 Control& Lobby::_add_winlist(Control& to) {
     auto& area = to.add<ScrollArea>();
     style_scrollbar(area, BarShows::while_hovered);
-    _winlist = &classic_scroll_box(area).add<RichText>(Markup(), Ink{.size = float(Settings->list_font_size) - 1});
+    _winlist = &classic_scroll_box(area).add<RichText>(Markup(), Ink{.size = float(list_font_size()), .font = I18n->mono_font()});
     _winlist->set_overflow(Overflow::wrap);
     _winlist->set_selectable(true);
     select_by_long_press(*_winlist);
@@ -204,6 +205,7 @@ void Lobby::ask_for_team() {
         Settings->save_settings();
         _main.chat->say(rich("[color=#bd93f9]*** Team set to: %s[/color]", team.empty() ? "(none)" : team));
         dialog.remove();
+        _main.chat_composer->write_on();
     };
     field.submitted.connect(&dialog, set);
     dialog.button("SET TEAM", Palette->NEON_PURPLE).pressed.connect(&dialog, [set, &field] { set(field.text()); });

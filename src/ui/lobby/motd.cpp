@@ -4,6 +4,7 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/chat_markup.h"
@@ -14,11 +15,14 @@ static constexpr float LOWEST_CARD = 24;
 
 Motd::Motd(MainScreen& main) : _main(main) {
     Net->motd_block.connect(this, &Motd::_on_block);
-    Net->channel_list.connect(this, [this] {       // rooms that it names are links now
+    Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {   // those that it names are links now
+        if (rooms.empty() || std::exchange(_rooms_known, true)) return;
         if (_card && _card->visible()) _show_card(true);
+        if (_window) _open_window();
     });
     Net->disconnected.connect(this, [this] {
         _lines.clear();
+        _rooms_known = false;
         if (_window) _window->remove();
         apply_mode();
     });
@@ -71,7 +75,7 @@ void Motd::_open_window() {
     if (_window) _window->remove();
     auto& dialog = _main.popups->make_dialog("📜  MESSAGE OF THE DAY", Palette->NEON_PINK);
     dialog.content().set_min_size({std::min(560.f, 0.8f * scene.size().x), 0});
-    dialog.content().add<ChatText>(_main, _markup()).set_ink({.size = float(Settings->chat_font_size) + phone_or(2, 0)});
+    dialog.content().add<ChatText>(_main, _markup()).set_ink({.size = float(chat_font_size()) + phone_or(2, 0)});
     dialog.button("Close", Palette->NEON_PINK).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
     _window = Weak<Popup>(dialog);
 }
@@ -104,7 +108,7 @@ void Motd::_show_card(bool on) {
     _card_area->clear();
     if (!on) return;
     auto& words = _card_area->add<ChatText>(_main, _markup());
-    words.set_ink({.size = float(Settings->chat_font_size)});
+    words.set_ink({.size = float(chat_font_size())});
     words.set_margin({0, 0, phone_or(18, 12), 0});
     words.resized.connect(&words, [this, &words] { _card_area->set_min_size({0, std::clamp(words.size().y, LOWEST_CARD, phone_or(240, 190))}); });
 }

@@ -24,6 +24,7 @@ private:
 
     MainScreen& _main;
     std::vector<std::string> _lines;               // raw
+    bool _rooms_known = false;
     Weak<Control> _card, _button;
     Weak<ScrollArea> _card_area;
     Weak<Popup> _window;

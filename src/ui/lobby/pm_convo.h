@@ -9,6 +9,7 @@ class PmConvos::Reactions : public ::Reactions {
 public:
     explicit Reactions(const Convo& convo) : ::Reactions(false), _convo(convo) {}
     bool read(const std::string& nick, std::string_view marker);     // false: it is none
+    bool possible(const std::string& key) const override { return knows(key); }
 
 protected:
     std::string own_name(const std::string& key) const override;
@@ -29,5 +30,6 @@ struct PmConvos::Convo {
     std::deque<ChatEntry> lines;
     std::map<std::pair<std::string, int>, int> said;   // how often, by author and hash
     Reactions reactions;
+    Weak<Control> place;                           // of its page
     Weak<ChatPage> page;
 };

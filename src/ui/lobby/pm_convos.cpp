@@ -2,14 +2,14 @@
 #include "base/clock.h"
 #include "base/encoding.h"
 #include "core/audio.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "net/wire_text.h"
+#include "ui/connect/reconnect.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/screens.h"
 #include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
 #include "ui/lobby/lobby.h"
@@ -26,8 +26,8 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         if (!possible()) return;
         Convo& convo = _ensure(to);
         convo.offline = false;
-        _add_said(convo, Settings->nick, text, action);
-        show(convo.key);
+        _add_said(convo, own_nick(), text, action);
+        open(to);
     });
     Net->pm_offline.connect(this, [this](const std::string& nick) {
         Convo* const convo = _find(name_key(nick));
@@ -37,16 +37,17 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
         _refresh_tabs();
     });
     Net->pm_flair.connect(this, [this](const std::string& nick, int avatar) { _avatars[name_key(nick)] = avatar; });
-    Net->disconnected.connect(this, [this] {
+    Net->disconnected.connect(this, [this](const std::string& reason) {
         _avatars.clear();
-        close_all();
+        if (!_main.reconnect->takes(reason)) close_all();
     });
+    main.reconnect->changed.connect(this, [this] { if (!_main.reconnect->active() && !Net->is_connected_to_server()) close_all(); });
 }
 PmConvos::~PmConvos() = default;
 
 bool PmConvos::possible() const { return Net->is_native() && Net->is_connected_to_server(); }
 bool PmConvos::_server_wide() const { return Net->is_native() && (Net->is_multichannel || Net->server_has_rooms); }
-bool PmConvos::_on_screen(const Convo& convo) const { return convo.key == _shown && _main.screens->shows_room(); }
+bool PmConvos::_on_screen(const Convo& convo) const { return convo.place && convo.place->shown(); }
 PmConvos::Convo* PmConvos::_find(const std::string& key) const {
     const auto found = std::find_if(_convos.begin(), _convos.end(), [&key](auto& convo) { return convo->key == key; });
     return found == _convos.end() ? nullptr : found->get();
@@ -111,7 +112,7 @@ void PmConvos::_add_said(Convo& convo, const std::string& nick, const std::strin
     _add(convo, {.kind = action ? ChatEntry::action : sticker ? ChatEntry::sticker : ChatEntry::line, .slot = seat > 0 ? seat : ELSEWHERE, .nick = nick, .text = text, .key = key,
         .time = unix_time(), .quote = std::exchange(convo.quote, {}), .avatar = seat > 0 ? 0 : _avatars[author]});
 }
-void PmConvos::_say(Convo& convo, const Markup& words) { _add(convo, {.kind = ChatEntry::system, .time = unix_time(), .words = words}); }
+void PmConvos::_say(Convo& convo, const Markup& words) { _add(convo, {.kind = ChatEntry::system, .time = unix_time(), .words = rich("[i]%s[/i]", words)}); }
 void PmConvos::_add(Convo& convo, ChatEntry entry) {
     if (convo.page) convo.page->add_entry(entry);
     convo.lines.push_back(std::move(entry));
@@ -134,7 +135,7 @@ void PmConvos::send(const std::string& typed) {
         _drop_reply();
     }
     Net->send_privmsg(convo->nick, text, action);
-    _add_said(*convo, Settings->nick, Net->wire_form(text), action);
+    _add_said(*convo, own_nick(), Net->wire_form(text), action);
     if (convo->page) convo->page->to_end();
     _refresh_tabs();
 }
@@ -146,7 +147,7 @@ void PmConvos::tell_typing() const {
 
 static constexpr size_t MARKER_HEAD = 2 + 2 + 4;
 
-std::string PmConvos::Reactions::own_name(const std::string&) const { return name_key(Settings->nick); }
+std::string PmConvos::Reactions::own_name(const std::string&) const { return name_key(own_nick()); }
 void PmConvos::Reactions::send(const std::string& key, int emoji, bool on) const {
     const size_t second = key.rfind(':'), first = second == key.npos || second == 0 ? key.npos : key.rfind(':', second - 1);   // a nick may hold some
     if (first == key.npos) return;

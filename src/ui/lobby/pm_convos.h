@@ -1,9 +1,10 @@
 // Private conversations: each has a tab beside that of the room's chat and a page that lies over it. They last until the player
-// closes them or the connection ends, through every rebuild of the screens.
+// closes them or the connection ends for good, through every rebuild of the screens.
 //
 // pm_convos.cpp         what is sent and received
 // pm_convos_tabs.cpp    tabs and pages
 #pragma once
+#include "base/signals.h"
 #include "platform/controls/controls.h"
 #include "ui/lobby/chat_record.h"
 #include <deque>
@@ -26,6 +27,7 @@ public:
     void close(const std::string& key), close_all();
     void show(const std::string& key), show_last();
 
+    Signal<> opened;                               // for the player: whoever shows the chat brings it into sight
     const std::string& shown() const { return _shown; }   // whose is on the screen, as ChatView::key_of(); empty: the room's chat
     void note_room_item();                         // somebody wrote in the room: its tab counts what isn't seen
     void refresh() { _refresh_tabs(); }            // the chat stands elsewhere
@@ -55,7 +57,7 @@ private:
     void _reply_to(const std::string& nick, const std::string& text), _drop_reply();
 
     // pm_convos_tabs.cpp
-    void _refresh_tabs(), _build_page(Convo&);
+    void _refresh_tabs(), _build_page(Convo&), _come_into_sight(const std::string& key);
     Button& _add_tab(const std::string& key, const std::string& text, int unread, bool closable);
 
     MainScreen& _main;

@@ -36,12 +36,13 @@ void PmConvos::open(const std::string& nick) {
     _shown = key;
     if (_main.lobby->has_tabs()) _main.lobby->show(Lobby::PRIVATE_CHATS);
     else show(key);
+    opened.emit();
     if (TextField* const field = _main.chat_composer->field(); field && !is_phone()) later(field, [field] { field->take_focus(); });
 }
 void PmConvos::close(const std::string& key) {
     const auto gone = std::find_if(_convos.begin(), _convos.end(), [&key](auto& convo) { return convo->key == key; });
     if (gone == _convos.end()) return;
-    if ((*gone)->page) (*gone)->page->remove();
+    if ((*gone)->place) (*gone)->place->remove();
     _convos.erase(gone);
     if (_shown == key) _main.lobby->page() == Lobby::PRIVATE_CHATS ? show_last() : show({});
     _main.roster->refresh();
@@ -49,7 +50,7 @@ void PmConvos::close(const std::string& key) {
 }
 void PmConvos::close_all() {
     for (const auto& convo : _convos)
-        if (convo->page) convo->page->remove();
+        if (convo->place) convo->place->remove();
     _convos.clear();
     _main.toasts->hide_pm();
     show({});
@@ -66,7 +67,7 @@ void PmConvos::show(const std::string& key) {
     if (_room_page) _room_page->set_visible(!convo);
     if (_nobody) _nobody->set_visible(false);
     for (const auto& each : _convos)
-        if (each->page) each->page->set_visible(each.get() == convo);
+        if (each->place) each->place->set_visible(each.get() == convo);
     _main.chat_composer->show_partner(convo ? convo->nick : "");
     _main.lobby->notes->refresh();
     _main.roster->refresh();
@@ -96,13 +97,23 @@ Control& PmConvos::build_pages(Control& to) {
 }
 void PmConvos::_build_page(Convo& convo) {
     if (!_pages) return;
-    const ChatRows::Talk talk{convo.reactions, [this](const std::string& nick, const std::string& text) { _reply_to(nick, text); }};
-    if (Settings->modern_chat) convo.page = _pages->add<ChatRows>(_main, talk, [this, key = convo.key] { return _shown == key && _main.screens->shows_room(); }, 1.f);
-    else convo.page = _pages->add<ChatLog>(_main, 1.f);
+    const ChatRows::Talk talk{convo.reactions, [this](const std::string& nick, const std::string& text) { _reply_to(nick, text); }, true};
+    Control& place = classic_scroll_box(*_pages);
+    convo.place = place;
+    if (Settings->modern_chat) convo.page = place.add<ChatRows>(_main, talk, [] { return true; }, 1.f);   // private talk always follows
+    else convo.page = place.add<ChatLog>(_main, 1.f);
+    place.shown_changed.connect(this, [this, key = convo.key] { _come_into_sight(key); });
     convo.page->set_redrawing(true);
     for (const ChatEntry& line : convo.lines) convo.page->add_entry(line);
     convo.page->set_redrawing(false);
-    convo.page->set_visible(convo.key == _shown);
+    place.set_visible(convo.key == _shown);
+}
+void PmConvos::_come_into_sight(const std::string& key) {
+    Convo* const convo = _find(key);
+    if (!convo || !_on_screen(*convo) || std::exchange(convo->unread, 0) == 0) return;
+    _main.toasts->hide_pm();
+    _main.roster->refresh();
+    _refresh_tabs();
 }
 
 // ---- Tabs
@@ -129,6 +140,9 @@ void PmConvos::_refresh_tabs() {
     if (!_main.lobby->has_tabs()) _add_tab({}, tr("Partyline"), _room_unread, false);
     for (const auto& convo : _convos) _add_tab(convo->key, plain_text(convo->nick) + (convo->offline ? " " + tr("(offline)") : ""), convo->unread, true);
     if (Control* const same = at.empty() ? nullptr : _tabs->find(at)) same->take_focus();
+    later(_tabs.get(), [this] {
+        if (Control* const tab = _tabs->find("chat with " + _shown)) static_cast<ScrollArea&>(*_tabs_area).reveal(*tab);
+    });
 }
 Button& PmConvos::_add_tab(const std::string& key, const std::string& text, int unread, bool closable) {
     const bool on = key == _shown;

@@ -3,6 +3,7 @@
 #include "core/maker.h"
 #include "core/settings.h"
 #include "net/net.h"
+#include "platform/system/window.h"
 #include "ui/connect/connect_screen.h"
 #include "ui/connect/site_requests.h"
 #include "ui/frame/main_screen.h"
@@ -17,9 +18,14 @@ PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
     _fetch.timeout = 30;
     _fetch.request_completed.connect(this, &PresenceFeed::_on_answer);
     main.screens->switched.connect(this, &PresenceFeed::_ask_if_due);
+    window.focus_changed.connect(this, [this] {
+        _in_background = !window.focused();
+        if (!_in_background && now_ms() - _asked_ms >= BACK_S * 1000) ask();
+    });
     every_ms(this, 5000, [this] { _ask_if_due(); });
 }
 int PresenceFeed::_period() const {
+    if (_in_background) return 0;
     if (_main.shell->shows("online")) return ONLINE_POLL_S;
     if (_main.connect_screen->showing() || _main.shell->showing()) return PRESENCE_POLL_S;
     return Net->is_connected_to_server() && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;

@@ -7,7 +7,7 @@ class MainScreen;
 
 class PresenceFeed : public Owner {
 public:
-    static constexpr int ONLINE_POLL_S = 30, PRESENCE_POLL_S = 90, PRESENCE_FRIENDS_POLL_S = 300, PRESENCE_FAIL_MAX_S = 600;
+    static constexpr int ONLINE_POLL_S = 30, PRESENCE_POLL_S = 90, PRESENCE_FRIENDS_POLL_S = 300, PRESENCE_FAIL_MAX_S = 600, BACK_S = 20;
     explicit PresenceFeed(MainScreen&);
     void ask();                                    // now
 
@@ -17,6 +17,7 @@ private:
 
     MainScreen& _main;
     FeedFetch _fetch;
+    bool _in_background = false;                   // the window
     int _failures = 0;                             // in a row
     int64_t _asked_ms = 0;                         // 0: not yet
 };

@@ -6,6 +6,7 @@
 #include "net/net.h"
 #include "net/protocol_line.h"
 #include "platform/system/system.h"
+#include "ui/lobby/chat_view.h"
 #include <algorithm>
 
 std::string reaction_emoji(int index) {
@@ -58,12 +59,9 @@ static bool is_history(const std::string& key) { return key.starts_with("h:"); }
 std::string Reactions::own_name(const std::string& key) const { return is_history(key) ? Net->nick : std::to_string(Net->server_table().our_slot); }
 
 Reactions::Reactions(bool of_room) {
-    if (!of_room) return;
-    Net->react.connect(this, [this](int who, int slot, int hash, int occurrence, int emoji, bool on) {
-        set(fmt("%d:%d:%d", slot, hash, occurrence), emoji, std::to_string(who), on);
-    });
-    Net->hist_react.connect(this, &Reactions::_on_list);
+    if (of_room) Net->hist_react.connect(this, &Reactions::_on_list);
 }
+bool Reactions::possible(const std::string& key) const { return knows(key) && ChatView::carries_tags(); }
 
 void Reactions::attach(ReactionBar& bar, const std::string& key) {
     if (_bars.size() > MOST_LINES)                 // rows went long ago
@@ -73,6 +71,7 @@ void Reactions::attach(ReactionBar& bar, const std::string& key) {
     _show(bar, key, false);
 }
 void Reactions::toggle(const std::string& key, int emoji) {
+    if (!possible(key)) return;
     const std::string me = own_name(key);
     const auto* const chosen = _who(key, emoji, false);
     const bool on = !chosen || std::find(chosen->begin(), chosen->end(), me) == chosen->end();
@@ -137,6 +136,9 @@ void Reactions::_show(ReactionBar& bar, const std::string& key, bool moves) cons
 void Reactions::clear() {
     _chosen.clear();
     _order.clear();
+    for (const auto& [key, bars] : _bars)
+        for (const auto& bar : bars)
+            if (bar) bar->show({}, false);
     _bars.clear();
 }
 void Reactions::forget_history() {

@@ -23,7 +23,9 @@ class Reactions : public Owner {
 public:
     explicit Reactions(bool of_room = true);       // else of a private conversation: nothing comes by itself
     void attach(ReactionBar&, const std::string& key);         // shows what is known, and what comes
+    virtual bool possible(const std::string& key) const;       // the line is of this connection, and others see what one adds
     void toggle(const std::string& key, int emoji);            // the player's own
+    void set(const std::string& key, int emoji, const std::string& who, bool on);
     void clear(), forget_history();
     size_t size() const { return _chosen.size(); }
     Signal<std::string> chosen_by_player;          // the key
@@ -31,7 +33,7 @@ public:
 protected:
     virtual std::string own_name(const std::string& key) const;
     virtual void send(const std::string& key, int emoji, bool on) const;
-    void set(const std::string& key, int emoji, const std::string& who, bool on);
+    bool knows(const std::string& key) const { return _bars.contains(key); }
 
 private:
     static constexpr size_t MOST_LINES = 2000, MOST_EMOJI = 20;   // whatever players send

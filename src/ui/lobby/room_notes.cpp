@@ -5,10 +5,12 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
-#include "ui/connect/line_intake.h"
+#include "ui/lobby/line_intake.h"
 #include "ui/connect/connection.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_markup.h"
+#include "ui/lobby/chat_text.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/pm_convos.h"
 
@@ -24,7 +26,7 @@ RoomNotes::RoomNotes(MainScreen& main) : _main(main) {
         refresh();
     });
     Net->typing.connect(this, [this](int seat) {
-        if (seat <= 0 || seat == Net->server_table().our_slot || _main.chat->is_muted(_main.connection->lines->nick_of(seat))) return;
+        if (seat <= 0 || seat == Net->server_table().our_slot || _main.chat->is_muted(_main.chat->lines->nick_of(seat))) return;
         _typing[seat] = now_ms() + NOTICE_LASTS_MS;
         _show_typing();
     });
@@ -45,8 +47,9 @@ RoomNotes::RoomNotes(MainScreen& main) : _main(main) {
 RoomNotes::Banner RoomNotes::_add_banner(Control& to, Color accent) {
     const Color ground = classic_chrome() ? Palette->BG_PANEL : Palette->BG_PANEL.alpha(1).mix(accent, 0.12f).alpha(0.92f);
     auto& panel = to.add<Panel>(Box{.fill = ground, .edge = accent, .radius = 4, .border = {3, 0, 0, 0}, .inner = {10, 4, 10, 4}});
-    auto& words = panel.add<RichText>(Markup(), Ink{.size = float(Settings->chat_font_size) - phone_or(0, 1), .color = Palette->TEXT_BRIGHT});
+    auto& words = panel.add<RichText>(Markup(), Ink{.size = float(chat_font_size()) - phone_or(0, 1), .color = Palette->TEXT_BRIGHT});
     words.set_overflow(Overflow::wrap);
+    words.link_pressed.connect(this, [this](const std::string& target) { follow_link(_main, target); });
     return {panel, words};
 }
 void RoomNotes::build_banners(Control& to) {
@@ -61,7 +64,7 @@ void RoomNotes::refresh() {
     const Markup name = room.empty() ? Markup() : Markup{fill_markup("[b][color=#%s]#%s[/color][/b]  ", {legible(Palette->NEON_MAGENTA, Palette->BG_PANEL).hex(), escaped(room)})};
     _topic_banner.words->set_markup(sign(Palette->NEON_CYAN) + name + tnet_to_bbcode(_topic));
     _topic_banner.panel->set_visible(!trim(plain_text(_topic)).empty());
-    _pin_banner.words->set_markup(sign(PIN) + tnet_to_bbcode(_pinned));
+    _pin_banner.words->set_markup(sign(PIN) + md_fmt(_pinned, ChatContext::now()));
     _pin_banner.panel->set_visible(!trim(plain_text(_pinned)).empty() && _main.pm_convos->shown().empty());
     _show_typing();
 }

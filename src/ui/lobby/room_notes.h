@@ -16,7 +16,7 @@ public:
 
 private:
     struct Banner { Weak<Panel> panel; Weak<RichText> words; };
-    static Banner _add_banner(Control& to, Color);
+    Banner _add_banner(Control& to, Color);
     void _show_typing();
     std::string _typing_words() const;
 

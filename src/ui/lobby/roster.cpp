@@ -2,11 +2,11 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
-#include "ui/connect/connection.h"
-#include "ui/connect/line_intake.h"
+#include "ui/connect/channel_list.h"
+#include "ui/lobby/line_intake.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/taskbar_flash.h"
 #include "ui/kit/kit.h"
@@ -21,7 +21,7 @@
 #include "ui/records/ranks.h"
 #include "ui/records/seat_crest.h"
 
-static constexpr int LONG_PRESS_MS = 450;
+static constexpr int LONG_PRESS_MS = 450, INTRODUCTION_MS = 400;
 
 Roster::Roster(MainScreen& main) : _main(main), _entrances(std::make_unique<Entrances>(main)) {
     Net->player_joined.connect(this, &Roster::_on_joined);
@@ -33,11 +33,13 @@ Roster::Roster(MainScreen& main) : _main(main), _entrances(std::make_unique<Entr
         refresh();
     });
     const auto forget = [this] {
+        _came_ms = now_ms();
         _away.clear();
         refresh();
     };
     Net->logged_in.connect(this, forget);
     Net->disconnected.connect(this, forget);
+    main.channel_list->room_changed.connect(this, forget);
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { refresh(); }), ...); };
     follow(Net->player_team, Net->flair_changed, Net->rating_pip, Net->spectate_state, Net->spectators_changed, Net->ready_state, main.round->changed);
 }
@@ -46,8 +48,10 @@ Roster::~Roster() = default;
 // ---- Who comes and goes. Private messages may reach further than the room.
 
 void Roster::_on_joined(int seat, const std::string& nick) {
-    _main.chat->say(Markup{"→  "} + rich("[b]%s[/b] has joined the game", plain_text(nick)), Tone::join);
-    if (seat != Net->our_slot) _main.taskbar->flash();
+    if (now_ms() - _came_ms >= INTRODUCTION_MS) {
+        _main.chat->say(Markup{"→  "} + rich("[b]%s[/b] has joined the game", plain_text(nick)), Tone::join);
+        if (seat != Net->our_slot) _main.taskbar->flash();
+    }
     _main.pm_convos->set_online(nick, true);
     _entrances->on_joined(seat, nick);
     refresh();
@@ -103,7 +107,7 @@ void Roster::_add_seat(int seat) {
     const auto found = table.players.find(seat);
     const SeatPlayer player = found == table.players.end() ? SeatPlayer() : found->second;
     const bool own = seat == table.our_slot, away = _away.contains(seat);
-    std::string nick = own ? Settings->nick : player.nick;
+    std::string nick = own ? own_nick() : player.nick;
     const bool named = !trim(plain_text(nick)).empty();
     if (!named) nick = fmt("P%d", seat);
     const auto flair = table.flair.find(seat);
@@ -119,7 +123,7 @@ void Roster::_add_seat(int seat) {
     auto& line = row.add<Row>(_roomy ? 12.f : 7.f);
     auto& bar = line.add<Panel>(Box{.fill = Palette->player_accent(seat), .radius = 2});
     bar.set_min_size({4, 0});
-    const float size = float(Settings->list_font_size);
+    const float size = float(list_font_size());
     line.add<Label>(std::to_string(seat), quiet_ink(size - 2));
 
     if (!_roomy && Net->ready_available && !_main.round->in_progress) {
@@ -150,6 +154,11 @@ void Roster::_add_seat(int seat) {
         if (!dynamic_cast<Button*>(part)) part->set_pointer(Pointer::ignore);
 
     if (!_main.pm_convos->possible() || !named) return row.set_cursor(Cursor::arrow);
+    row.input.connect(&row, [this, &row, seat](Event& e) {
+        if (e.kind != Event::press || e.button != 2) return;
+        e.used = true;
+        _main.people->profile_card->show_card(seat, row.rect_in(_main).at() + row.pointer_at());
+    });
     auto& since = row.attach<int64_t>(0);
     row.went_down.connect(&row, [&since] { since = now_ms(); });
     row.pressed.connect(&row, [this, &row, &since, seat] {
@@ -177,7 +186,7 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
 }
 // A finger's tap writes to that player; everything else shows the card, where one can write, too.
 void Roster::_press(int seat, Vec2 at, int held_ms) {
-    if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS) _main.pm_convos->open(_main.connection->lines->nick_of(seat));
+    if (is_phone() && seat != Net->our_slot && held_ms < LONG_PRESS_MS) _main.pm_convos->open(_main.chat->lines->nick_of(seat));
     else _main.people->profile_card->show_card(seat, at);
 }
 

@@ -31,6 +31,7 @@ private:
     std::map<int, std::string> _away;              // seats, and what they said
     struct Place { Weak<Column> list; bool roomy; };
     std::vector<Place> _places;
+    int64_t _came_ms = 0;                          // into this room; who comes with us was there before
     Column* _list = nullptr;                       // that is being filled
     bool _roomy = false;
     Soon _soon{this, [this] { _fill(); }};

@@ -32,8 +32,9 @@ void Scrollback::_on_msg(int id, int64_t time, const std::string& author, const 
     else _main.chat->record.add(std::move(entry));
 }
 void Scrollback::_on_end() {
-    _main.chat->record.receiving = false;
-    if (_in_order) _main.chat->add_divider("new messages");
+    const bool quiet = _main.chat->record.entries.empty();   // nobody spoke meanwhile
+    _main.chat->record.end_history();
+    if (_in_order && quiet) _main.chat->add_divider("new messages");
     else _main.chat->redraw_now();
     _main.chat->end_load();
 }

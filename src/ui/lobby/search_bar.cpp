@@ -5,6 +5,7 @@
 #include "ui/kit/kit.h"
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
 #include "ui/lobby/lobby.h"
 
 static constexpr Color LIT{1.25f, 1.18f, 0.62f};
@@ -81,7 +82,7 @@ void SearchBar::_on_key(Event& e) {
 }
 void SearchBar::open() {
     if (!_bar) return;
-    _main.lobby->show(Lobby::ROOM_CHAT);
+    _main.lobby->show_room_chat();
     _bar->set_visible(true);
     later(_field.get(), [this] {
         _field->take_focus();
@@ -94,8 +95,10 @@ bool SearchBar::close() {
     _unlight();
     _blocks.clear();
     _lines.clear();
-    if (_bar->contains(scene.focus())) scene.focus()->drop_focus();
+    const bool had_focus = _bar->contains(scene.focus());
+    if (had_focus) scene.focus()->drop_focus();
     _bar->set_visible(false);
+    if (had_focus) _main.chat_composer->write_on();
     return true;
 }
 
@@ -110,7 +113,7 @@ void SearchBar::_run() {
     if (query.empty()) return _count->set_text(std::string());
     if (const RichText* log = _main.chat->log()) _lines = find_in_log(log->text(), query);
     for (ChatBlock* block : _main.chat->blocks())
-        if (query.matches(lower(plain_text(block->raw)), block->search_from)) _blocks.emplace_back(block);
+        if (query.matches(lower(shown_form(block->raw)), block->search_from)) _blocks.emplace_back(block);
     _at = int(std::max(_lines.size(), _blocks.size())) - 1;
     if (_at < 0) _count->set_text("none");
     else _show_current();

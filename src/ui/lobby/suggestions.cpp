@@ -1,9 +1,9 @@
 #include "ui/lobby/suggestions.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/layers.h"
 #include "ui/lobby/chat_markup.h"
@@ -30,7 +30,7 @@ WordAtCaret word_at_caret(const std::string& text, int caret) {
 }
 
 static std::vector<Suggestion> people() {
-    std::vector<std::string> nicks{Settings->nick};
+    std::vector<std::string> nicks{own_nick()};
     for (const auto& [seat, player] : Net->server_table().players) nicks.push_back(player.nick);
     std::vector<Suggestion> all;
     for (const std::string& nick : nicks) {
@@ -121,19 +121,25 @@ void SuggestionList::_mark(int marked) {
     _marked = marked;
     for (int i = 0; i < int(_all.size()); ++i) {
         Look look = row_look(i == marked);
-        look.ink.size = float(Settings->chat_font_size) + phone_or(4, 0);
+        look.ink.size = float(chat_font_size()) + phone_or(4, 0);
         look.normal.box->inner = {6, 2, 6, 2};
         look.normal.text = legible(_all[size_t(i)].color, Palette->BG_PANEL);
         look.hover = look.normal;
         static_cast<Button&>(_rows->child(i)).set_look(look);
     }
 }
-// Above the field; below it where there is no room, as under a phone's preview of what is typed.
+void SuggestionList::hang_below(Control& preview) {
+    _preview = preview;
+    for (Signal<>* signal : {&preview.shown_changed, &preview.resized}) signal->connect(this, [this] { if (open()) _place(); });
+}
+// Above the field; below it where there is no room.
 void SuggestionList::_place() {
-    const Rect field = _field.rect_in(_main);
+    _panel->set_margin({});                        // else it counts as part of its size
+    const bool under_preview = _preview && _preview->shown();
+    const Rect field = (under_preview ? *_preview : _field).rect_in(_main);
     const float width = _panel->min_width(), height = _panel->min_height(width);
     const float above = field.y - height - 4, x = std::max(4.f, std::min(field.x, _main.size().x - width - 4));
-    _panel->set_margin({x, above >= 4 ? above : field.bottom() + 4, 0, 0});
+    _panel->set_margin({x, !under_preview && above >= 4 ? above : field.bottom() + 4, 0, 0});
 }
 
 bool SuggestionList::_is_written() const {

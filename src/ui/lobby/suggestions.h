@@ -20,6 +20,7 @@ public:
     ~SuggestionList() override { hide(); }
     void refresh();                                // after every edit
     void hide();
+    void hang_below(Control& preview);             // phones: while that shows, since the keyboard covers the field
     bool open() const { return _overlay && _overlay->visible(); }
     bool handle(const Event&);                     // of the field's keys; true: used
 
@@ -30,7 +31,7 @@ private:
 
     MainScreen& _main;
     TextField& _field;
-    Weak<Control> _overlay;
+    Weak<Control> _overlay, _preview;
     Panel* _panel = nullptr;
     Column* _rows = nullptr;
     std::vector<Suggestion> _all;

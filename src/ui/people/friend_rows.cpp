@@ -1,5 +1,6 @@
 #include "ui/people/friend_rows.h"
 #include "base/clock.h"
+#include "core/ago.h"
 #include "core/os_notify.h"
 #include "core/palette.h"
 #include "core/room_name.h"
@@ -124,11 +125,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
 
 std::string FriendRows::ago(int64_t then) {
     if (then <= 0) return "";
-    const int64_t seconds = int64_t(unix_time()) - then;
-    if (seconds < 120) return tr("just now");
-    if (seconds < 3600) return tr("%dm ago", seconds / 60);
-    if (seconds < 86400) return tr("%dh ago", seconds / 3600);
-    return seconds < 30 * 86400 ? tr("%dd ago", seconds / 86400) : tr("a while ago");
+    return unix_time() - double(then) < 30 * 86400 ? ::ago(double(then), 120) : tr("a while ago");
 }
 
 void FriendRows::invite(const std::string& nick) {

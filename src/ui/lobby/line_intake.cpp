@@ -1,16 +1,16 @@
-#include "ui/connect/line_intake.h"
-#include "core/settings.h"
+#include "ui/lobby/line_intake.h"
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_view.h"
 
 static constexpr int FIRST_WATCHER = -100;
-static constexpr char IN_BAND = 24;                // begins what is meant for programs
+static constexpr std::string_view FOR_SERVERS[] = {Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX};   // some pass them on
 
 LineIntake::LineIntake(MainScreen& main) : _main(main) {
     const auto hand_on = [this](int seat, const std::string& text, bool action) {
-        if (seat <= 0 || seat != Net->server_table().our_slot) _main.chat->post(seat, text, action);
+        const bool for_servers = std::any_of(std::begin(FOR_SERVERS), std::end(FOR_SERVERS), [&text](auto prefix) { return text.starts_with(Protocol::tag(prefix)); });
+        if (!for_servers && (seat <= 0 || seat != Net->server_table().our_slot)) _main.chat->post(seat, text, action);
     };
     Net->pline.connect(this, [hand_on](int seat, const std::string& text) { hand_on(seat, text, false); });
     Net->plineact.connect(this, [hand_on](int seat, const std::string& text) { hand_on(seat, text, true); });
@@ -20,7 +20,7 @@ LineIntake::LineIntake(MainScreen& main) : _main(main) {
 
 void LineIntake::_on_watcher(const std::string& nick, const std::string& text, bool action) {
     const bool own = Protocol::name_key(nick) == Protocol::name_key(Net->nick);
-    if (!own && text.find(IN_BAND) == text.npos) _main.chat->post(seat_of_watcher(nick), text, action);
+    if (!own && text.find(Protocol::ESCAPE) == text.npos) _main.chat->post(seat_of_watcher(nick), text, action);
 }
 int LineIntake::seat_of_watcher(const std::string& nick) {
     const int next = FIRST_WATCHER - int(_watchers.size());
@@ -35,7 +35,7 @@ std::string LineIntake::nick_of(int seat) const {
         return tr("spectator");
     }
     const Table& table = Net->server_table();
-    if (seat == table.our_slot) return Settings->nick;
+    if (seat == table.our_slot) return own_nick();
     const auto player = table.players.find(seat);
     return player != table.players.end() && !player->second.nick.empty() ? player->second.nick : fmt("P%d", seat);
 }
