@@ -7,6 +7,7 @@
 #include "ui/connect/lan_browser.h"
 #include "ui/lobby/line_intake.h"
 #include "ui/connect/reconnect.h"
+#include "ui/lobby/chat_view.h"
 #include "ui/play/game_over.h"
 
 namespace {
@@ -53,8 +54,12 @@ TEST_F(ConnectionTest, TellsWhyThereIsNoConnection) {
 
 TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     server.join("Bob", "duel");
-    main->connection->join_after_login("duel", true);
+    main->connection->connect("127.0.0.1", 1, Protocol::MODE_ZELVARIN, {"pure", true});   // fault: the next login led there
+    ASSERT_TRUE(wait_until([this] { return main->connection->status.starts_with("Failed: "); }));
     log_in();
+    advance_ms(500);
+    EXPECT_EQ(Net->current_channel, "lobby");
+    main->connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN, {"duel", true});
     EXPECT_TRUE(wait_until([this] { return main->round->watch_mode; }));
     EXPECT_EQ(Net->current_channel, "duel");
 }
@@ -105,6 +110,11 @@ TEST_F(ConnectionTest, ARegisteredNameIsAskedForItsPasswordOnce) {
     server.passwords["ann"] = "secret";
     log_in();
     ASSERT_TRUE(wait_for("is a registered nick"));
+    type("wrong");
+    press(Key::enter);
+    frame();
+    ASSERT_TRUE(wait_for("is a registered nick")) << "it asks again";
+    EXPECT_EQ(Settings->get_nick_cred("127.0.0.1", "Ann"), "") << "fault: a wrong one was saved, and went out at each login";
     Settings->nick = "Typed meanwhile";            // fault: the password went to the name in the dialog
     type("secret");
     press(Key::enter);

@@ -15,7 +15,7 @@ TEST_F(MenuTest, OffersANewVersionOnce) {
     set_maker_values({{"site", site.url("")}});
     open();
     ASSERT_TRUE(wait_for("Zelvarin 99.1.0 is out."));
-    EXPECT_TRUE(says("Update available (99.1.0)"));
+    EXPECT_FALSE(says("Update available")) << "the banner tells it";
     main->carousel->open_themes();                 // a change of theme builds everything anew
     Palette->apply_theme("Emerald");
     frame();

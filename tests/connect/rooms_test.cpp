@@ -32,7 +32,7 @@ TEST(ChannelCards, NamesKindsAndPictures) {
 TEST(ChannelList, ServersTellTheRoomInWords) {
     const struct { const char *line, *room; } cases[] = {
         {"You are now in channel #pure", "pure"}, {"You have joined #PURE-2!", "PURE-2"}, {"Now talking in: #a_b", "a_b"}, {"Joined existing channel #pure", "pure"},
-        {"\2Ann\2 has joined channel #pure", "pure"}, {"Bob has joined channel #pure", ""}, {"Try #pure", ""}, {"Have you joined us?", ""}, {"Bob joined channel #pure", ""}};
+        {"\2Ann\2 has joined channel #pure", "pure"}, {"*** Ann has joined channel #pure", "pure"}, {"Joined channel: #pure", "pure"}, {"Joined channel - #pure", "pure"}, {"*** Bob has joined channel #pure", ""}, {"Try #pure", ""}, {"Have you joined us?", ""}, {"Bob joined channel #pure", ""}};
     for (const auto& [line, room] : cases) EXPECT_EQ(ChannelList::room_in(line, "Ann"), room) << line;
 }
 

@@ -183,7 +183,8 @@ void GameServer::_command(const ClientPtr& client, const std::string& text) {
     } else if (verb == "/identify") {
         const auto known = passwords.find(lower(client->nick));
         const bool right = known != passwords.end() && known->second == rest;
-        client->server_says(right ? Protocol::tag(Protocol::IDENT_PREFIX, "0") : "Wrong password");
+        if (!right) client->server_says("Wrong password");
+        if (known != passwords.end()) client->server_says(Protocol::tag(Protocol::IDENT_PREFIX, right ? "0" : "1"));
     } else if (verb == "/poll" || verb == "/vote" || verb == "/pollend")
         _handle_poll(*client, verb, rest);
     else

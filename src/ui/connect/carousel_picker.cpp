@@ -83,7 +83,7 @@ void CarouselStrip::go(int to) {
 
 void CarouselStrip::handle(Event& e) {
     const int way = e.presses("ui_right") - e.presses("ui_left");
-    if (way != 0) _steer(way, 350);
+    if (way != 0) _steer(way, 460);
     else if (e.presses("ui_accept")) chosen.emit();
     else if (e.presses("ui_down")) left_down.emit();
     else if (e.kind == Event::press && e.button == 1) {
@@ -196,6 +196,7 @@ void CarouselPicker::_add_grid(Control& to) {
         const auto follow = [&cell, tile] { wake_tile(tile, (cell.hovered() && !is_phone()) || cell.shows_focus()); };
         for (Signal<>* signal : {&cell.entered, &cell.left, &cell.focused, &cell.unfocused}) signal->connect(&cell, follow);
         cell.pressed.connect(this, [this, i] { _choose(i); });
+        cell.focused.connect(this, [this, i] { _marked = i; });
         _cells.push_back(&cell);
     }
     _area = &area;
@@ -203,7 +204,7 @@ void CarouselPicker::_add_grid(Control& to) {
 void CarouselPicker::_add_buttons(Control& to) {
     auto& buttons = to.add<ButtonRow>();
     _select = &buttons.button("SELECT", Palette->NEON_MAGENTA, true);
-    _select->pressed.connect(this, [this] { _choose(_strip->current()); });
+    _select->pressed.connect(this, [this] { _choose(_as_grid ? _marked : _strip->current()); });
     buttons.button("CANCEL", Palette->TEXT_DIM).pressed.connect(this, &Popup::dismiss);
 }
 
@@ -216,7 +217,7 @@ void CarouselPicker::_show_as(bool grid) {
     _reel->set_visible(!grid);
     _area->set_visible(grid);
     set_sign(*_view, grid ? "carousel" : "grid", phone_or(28, 24));
-    if (grid) _cells[size_t(_strip->current())]->steer_to();
+    if (grid) _cells[size_t(_marked = _strip->current())]->steer_to();
     else _strip->take_focus();
 }
 void CarouselPicker::_choose(int item) {

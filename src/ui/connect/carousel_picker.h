@@ -42,6 +42,7 @@ private:
     Control *_reel = nullptr, *_area = nullptr;    // the two views
     CarouselStrip* _strip = nullptr;
     Row* _dots = nullptr;
+    int _marked = 0;                               // in the grid
     std::vector<Button*> _cells;
     Button *_view = nullptr, *_select = nullptr;
 };

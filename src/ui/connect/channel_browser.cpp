@@ -92,7 +92,7 @@ Window::Window(MainScreen& main) : _main(main), _records(main.records->rooms->me
     _grid = &_area->add<Grid>(_columns, Vec2{GAP, GAP});
     _add_pager(column);
     _render();
-    later(this, [this] { _fit_rows(); });
+    later(this, [this] { _fit_rows(), focus_first(*_grid); });
     _main.channel_list->changed.connect(this, [this] { _soon.ask(); });
     _main.channel_list->room_changed.connect(this, [this] { _soon.ask(); });
     Net->channel_users_updated.connect(this, [this] { _soon.ask(); });

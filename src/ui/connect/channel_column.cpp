@@ -26,7 +26,7 @@ ChannelColumn::ChannelColumn(MainScreen& main) : Column(6), _main(main) {
     auto& box = classic_scroll_box(*this);
     box.expand();
     _area = &box.add<ScrollArea>();
-    style_scrollbar(*_area);
+    style_scrollbar(*_area, BarShows::while_pointer_moves);
     attach_scroll_hint(*_area);
     _rows = &_area->add<Column>(2);
     _main.channel_list->changed.connect(this, [this] { _soon.ask(); });

@@ -63,10 +63,11 @@ std::string ChannelList::room_in(const std::string& line, const std::string& our
         return found;
     };
     const auto says = [&before](std::string_view words) { return (" " + before).ends_with(" " + std::string(words)); };
-    const bool names_channel = cut("channel");
-    bool ours = names_channel && before == lower(trim(plain_text(our_nick))) + " has joined";
-    if (!ours) {
+    bool names_channel = cut("channel"), ours = false;
+    if (names_channel && cut("has joined")) ours = says(lower(trim(plain_text(our_nick))));   // "*** Ann has joined channel #pure"
+    else {
         if (!cut("-")) cut(":");
+        names_channel = cut("channel") || names_channel;
         for (const char* words : {"you are in", "you are on", "you are now in", "you are now on", "you joined", "you have joined", "now talking in", "now talking on", "now chatting in", "now chatting on"})
             ours = ours || says(words);
         ours = ours || (names_channel && (before == "joined" || before == "joined existing"));

@@ -1,6 +1,7 @@
 #include "ui/connect/connect_screen.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "core/settings.h"
 #include "platform/system/input.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
@@ -169,7 +170,8 @@ void ConnectScreen::_add_corner(Control& to) {
     const auto show = [this, &update] {
         const std::string& newer = _main.version_check->available;
         update.set_text(tr("▲ Update available (%s)", newer));
-        update.set_visible(!newer.empty());
+        update.set_tooltip(_main.version_check->summary);
+        update.set_visible(!newer.empty() && _main.version_check->asked_by_hand && Settings->dismissed_update_ver == newer);   // else the banner tells
     };
     _main.version_check->changed.connect(&update, show);
     show();

@@ -37,30 +37,32 @@ void Connection::set_status(std::string text) {
 
 // ---- Coming
 
-void Connection::connect(const std::string& host, int port, const std::string& mode) {
-    const auto dial = [this, host, port, mode] { _dial(host, port, mode); };
+void Connection::connect(const std::string& host, int port, const std::string& mode, Goal goal) {
+    const auto dial = [this, host, port, mode, goal = std::move(goal)] { _dial(host, port, mode, goal); };
     if (!_main.people->name_prompts->before_join({this, dial})) dial();
 }
-void Connection::_dial(const std::string& host, int port, const std::string& mode) {
+void Connection::_dial(const std::string& host, int port, const std::string& mode, const Goal& goal) {
     leave();
+    _goal = goal;
     Settings->last_host = host;
     Settings->last_port = port;
     Settings->mode = mode;
     Settings->save_settings();
     Net->connect_to_server(host, port, Settings->nick, Settings->team, mode);
 }
-void Connection::join_after_login(const std::string& room, bool watch) {
-    _join_after_login = room;
-    _watch_after_login = watch;
-}
 
 void Connection::_on_state(ConnState state) {      // these words are the same in every language
     if (state == ConnState::CONNECTING) Game->abort_game();   // with the fields of an earlier round
+    _login.stop();
+    if (state == ConnState::CONNECTED) _login = after_ms(this, LOGIN_MS, [this] {
+        Net->disconnect_from_server(_main.reconnect->active() ? "" : tr("The server doesn't answer the login. Does it really speak %s?", Net->server_table().mode));
+    });
     set_status(state == ConnState::CONNECTED ? "Connected. Logging in…" : state == ConnState::CONNECTING ? "Connecting…" : "");
 }
 
 void Connection::_on_logged_in(int slot) {
     user_disconnect = false;
+    _login.stop();
     if (dialog) {
         dialog->remove();
         connect_sweep(_main);
@@ -72,9 +74,9 @@ void Connection::_on_logged_in(int slot) {
     if (_main.lobby->showing()) _main.channel_list->refresh();   // the line was lost there and is back
     _main.screens->show_room();
 
-    if (const std::string room = std::exchange(_join_after_login, {}); !room.empty()) {
-        _watch_room = std::exchange(_watch_after_login, false) ? Protocol::name_key(room) : "";
-        later(this, [this, room] {
+    if (const auto [room, watch] = std::exchange(_goal, {}); !room.empty()) {
+        _watch_room = watch ? Protocol::name_key(room) : "";
+        later(this, [this, room = room] {
             if (Protocol::name_key(Net->current_channel) == Protocol::name_key(room)) _on_room(room);
             else _main.channel_list->join(room);
         });
@@ -104,6 +106,7 @@ void Connection::leave() {
 }
 
 void Connection::_on_failed(const std::string& reason) {
+    _goal = {};
     if (_main.reconnect->active() || _main.people->quick_play->plays_alone()) return;
     set_status("Failed: " + reason);
     if (shell_is_front() || dialog) _main.popups->show_info_popup("Couldn't connect", reason);
@@ -113,6 +116,7 @@ void Connection::_on_disconnected(const std::string& reason) {
     const bool asked_for = std::exchange(user_disconnect, false) && !Net->drop_refused;
     _tags.stop();
     _watch_room.clear();
+    _goal = {};
     if (_main.host_game->running()) _main.host_game->stop();
     if (_main.reconnect->takes(reason)) return;
 

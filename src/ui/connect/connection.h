@@ -9,14 +9,16 @@
 class MainScreen;
 class Popup;
 
+struct Goal { std::string room{}; bool watch = false; };     // where a login leads; no room: where the server puts us
+
 class Connection : public Owner {
 public:
     explicit Connection(MainScreen&);
 
-    // Leaves the present server first. A nick that was never chosen is asked for.
-    void connect(const std::string& host, int port, const std::string& mode);
+    // Leaves the present server first. A nick that was never chosen is asked for. The room belongs to this attempt alone.
+    void connect(const std::string& host, int port, const std::string& mode, Goal = {});
+    void head_for(Goal goal) { _goal = std::move(goal); }    // who dials himself says where to, each time
     void leave();                                  // asked for: no reconnection, no message
-    void join_after_login(const std::string& room, bool watch = false);
 
     Weak<Popup> dialog;                            // set by the connect dialog: a failed login keeps the player there
     bool user_disconnect = false;                  // the next end was asked for
@@ -28,7 +30,8 @@ public:
 
 private:
     static constexpr int TAGS_MS = 1000;           // by then the server has said what it is
-    void _dial(const std::string& host, int port, const std::string& mode);
+    static constexpr int LOGIN_MS = 10000;         // longer, and it speaks another protocol
+    void _dial(const std::string& host, int port, const std::string& mode, const Goal&);
     void _on_state(ConnState);
     void _on_logged_in(int slot);
     void _on_room(const std::string& name);
@@ -36,7 +39,7 @@ private:
     static void _introduce_program();
 
     MainScreen& _main;
-    std::string _join_after_login, _watch_room;    // watch: as soon as we are there
-    bool _watch_after_login = false;
-    Wait _tags;
+    Goal _goal;
+    std::string _watch_room;                       // as soon as we are there
+    Wait _tags, _login;
 };

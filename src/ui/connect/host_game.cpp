@@ -91,7 +91,7 @@ static std::string lan_address() {                 // a private one before other
     };
     std::string found = "127.0.0.1";
     for (const std::string& address : local_addresses()) {
-        if (address.find(':') != address.npos) continue;
+        if (address.find(':') != address.npos || address.starts_with("169.254.")) continue;   // the latter: nobody gave it one
         if (is_private(address)) return address;
         if (found == "127.0.0.1") found = address;
     }
@@ -123,7 +123,12 @@ void HostGame::_add_addresses(Control& to) {
     auto& copy_internet = row.button(is_phone() ? Text("Share Internet") : Text("Copy Internet"), Palette->NEON_CYAN);
     const auto found = std::make_shared<std::string>();
     copy_internet.pressed.connect(&copy_internet, [&copy_internet, hand_out, found] {
-        if (found->empty()) return copy_internet.set_text("Not ready yet…");
+        if (found->empty()) {
+            const std::string text = copy_internet.text();
+            copy_internet.set_text("Not ready yet…");
+            copy_internet.set_disabled(true);
+            return void(after_ms(&copy_internet, 1500, [&copy_internet, text] { copy_internet.set_text(text), copy_internet.set_disabled(false); }));
+        }
         hand_out(copy_internet, {*found, PORT}, tr("Join my Zelvarin game! Server %s:%d — pick Zelvarin mode in Connect (host must forward TCP %d).", *found, PORT, PORT));
     });
 

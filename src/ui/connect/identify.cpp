@@ -18,18 +18,24 @@ Identify::Identify(MainScreen& main) : _main(main) {
     Net->disconnected.connect(this, [this] {
         _fallback.stop();
         _settled = false;
+        _sent.reset();
         close_dialog();
     });
 }
 
 void Identify::_on_needed(bool need) {
     const bool settled = std::exchange(_settled, true);
-    if (!need) close_dialog();
+    const auto sent = std::exchange(_sent, {});
+    if (!need) {
+        if (sent && !sent->empty()) _save(Net->last_host, Net->nick, *sent);
+        close_dialog();
+    } else if (sent) open_dialog();                // it was a wrong one
     else if (!settled && !_send_saved()) open_dialog();
 }
 bool Identify::_send_saved() {
     const std::string password = Settings->get_nick_cred(Net->last_host, Net->nick);
     Net->send_identify(password);
+    if (!password.empty()) _sent = "";
     return !password.empty();
 }
 void Identify::_save(const std::string& host, const std::string& nick, const std::string& password) {
@@ -73,8 +79,9 @@ void Identify::_ask() {
     _open({.title = "🔑  Identify", .line = tr("'%s' is a registered nick. Enter its password:", trim(plain_text(Net->nick))), .hint = "password", .no = "Later", .yes = "Identify"},
         [this, remember](const std::string& password) {   // as typed: blanks may belong to it
             if (trim(password).empty()) return;
+            _sent = (*remember)->on() ? password : "";
+            if (_sent->empty()) _save(Net->last_host, Net->nick, {});
             Net->send_identify(password);
-            _save(Net->last_host, Net->nick, (*remember)->on() ? password : "");
             close_dialog();
         },
         [remember](Control& to) {
@@ -92,8 +99,8 @@ void Identify::_register() {
         [this](const std::string& typed) {
             const std::string password = trim(typed);
             if (password.empty() || password.find(' ') != password.npos) return;
+            _sent = password;
             Net->send_pline("/register " + password);
-            _save(Net->last_host, Net->nick, password);
             close_dialog();
         });
 }

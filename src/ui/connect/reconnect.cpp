@@ -1,5 +1,6 @@
 #include "ui/connect/reconnect.h"
 #include "core/palette.h"
+#include "core/room_name.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
@@ -68,7 +69,8 @@ void Reconnect::_on_state(ConnState state) {
     if (state != ConnState::DISCONNECTED || _active) return;
     // Now, before the reason is known: others forget the room and end the host when they hear it.
     const bool asked_for = _main.connection->user_disconnect && !Net->drop_refused;
-    _line.room = Net->current_channel;
+    _line.room = room_key(Net->current_channel) == "lobby" ? "" : Net->current_channel;   // there one lands by oneself
+    _line.watching = Net->server_table().is_spectating;
     _worth_it = Settings->auto_reconnect && _seated && !asked_for && !_main.host_game->running() && !Game->replay_out;
 }
 void Reconnect::_on_logged_in() {
@@ -100,7 +102,7 @@ void Reconnect::_schedule_next() {
 void Reconnect::_try_once() {
     ++_attempt;
     _show(tr("Reconnecting… (%d/%d)", _attempt, MAX_TRIES));
-    _main.connection->join_after_login(_line.room);
+    _main.connection->head_for({_line.room, _line.watching});
     _dialling = true;
     Net->connect_to_server(_line.host, _line.port, _line.nick, _line.team, _line.mode);
     _dialling = false;
@@ -122,7 +124,6 @@ void Reconnect::_succeed() {
 }
 void Reconnect::_fail(const std::string& reason) {
     _stop();
-    _main.connection->join_after_login({});
     _main.screens->show_front();
     _main.connection->set_status(reason);
     if (shell_is_front() && !trim(reason).empty()) _main.popups->show_info_popup("Couldn't reconnect", reason);
@@ -130,7 +131,7 @@ void Reconnect::_fail(const std::string& reason) {
 void Reconnect::user_cancel() {
     if (!_active) return;
     _stop();
-    Net->disconnect_from_server("You left");
+    _main.connection->leave();
     _main.screens->show_front();
 }
 

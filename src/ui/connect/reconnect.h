@@ -22,7 +22,7 @@ public:
     Signal<> changed;                              // a run began or ended, or the next try begins
 
 private:
-    struct Line { std::string host{}, mode{}, nick{}, team{}, room{}; int port = 0; };
+    struct Line { std::string host{}, mode{}, nick{}, team{}, room{}; int port = 0; bool watching = false; };
 
     void _on_state(ConnState);
     void _on_logged_in();

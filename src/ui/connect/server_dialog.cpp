@@ -10,10 +10,6 @@
 #include "ui/connect/server_browser.h"
 #include "ui/frame/main_screen.h"
 
-static int usual_port(std::string_view mode) {
-    return mode == Protocol::MODE_TSPEC ? Protocol::PORT_TSPEC : mode == Protocol::MODE_ZELVARIN ? Protocol::PORT_ZELVARIN : Protocol::PORT_TETRINET;
-}
-
 void ServerDialog::open(MainScreen& main) {
     if (main.connection->dialog) main.connection->dialog->remove();
     const auto give_up = [&main] {
@@ -81,7 +77,10 @@ void ServerDialog::_add_player(Control& to) {
 }
 void ServerDialog::_add_mode(Control& to) {
     _modes = &dialog_option(to, "Mode", {Protocol::MODES.begin(), Protocol::MODES.end()}, 0);
-    _modes->chosen.connect(this, [this] { _fill(read_address(_server->text(), 0).host, 0, {}); });   // its usual port
+    _modes->chosen.connect(this, [this] {          // its usual port, unless another one was typed
+        const ServerAddress typed = read_address(_server->text(), 0);
+        _fill(typed.host, typed.port == _port_before ? 0 : typed.port, {});
+    });
 }
 void ServerDialog::_add_buttons() {
     _status = &add_wrapped(_dialog.content(), {}, {.size = phone_or(18, 15), .color = Palette->NEON_YELLOW});
@@ -118,7 +117,8 @@ void ServerDialog::_open_recent(Button& opener) {
     std::vector<Item> items;
     for (const std::string& entry : Settings->recent_servers) {
         const Recent server = read_recent(entry);
-        items.push_back({.text = server.host + (server.mode.empty() ? "" : fmt("  (%s)", server.mode))});
+        const bool usual = server.port == 0 || server.port == Protocol::default_port(server.mode);
+        items.push_back({.text = (usual ? server.host : to_text({server.host, server.port})) + (server.mode.empty() ? "" : fmt("  (%s)", server.mode))});
     }
     open_menu(opener, std::move(items), {this, [this](int picked) {
         const Recent server = read_recent(Settings->recent_servers[size_t(picked)]);
@@ -127,11 +127,12 @@ void ServerDialog::_open_recent(Button& opener) {
 }
 
 std::string ServerDialog::_mode() const { return Protocol::MODES[size_t(std::max(_modes->picked(), 0))]; }
-int ServerDialog::_usual_port() const { return usual_port(_mode()); }
+int ServerDialog::_usual_port() const { return Protocol::default_port(_mode()); }
 void ServerDialog::_fill(const std::string& host, int port, const std::string& mode) {
     const auto known = std::find(Protocol::MODES.begin(), Protocol::MODES.end(), mode);
     if (known != Protocol::MODES.end()) _modes->set_picked(int(known - Protocol::MODES.begin()));
-    _server->set_text(port <= 0 || port == _usual_port() ? host : to_text({host, port}));
+    _port_before = _usual_port();
+    _server->set_text(port <= 0 || port == _port_before ? host : to_text({host, port}));
 }
 
 // ---- What the buttons do

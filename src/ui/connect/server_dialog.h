@@ -27,4 +27,5 @@ private:
     TextField *_server, *_nick, *_team;
     Choice* _modes;
     Label* _status;
+    int _port_before = 0;                          // usual for the mode that was picked before
 };

@@ -39,12 +39,14 @@ ServerList::ServerList() {
 }
 bool ServerList::available() { return !site_url(API).empty(); }
 
-void ServerList::load() {
+void ServerList::load(bool anew) {
+    if (_fetch.is_busy()) return;
     _asked_at = int64_t(unix_time());
     _tries = 0;
     const int64_t age = _asked_at - Settings->server_list_fetched;
-    if (!Settings->server_list_cache.empty() && age < SettingsStore::SERVER_LIST_TTL) return _show(stored());
-    _say(tr("Loading server list…"));
+    if (!anew && !Settings->server_list_cache.empty() && age >= 0 && age < SettingsStore::SERVER_LIST_TTL) return _show(stored());
+    servers = stored();
+    _say(loading, tr("Loading server list…"));
     _ask_json();
 }
 
@@ -53,7 +55,7 @@ void ServerList::_ask_json() {
 }
 void ServerList::_come(const Answer& json) {
     if (json.outcome != Answer::answered && ++_tries < FETCH_TRIES) {
-        _say(tr("Loading server list… (retry %d)", _tries));
+        _say(loading, tr("Loading server list… (retry %d)", _tries));
         _wait = after_ms(this, RETRY_MS, [this] { _ask_json(); });
         return;
     }
@@ -61,20 +63,23 @@ void ServerList::_come(const Answer& json) {
     else _ask_page(json);
 }
 void ServerList::_ask_page(const Answer& json) {
-    if (!available()) return _say(tr("Couldn't start the request."));
+    if (!available()) return _say(failed, tr("Couldn't start the request."));
     _wait = fetch(this, {.url = site_url(PAGE), .headers = site_headers(), .timeout_ms = 15000}, [this, json](const Answer& page) {
         if (page.outcome == Answer::answered && page.status == 200) return _keep(read_page(to_utf8(page.body)));
         if (!Settings->server_list_cache.empty()) {
             _show(stored());
-            return _say(tr("Showing cached list (couldn't refresh)."));
+            return _say(outdated, tr("Showing cached list (couldn't refresh)."));
         }
         const std::string site = maker_value("site"), host = site.substr(site.find("://") + 3);
-        _say(fmt("%s %s (%s).", tr("Couldn't reach"), host, http_result_name(json.outcome == Answer::answered ? page : json)));
+        _say(failed, fmt("%s %s (%s).", tr("Couldn't reach"), host, http_result_name(json.outcome == Answer::answered ? page : json)));
     });
 }
 
 void ServerList::_keep(std::vector<ListedServer> found) {
-    if (found.empty()) return _say(tr("No servers listed right now."));
+    if (found.empty()) {
+        servers.clear();
+        return _say(none, tr("No servers listed right now."));
+    }
     Settings->server_list_cache.clear();
     for (const ListedServer& one : found)
         Settings->server_list_cache.push_back(Map{{"host", one.host}, {"port", one.port}, {"mode", one.mode}, {"country", one.country}, {"players", one.players}, {"ping", one.ping}});
@@ -84,9 +89,10 @@ void ServerList::_keep(std::vector<ListedServer> found) {
 }
 void ServerList::_show(std::vector<ListedServer> found) {
     servers = std::move(found);
-    _say(tr("%d servers — tap one to use it", servers.size()));
+    _say(listed, tr("%d servers — tap one to use it", servers.size()));
 }
-void ServerList::_say(std::string text) {
+void ServerList::_say(State now, std::string text) {
+    state = now;
     status = std::move(text);
     changed.emit();
 }
@@ -108,14 +114,15 @@ std::optional<std::vector<ListedServer>> ServerList::read_json(const Value& docu
 // Each server is a link and four cells. No closing tag stands between its players and its ping.
 std::vector<ListedServer> ServerList::read_page(std::string_view html) {
     static constexpr std::string_view LINK = "tnet://";
+    static constexpr size_t LONGEST = 1000;        // of a server's row; a page may have no end of it
     std::vector<ListedServer> found;
     for (size_t at; (at = html.find(LINK)) != html.npos && found.size() < MOST;) {
         html.remove_prefix(at + LINK.size());
-        std::string_view rest = html, host, skipped, mode, country, players, ping;
+        std::string_view rest = html.substr(0, LONGEST), host, skipped, mode, country, players, ping;
         if (!take(rest, "\"", "\"", host, 1) || !take(rest, ">", ">", skipped) || !take(rest, "<", "</a></td><td>", skipped) || !take(rest, "<", "</td><td>", mode) ||
             !take(rest, "<", "</td><td>", country) || !take(rest, "<", "<td>", players) || !take(rest, "<", "</td>", ping)) continue;
         found.push_back({.host = clean(host), .mode = clean(mode), .country = clean(country), .players = clean(players), .ping = clean(ping)});
-        html = rest;
+        html.remove_prefix(size_t(rest.data() - html.data()));
     }
     return found;
 }

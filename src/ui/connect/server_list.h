@@ -17,10 +17,12 @@ public:
     static constexpr int FETCH_TRIES = 3;
     ServerList();
     static bool available();                       // this release has a site
-    void load();
+    void load(bool anew = false);                  // anew: also while the stored one is fresh
 
-    std::vector<ListedServer> servers;
-    std::string status;                            // for the player
+    enum State { loading, listed, outdated, none, failed };
+    State state = none;
+    std::vector<ListedServer> servers;             // while another one loads, those that are stored
+    std::string status;                            // the same for the player, in the words of the dialog
     Signal<> changed;
 
     static std::optional<std::vector<ListedServer>> read_json(const Value& document);   // nothing: that is no such list
@@ -30,7 +32,7 @@ private:
     void _ask_json(), _ask_page(const Answer& json);
     void _come(const Answer& json);
     void _keep(std::vector<ListedServer>);
-    void _show(std::vector<ListedServer>), _say(std::string);
+    void _show(std::vector<ListedServer>), _say(State, std::string);
 
     FeedFetch _fetch;
     int _tries = 0;

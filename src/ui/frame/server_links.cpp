@@ -49,18 +49,17 @@ void ServerLinks::_host() {
 void ServerLinks::open(const std::string& url) {
     const auto link = UrlScheme::parse(url);
     if (!link) return;
-    _main.connection->join_after_login(link->room, link->watch);
-    _connect(link->host, link->port, link->mode);
+    _connect(link->host, link->port, link->mode, link->room, link->watch);
 }
 void ServerLinks::_open_address(const std::string& text) {
     const ServerAddress address = read_address(text, Protocol::PORT_ZELVARIN);
     _connect(address.host, address.port, Protocol::MODE_ZELVARIN);
 }
-void ServerLinks::_connect(const std::string& host, int port, const std::string& mode) {
+void ServerLinks::_connect(const std::string& host, int port, const std::string& mode, const std::string& room, bool watch) {
     Settings->last_host = host;
     Settings->last_port = port;
     Settings->mode = mode;
     Settings->save_settings();
     _main.screens->show_connect();
-    if (!trim(Settings->nick).empty()) _main.connection->connect(host, port, mode);
+    if (!trim(Settings->nick).empty()) _main.connection->connect(host, port, mode, {room, watch});
 }

@@ -18,7 +18,7 @@ public:
 private:
     void _host();
     void _open_address(const std::string&);        // "host", "host:port", "[::1]:30999"
-    void _connect(const std::string& host, int port, const std::string& mode);
+    void _connect(const std::string& host, int port, const std::string& mode, const std::string& room = {}, bool watch = false);
     MainScreen& _main;
     ServerAddress _of_page;                        // "?server=" of the browser's page
 };

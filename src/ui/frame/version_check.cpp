@@ -86,7 +86,7 @@ bool VersionCheck::_plan(const Map& document) {
     const std::string version = document["version"].text();
     if (!remote_is_newer(version, document["date"].text()) || updater.plan(document) == Updater::NONE) return false;
     available = version.empty() ? tr("new") : version;
-    _summary = document["changes_brief"].text(document["notes"].text(tr("A newer Zelvarin build is available.")));
+    summary = document["changes_brief"].text(document["notes"].text(tr("A newer Zelvarin build is available.")));
     _refresh_banner();
     changed.emit();
     return true;
@@ -97,6 +97,7 @@ void VersionCheck::check() {
     });
 }
 void VersionCheck::check_by_hand(Action<std::string> tell) {
+    asked_by_hand = true;
     tell(tr("Checking for updates…"));
     _fetch([this, tell](const Map& document, const std::string& reason) {
         if (document.size() == 0) tell(tr("Couldn't reach the update server (%s).", reason));
@@ -130,7 +131,7 @@ Panel& VersionCheck::build_banner(Control& to) {
 void VersionCheck::_refresh_banner() {
     if (!_banner) return;
     _banner->set_visible(!available.empty() && Settings->dismissed_update_ver != available);
-    _banner_text->set_text(tr("▲  New version %s available\n%s", available, _summary) + "\n" + updater.headline());
+    _banner_text->set_text(tr("▲  New version %s available\n%s", available, summary) + "\n" + updater.headline());
     _banner_button->set_text(updater.action_text());
     _banner_button->set_disabled(updater.busy);
 }

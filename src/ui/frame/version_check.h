@@ -21,7 +21,8 @@ public:
     void check_by_hand(Action<std::string> tell);  // what the player reads, more than once while it goes on
     Panel& build_banner(Control& to);              // hidden while there is nothing to tell
 
-    std::string available;                         // the newer version; empty: none known
+    std::string available, summary;                // the newer version, and what it brings; empty: none known
+    bool asked_by_hand = false;                    // the player wants to know, whatever he dismissed
     Updater updater;
     Signal<> changed;
 
@@ -37,7 +38,7 @@ private:
     MainScreen& _main;
     std::vector<std::unique_ptr<FeedFetch>> _fetchers;   // of the last question
     size_t _open = 0;                              // of them without an answer
-    std::string _reason, _summary;
+    std::string _reason;
     Weak<Panel> _banner;
     Weak<Label> _banner_text;
     Weak<Button> _banner_button;

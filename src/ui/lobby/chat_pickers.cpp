@@ -32,6 +32,7 @@ void open_emoji_picker(MainScreen& main, Control& anchor, Action<int> chosen) {
     auto& grid = popup.card.add<Grid>(is_phone() ? 4 : int(Protocol::REACTIONS.size()), Vec2{2, 2});
     for (const int emoji : Protocol::reaction_display_order())
         add_choice(popup, grid, is_phone() ? Vec2{66, 66} : Vec2{34, 34}, emoji, chosen).set_text(reaction_emoji(emoji));
+    if (scene.steering()) focus_first(grid);
 }
 void open_sticker_picker(MainScreen& main, Control& anchor, Action<int> chosen) {
     auto& popup = main.popups->open<PickerPopup>(0, anchor, picker_box(Palette->NEON_PINK, 8));
@@ -44,6 +45,7 @@ void open_sticker_picker(MainScreen& main, Control& anchor, Action<int> chosen) 
         button.set_icon(load_soon(file), side - 12);
         button.set_tooltip(tr(CosmeticStore::STICKERS[i].name));
     }
+    if (scene.steering()) focus_first(grid);
 }
 
 // ---- Quick commands ----

@@ -2,12 +2,12 @@
 #include "platform/controls/controls.h"
 #include "platform/system/system.h"
 #include "ui/connect/connection.h"
-#include "ui/lobby/line_intake.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_page.h"
 #include "ui/lobby/chat_pickers.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
+#include "ui/lobby/line_intake.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/poll_card.h"
 

@@ -129,10 +129,14 @@ private:
         if (!online) name.color = quiet_color();
         words.add<Label>(plain_text(known.nick), name).set_overflow(Overflow::cut);
         words.add<Label>(known.where, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
-        if (known.joinable || known.watchable) small_button(row, known.joinable ? Text("JOIN") : Text("WATCH"), true).pressed.connect(this, [this, known] {
-            remove();
-            _main.people->friend_rows->join(known, known.watchable);
-        });
+        if (known.joinable || known.watchable) {
+            auto& go = small_button(row, known.joinable ? Text("JOIN") : Text("WATCH"), true);
+            go.set_min_size({0, phone_or(44, 0)});
+            go.pressed.connect(this, [this, known] {
+                remove();
+                _main.people->friend_rows->join(known, known.watchable);
+            });
+        }
         flat_button(row, std::string("✕"), legible(Palette->NEON_MAGENTA, Palette->BG_PANEL), 18, "Remove").pressed.connect(this, [this, nick = known.nick] {
             _main.friends->set(nick, false);
         });

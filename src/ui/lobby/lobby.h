@@ -39,6 +39,7 @@ public:
 
     // There is one chat. Another screen may have it, with what is typed and where one reads.
     void lend_chat(Control& to), take_chat_back();
+    bool chat_is_lent() const { return _chat_lent; }
 
 private:
     // lobby.cpp

@@ -79,6 +79,7 @@ void Lobby::_dress_chat() {                        // who borrows it has a head 
     _chat->set_box(box);
     for (Control* part : _chat->children())
         if (dynamic_cast<PanelGlow*>(part)) part->set_visible(!_chat_lent);
+    notes->refresh();
     _main.pm_convos->refresh();
 }
 

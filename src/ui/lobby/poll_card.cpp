@@ -5,6 +5,7 @@
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
+#include "ui/lobby/composer.h"
 
 static Box poll_box() {
     return {.fill = Palette->BG_PANEL.alpha(0.9f), .edge = Palette->NEON_YELLOW.alpha(0.55f), .radius = classic_chrome() ? 2.f : 10.f, .border = 1, .inner = {6, 12, 12, 12}};
@@ -84,14 +85,16 @@ void open_poll_dialog(MainScreen& main) {
         more.set_disabled(answers.child_count() == MOST_ANSWERS);
     });
     auto& problem = add_wrapped(dialog.content(), "", {.size = phone_or(18, 14), .color = Palette->NEON_PINK});
-    dialog.button("Start poll", Palette->NEON_YELLOW).pressed.connect(&dialog, [&dialog, &question, &answers, &problem] {
+    dialog.button("Start poll", Palette->NEON_YELLOW).pressed.connect(&dialog, [&main, &dialog, &question, &answers, &problem] {
         std::vector<std::string> texts;
         for (const Control* answer : answers.children()) texts.push_back(static_cast<const TextField*>(answer)->text());
         const std::string command = poll_command(question.text(), texts);
         if (command.empty()) return problem.set_text("Ask a question and give at least two answers.");
         Net->send_pline(command);
         dialog.remove();
+        main.chat_composer->write_on();
     });
+    Net->disconnected.connect(&dialog, [&dialog] { dialog.remove(); });
     dialog.button("Cancel", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
     later(&dialog, [&question] { question.take_focus(); });
 }

@@ -5,13 +5,14 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
-#include "ui/lobby/line_intake.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_text.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/lobby/line_intake.h"
+#include "ui/lobby/lobby.h"
 #include "ui/lobby/pm_convos.h"
 
 static constexpr Color PIN{0.95f, 0.78f, 0.35f};
@@ -57,13 +58,14 @@ void RoomNotes::build_banners(Control& to) {
     _pin_banner = _add_banner(to, PIN);
     refresh();
 }
+std::string RoomNotes::topic() const { return trim(plain_text(_topic)); }
 void RoomNotes::refresh() {
     if (!_topic_banner.panel) return;
     const std::string room = _main.channel_list->current;
     const auto sign = [](Color c) { return Markup{fmt("[b][color=#%s]📌[/color][/b]  ", c.hex())}; };
     const Markup name = room.empty() ? Markup() : Markup{fill_markup("[b][color=#%s]#%s[/color][/b]  ", {legible(Palette->NEON_MAGENTA, Palette->BG_PANEL).hex(), escaped(room)})};
     _topic_banner.words->set_markup(sign(Palette->NEON_CYAN) + name + tnet_to_bbcode(_topic));
-    _topic_banner.panel->set_visible(!trim(plain_text(_topic)).empty());
+    _topic_banner.panel->set_visible(!topic().empty() && !_main.lobby->chat_is_lent());
     _pin_banner.words->set_markup(sign(PIN) + md_fmt(_pinned, ChatContext::now()));
     _pin_banner.panel->set_visible(!trim(plain_text(_pinned)).empty() && _main.pm_convos->shown().empty());
     _show_typing();

@@ -13,6 +13,7 @@ public:
     void build_banners(Control& to), build_typing(Control& to);
     void refresh();                                // another conversation is on the screen
     void typed(const std::string& text);           // in the chat's field
+    std::string topic() const;                     // plain
 
 private:
     struct Banner { Weak<Panel> panel; Weak<RichText> words; };

@@ -23,19 +23,20 @@ void Scrollback::_on_begin() {                     // a new block replaces the o
     chat.record.snapshot.clear();
     chat.record.receiving = true;
     chat.reactions.forget_history();
-    if (_in_order) chat.add_divider("earlier messages");
 }
 void Scrollback::_on_msg(int id, int64_t time, const std::string& author, const std::string& text, int avatar) {
     if (id <= 0) return;
     ChatEntry entry{.slot = -1, .nick = author, .text = text, .key = fmt("h:%d", id), .time = double(time), .id = id, .avatar = avatar};
+    if (_in_order && _main.chat->record.snapshot.empty()) _main.chat->add_divider("earlier messages");
     if (_in_order) _main.chat->add(std::move(entry));
     else _main.chat->record.add(std::move(entry));
 }
 void Scrollback::_on_end() {
-    const bool quiet = _main.chat->record.entries.empty();   // nobody spoke meanwhile
-    _main.chat->record.end_history();
-    if (_in_order && quiet) _main.chat->add_divider("new messages");
-    else _main.chat->redraw_now();
+    ChatRecord& record = _main.chat->record;
+    const bool quiet = record.entries.empty();     // nobody spoke meanwhile
+    record.end_history();
+    if (!_in_order || !quiet) _main.chat->redraw_now();
+    else if (!record.snapshot.empty()) _main.chat->add_divider("new messages");
     _main.chat->end_load();
 }
 void Scrollback::_on_delete(int id, int slot, int hash) {

@@ -106,6 +106,7 @@ void SuggestionList::_show(std::vector<Suggestion> found) {
     }
     _all = std::move(found);
     _rows->clear();
+    _panel->set_min_size({});
     for (int i = 0; i < int(_all.size()); ++i) {
         auto& row = _rows->add<Button>(_all[size_t(i)].label);
         row.set_align(Align::start);
@@ -135,6 +136,10 @@ void SuggestionList::hang_below(Control& preview) {
 // Above the field; below it where there is no room.
 void SuggestionList::_place() {
     _panel->set_margin({});                        // else it counts as part of its size
+    if (const float room = _main.size().x - 8; _panel->min_width() > room) {
+        for (Control* row : _rows->children()) static_cast<Button*>(row)->set_overflow(Overflow::cut);
+        _panel->set_min_size({room, 0});
+    }
     const bool under_preview = _preview && _preview->shown();
     const Rect field = (under_preview ? *_preview : _field).rect_in(_main);
     const float width = _panel->min_width(), height = _panel->min_height(width);

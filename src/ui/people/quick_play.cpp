@@ -62,13 +62,13 @@ bool QuickPlay::_has_name() const {
     _main.connect_screen->open_connect_dialog();
     return false;
 }
-void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status) {
+void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status, const std::string& room, bool watch) {
     Settings->last_host = host;
     Settings->last_port = port;
     Settings->mode = mode;
     Settings->save_settings();
     _main.toasts->status(status);
-    _main.connection->connect(host, port, mode);
+    _main.connection->connect(host, port, mode, {room, watch});
 }
 
 void QuickPlay::quick_play() {
@@ -85,17 +85,15 @@ void QuickPlay::quick_play() {
     }
     if (host.empty() && !Settings->recent_servers.empty()) return _main.connect_screen->open_connect_dialog();
     if (host.empty()) return _main.solo->start_cpu_game(Settings->solo_bots, true);    // no server is known, but the player wants to play
-    _connect(host, port, mode, tr("Quick Play — connecting to %s…", host));
+    _connect(host, port, mode, tr("Quick Play — connecting to %s…", host), room);
     _pending = room.empty();
-    if (!room.empty()) _main.connection->join_after_login(room, false);
 }
 
 void QuickPlay::join_friend(const std::string& host, int port, const std::string& kind, const std::string& room, bool watch) {
     if (!_has_name()) return;
     if (mode_of_kind(kind).empty()) return _main.toasts->status(tr("This game can't talk to %s.", host));
-    _connect(host, port, mode_of_kind(kind), tr("Joining friend on %s…", host));
+    _connect(host, port, mode_of_kind(kind), tr("Joining friend on %s…", host), room, watch);
     _pending = false;
-    _main.connection->join_after_login(room, watch);
 }
 
 void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room) {

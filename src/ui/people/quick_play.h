@@ -29,7 +29,7 @@ public:
 
 private:
     bool _has_name() const;                        // else it is asked for
-    void _connect(const std::string& host, int port, const std::string& mode, const std::string& status);
+    void _connect(const std::string& host, int port, const std::string& mode, const std::string& status, const std::string& room, bool watch = false);
     void _logged_in(), _channels_came(), _tick(), _found_cue();
     MainScreen& _main;
     bool _pending = false;                         // the next server's first list of rooms decides

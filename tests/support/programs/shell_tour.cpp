@@ -1,5 +1,5 @@
 // Goes through the arcade shell on a scripted server, saves a picture of each page, and tells how long the longest frames took:
-// shell_tour FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--pad] [--language=de] [--only=WORD] [--rows=300] [--ui=140] [--pages=who/Kelda,solo]
+// shell_tour FOLDER [--theme=NAME] [--size=1280x860] [--touch] [--pad] [--language=de] [--only=WORD] [--rows=300] [--ui=140] [--pages=who/Kelda,solo] [--press=BUTTON,BUTTON]
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"
@@ -182,7 +182,7 @@ int main(int count, char** words) {
         main.toasts->notice("🟢", "Kelda is online", {}, "friend", {{"nick", "Kelda"}});
         main.toasts->notice("★", "SRS-Cookies has 4 players - enough for a game", {}, "room", {{"room", "SRS-Cookies"}});
         tour.wait(900);
-        const std::vector<std::string> pages = split(option(count, words, "--pages=", "home,play,rooms,online,career,replays,settings,settings/audio,lobby"), ',');
+        const std::vector<std::string> pages = split(option(count, words, "--pages=", "home,play,rooms,online,servers,career,replays,settings,settings/audio,lobby"), ',');
         for (const std::string& page : pages) main.shell->go(page), tour.wait(200);   // their pictures are known from now on
         for (const std::string& page : pages) {
             const double still = tour.longest(5);
@@ -196,6 +196,8 @@ int main(int count, char** words) {
             std::cout << fmt("%s: built in %.1f ms, longest frame %.1f ms, refresh %.1f ms; ", page, built, opening, refresh)
                       << fmt("a still frame before %.1f ms, %d parts drawn anew, %d layouts; ", still, drawn, placed)
                       << fmt("%d controls, %d draw calls\n", int(live_controls.last()), int(draw_calls.last()));
+            for (const std::string& button : split(option(count, words, "--press="), ','))
+                if (auto* found = dynamic_cast<Button*>(scene.root().find(button))) found->press(), tour.wait(200);
             std::string name = page;
             std::replace(name.begin(), name.end(), '/', '_');
             tour.shoot(name);

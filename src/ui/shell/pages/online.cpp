@@ -1,10 +1,10 @@
 #include "base/clock.h"
 #include "core/room_name.h"
-#include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_avatar.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/friends.h"
 #include "ui/people/friend_rows.h"
 #include "ui/people/people.h"
@@ -55,7 +55,7 @@ std::vector<Person> OnlinePage::_read() const {
             const std::string room = room_key(player.room), nick = Protocol::name_key(player.nick);
             const auto known = rooms.find(room);
             const Channel there = known == rooms.end() ? Channel() : *known->second;
-            const bool you = ours && nick == Protocol::name_key(Settings->nick), befriended = !you && main.friends->has(player.nick);
+            const bool you = ours && nick == Protocol::name_key(own_nick()), befriended = !you && main.friends->has(player.nick);
             all.push_back({{!ours, lower(server.name), !befriended, room.empty(), -crowds[room], room, nick},
                 {.id = fmt("%s:%d %s", server.host, server.port, player.nick), .nick = player.nick, .room = room_name(player.room), .host = server.host,
                     .kind = server.kind, .server = server.name, .port = server.port, .ours = ours,

@@ -2,10 +2,12 @@
 #include "core/palette.h"
 #include "core/room_name.h"
 #include "core/settings.h"
+#include "core/web_lite.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"
+#include "ui/lobby/chat_markup.h"
 #include "ui/lobby/friends.h"
 #include "ui/records/records.h"
 #include "ui/records/room_records.h"
@@ -17,39 +19,64 @@
 static bool has(const std::string& text, std::initializer_list<const char*> words) {
     return std::any_of(words.begin(), words.end(), [&text](const char* word) { return text.find(word) != text.npos; });
 }
-static RoomRow row_of(const MainScreen& main, const Channel& room, const Map& records) {
+static std::string kind_of(const std::string& key, const std::string& description) {
+    if (has(key, {"bot"})) return "cpu";
+    if (has(key, {"fast"})) return "fast";
+    if (has(key, {"cookies", "nova", "rozi", "sniper", "chamber"})) return "specials";
+    if (has(key, {"pure"}) || has(description, {"pure stacking", "no specials"})) return "classic";
+    return has(description, {"specials raining", "specials-only"}) ? "specials" : "other";
+}
+bool RoomRow::is(std::string_view wanted) const { return kind == wanted || (wanted == "fast" && has(room_key(id), {"fast"})); }
+
+// Who sits where on our server: the server itself knows best, the public feed also who watches. By room, then by person.
+using Sittings = std::map<std::string, std::map<std::string, RoomPerson>>;
+static Sittings sittings(const MainScreen& main) {
+    Sittings rooms;
+    std::set<std::string> watching;
+    const auto add = [&](const std::string& room, const std::string& nick) {
+        const std::string key = Protocol::name_key(nick);
+        if (key != Protocol::name_key(own_nick())) rooms[room_key(room)][key] = {trim(plain_text(nick)), main.friends->has(nick), watching.contains(key)};
+    };
+    for (const Presence::Server& server : main.friends->presence.servers) {
+        if (lower(server.host) != lower(Net->last_host)) continue;
+        for (const Presence::Player& player : server.players)
+            if (player.watching) watching.insert(Protocol::name_key(player.nick));
+        for (const Presence::Player& player : server.players)
+            if (!player.room.empty() && Net->channel_users_at == 0) add(player.room, player.nick);
+    }
+    for (const auto& [room, nicks] : Net->channel_users)
+        for (const std::string& nick : nicks) add(room, nick);
+    return rooms;
+}
+
+static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& records) {
     const std::string key = room_key(room.name), description = plain_text(room.desc);
     RoomRow row{.id = room.name, .title = ChannelCards::display_name(room.name), .type = ChannelCards::type_label(room.name, description),
-        .art = ChannelCards::image_for(room.name, description), .rules = room.rules, .players = room.cur, .seats = room.max, .playing = room.status != 0};
+        .art = ChannelCards::image_for(room.name, description), .rules = room.rules, .players = room.cur, .seats = room.max, .playing = room.status != 0,
+        .kind = kind_of(key, lower(description))};
     row.here = Net->is_connected_to_server() && key == room_key(Net->current_channel);
-    row.bot = has(key, {"bot"});
-    row.fast = has(key, {"fast"});
     const auto& stars = Settings->starred_rooms;
     row.starred = std::find(stars.begin(), stars.end(), key) != stars.end();
-    if (const auto there = Net->channel_users.find(key); there != Net->channel_users.end())
-        for (const std::string& nick : there->second)
-            if (Protocol::name_key(nick) != Protocol::name_key(Settings->nick)) (main.friends->has(nick) ? row.friends : row.people).push_back(plain_text(nick));
-    row.active = row.here || !row.friends.empty() || !row.people.empty() || row.players > (row.bot ? 1 : 0);
+    if (const auto there = sittings.find(key); there != sittings.end())
+        for (const auto& [name, person] : there->second) row.people.push_back(person);
+    std::stable_partition(row.people.begin(), row.people.end(), [](const RoomPerson& person) { return person.befriended; });
+    const bool cpu = row.kind == "cpu" || std::find(room.rules.begin(), room.rules.end(), "cpu") != room.rules.end();   // it sits there by itself
+    row.active = row.here || !row.people.empty() || row.players > int(cpu);
     const Map& played = records[RoomRecords::history_key(room.name)].map();
     if (const int games = played["games"].integer(); games > 0)
         row.history = tr("You: %d games · %d wins · last %s", games, played["wins"].integer(), played["last"].text("?"));
     return row;
 }
-std::vector<RoomRow> room_rows(const MainScreen& main) {
+std::vector<RoomRow> room_rows(const MainScreen& main, const std::set<std::string>& unfolded) {
     const Map records = main.records->rooms->merged();
+    const Sittings who = sittings(main);
     std::vector<RoomRow> rows;
-    for (const Channel& room : Net->channels) rows.push_back(row_of(main, room, records));
-    std::stable_sort(rows.begin(), rows.end(), [](const RoomRow& a, const RoomRow& b) {
-        return a.players != b.players ? a.players > b.players : lower(a.title) < lower(b.title);
-    });
+    for (const Channel& room : Net->channels) {
+        rows.push_back(row_of(room, who, records));
+        rows.back().unfolded = unfolded.contains(room_key(room.name));
+    }
+    std::stable_sort(rows.begin(), rows.end(), [](const RoomRow& a, const RoomRow& b) { return a.players != b.players ? a.players > b.players : lower(a.id) < lower(b.id); });
     return rows;
-}
-bool RoomRow::is(std::string_view wanted) const {
-    const std::string key = room_key(id);
-    if (wanted == "cpu") return bot;
-    if (wanted == "fast") return fast;
-    const std::string_view kind = bot || fast ? "" : has(key, {"cookies", "nova", "sniper", "chamber"}) ? "specials" : has(key, {"pure"}) ? "classic" : "other";
-    return kind == wanted;
 }
 
 // ---- The row
@@ -60,19 +87,32 @@ static constexpr struct { std::string_view word; const char* name; Color Palette
     {"cpu", "vs CPU", &PaletteStore::TEXT_DIM}, {"clean", "Clean garbage", &PaletteStore::TEXT_DIM}, {"mobile", "Mobile", &PaletteStore::TEXT_DIM},
     {"chat", "Chat", &PaletteStore::TEXT_DIM}};
 
-static std::string names(const RoomRow& row) {     // friends first
-    constexpr size_t SHOWN = 4;
-    std::vector<std::string> all = row.friends;
-    all.insert(all.end(), row.people.begin(), row.people.end());
+static std::string joined(const std::vector<std::string>& parts, const char* between) {
+    std::string all;
+    for (const std::string& part : parts) all += (all.empty() ? "" : between) + part;
+    return all;
+}
+static std::vector<std::string> nicks(const RoomRow& row, bool watching) {
+    std::vector<std::string> all;
+    for (const RoomPerson& one : row.people)
+        if (one.watching == watching) all.push_back(one.nick);
+    return all;
+}
+static std::string names(const RoomRow& row) {
+    constexpr size_t SHOWN = 3, LONGEST = 12;
     std::string text;
-    for (size_t i = 0; i < std::min(SHOWN, all.size()); ++i) text += (i > 0 ? ", " : "") + all[i];
-    return text + (all.size() > SHOWN ? fmt(" +%d", int(all.size() - SHOWN)) : "");
+    for (size_t i = 0; i < std::min(SHOWN, row.people.size()); ++i) {
+        const std::string& nick = row.people[i].nick;
+        text += (i > 0 ? ", " : "") + (utf8_length(nick) > LONGEST ? utf8_first(nick, LONGEST - 1) + "…" : nick);
+    }
+    return text + (row.people.size() > SHOWN ? fmt(" +%d", int(row.people.size() - SHOWN)) : "");
 }
 static std::pair<std::string, Color> state_of(const RoomRow& row) {
     const Color cyan = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
     if (row.here) return {tr("YOU ARE HERE"), cyan};
     if (row.playing) return {row.full() ? tr("FULL") + " · " + tr("IN GAME") : tr("IN GAME"), warn_color()};
     if (row.full()) return {tr("FULL"), quiet_color()};
+    if (row.players == 0) return {row.active ? tr("EMPTY") : "", quiet_color()};
     return {row.active ? tr("WAITING") : "", good_color()};
 }
 static Label& add_state(Control& to, const RoomRow& row) {
@@ -88,35 +128,91 @@ static void add_words(Control& to, const RoomRow& row, bool narrow) {
     if (row.here) ink.color = legible(Palette->NEON_CYAN, Palette->BG_PANEL);
     auto& title = first.add<Label>(row.title, ink);
     if (narrow) title.set_overflow(Overflow::cut), title.expand();
-    if (const int friends = int(row.friends.size()); friends > 0) add_pill(first, friends == 1 ? tr("FRIEND") : tr("%d FRIENDS", friends), Palette->NEON_PINK);
+    const auto friends = std::count_if(row.people.begin(), row.people.end(), [](const RoomPerson& one) { return one.befriended; });
+    if (friends > 0) add_pill(first, friends == 1 ? tr("FRIEND") : tr("%d FRIENDS", int(friends)), Palette->NEON_PINK);
     if (!narrow)
         for (const auto& [word, name, color] : RULES)
             if (std::find(row.rules.begin(), row.rules.end(), word) != row.rules.end()) add_pill(first, tr(name), (*Palette).*color);
     const std::string people = names(row), line = row.rules.empty() || people.empty() ? row.type + (people.empty() ? "" : "  ·  " + people) : people;
-    words.add<Label>(line, quiet_ink(13)).set_overflow(Overflow::cut);
-    if (narrow) {
-        auto& now = words.add<Row>(10);
-        now.add<SeatDots>(row.players, row.seats);
-        add_state(now, row);
-        return;
-    }
+    auto& second = words.add<Label>(line, quiet_ink(13));
+    second.set_overflow(Overflow::cut);
+    if (!people.empty()) second.set_tooltip(joined(nicks(row, false), ", "));
+    if (narrow) return void(add_state(words, row));
     Ink own = small_ink(12);
     own.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL).alpha(0.85f);
     if (!row.history.empty()) words.add<Label>(row.history, own).set_overflow(Overflow::cut);
 }
 
-Control& add_room_row(Control& to, const RoomRow& row, Shell& shell) {
+// ---- Who is there: the seats, and what they unfold
+
+static std::string watchers(const RoomRow& row) {
+    const int count = int(nicks(row, true).size());
+    return count == 0 ? "" : count == 1 ? tr("1 watching") : tr("%d watching", count);
+}
+static std::string peek_text(const RoomRow& row) {
+    std::vector<std::string> lines{row.playing ? tr("Match in progress") : row.players > 0 ? tr("Waiting for players") : tr("Empty")};
+    if (const auto playing = nicks(row, false); !playing.empty()) lines.push_back(tr("Playing: %s", joined(playing, ", ")));
+    if (const std::string others = watchers(row); !others.empty()) lines.push_back(others);
+    if (row.people.empty() && row.players > 0) lines.push_back(tr("Names not listed yet"));
+    return joined(lines, "\n");
+}
+static void add_seats(Control& to, Control& row_control, const RoomRow& row, Shell& shell, std::set<std::string>& unfolded) {
+    auto& badge = to.add<Button>();
+    badge.name = "seats " + row.id;
+    badge.set_look(padded(flat_look(Palette->TEXT_BRIGHT, 12), {8, 6, 8, 6}));
+    badge.set_min_size({shell.shape().stacked ? 0.f : 118.f, press_height()});
+    badge.place(Align::end, Align::center);
+    badge.set_tooltip(peek_text(row));
+    auto& line = badge.add<Row>(7);
+    line.place(Align::center, Align::center);
+    line.add<SeatDots>(row.players, row.seats).place(Align::start, Align::center);
+    line.add<Label>(std::string(row.unfolded ? "▴" : "▾"), quiet_ink(12));
+    press_through(badge);
+    badge.pressed.connect(&row_control, [&shell, &unfolded, key = room_key(row.id)] {
+        if (unfolded.erase(key) == 0) unfolded.insert(key);
+        shell.refresh();
+    });
+}
+static void add_person(Control& to, const RoomPerson& one) {
+    const Color color = one.befriended ? Palette->NEON_PINK : quiet_color();
+    add_pill(to, (one.befriended ? "♥ " : "") + one.nick, color);
+}
+static void add_drawer(Control& to, const RoomRow& row, Shell& shell) {
+    auto& lines = to.add<Column>(6);
+    lines.set_margin({shell.shape().stacked ? 8.f : 136.f, 4, 0, 4});
+    auto& head = lines.add<Row>(10);
+    Ink ink = strong_ink(12);
+    ink.color = row.playing ? warn_color() : row.players > 0 ? good_color() : quiet_color();
+    head.add<Label>(row.playing ? Text("MATCH IN PROGRESS") : row.players > 0 ? Text("WAITING FOR PLAYERS") : Text("EMPTY"), ink);
+    if (row.playing && row.players > 0 && !row.here) {
+        auto& watch = row_button(head, "WATCH");
+        watch.set_tooltip("Watch this game");
+        watch.pressed.connect(&lines, [&shell, id = row.id] { shell.play(id, true); });
+    }
+    auto& people = lines.add<Flow>(Vec2{6, 5});
+    for (const RoomPerson& one : row.people)
+        if (!one.watching) add_person(people, one);
+    people.set_visible(people.child_count() > 0);
+    const std::string more = row.people.empty() && row.players > 0 ? tr("%d here - their names are not listed yet", row.players) : watchers(row);
+    if (!more.empty()) add_wrapped(lines, more, quiet_ink(13));
+}
+
+static void toggle_star(Shell& shell, const std::string& key) {
+    List stars;
+    bool had = false;
+    for (const std::string& other : Settings->starred_rooms) other == key ? void(had = true) : stars.push_back(other);
+    if (!had) stars.push_back(key);
+    shell.main.options->set("starred_rooms", stars);
+}
+
+Control& add_room_row(Control& to, const RoomRow& row, Shell& shell, std::set<std::string>& unfolded) {
     const bool narrow = shell.shape().stacked;
     auto& panel = add_row(to, row.here);
-    auto& line = panel.add<Row>(narrow ? 8 : 14);
+    auto& whole = panel.add<Column>(2);
+    auto& line = whole.add<Row>(narrow ? 6 : 14);
     auto& star = add_star(line, row.starred, row.starred ? Text("Unstar this room") : Text("Star this room"));
-    star.pressed.connect(&panel, [&shell, key = room_key(row.id)] {
-        List stars;
-        bool had = false;
-        for (const std::string& other : Settings->starred_rooms) other == key ? void(had = true) : stars.push_back(other);
-        if (!had) stars.push_back(key);
-        shell.main.options->set("starred_rooms", stars);
-    });
+    star.name = "star " + row.id;
+    star.pressed.connect(&panel, [&shell, key = room_key(row.id)] { toggle_star(shell, key); });
     if (!narrow) {
         auto& art = line.add<PictureBox>(row.art.empty() ? Picture() : load_soon(row.art), Fit::cover);
         art.set_min_size({74, 44});
@@ -124,20 +220,18 @@ Control& add_room_row(Control& to, const RoomRow& row, Shell& shell) {
         art.place(Align::center, Align::center);
     }
     add_words(line, row, narrow);
-    if (!narrow) {
-        auto& seats = line.add<SeatDots>(row.players, row.seats);
-        seats.set_min_size({104, 16});
-        seats.place(Align::end, Align::center);
-        add_state(line, row).set_min_size({126, 0});
-    }
+    add_seats(line, panel, row, shell, unfolded);
+    if (!narrow) add_state(line, row).set_min_size({126, 0});
 
     const bool watch = !row.here && ((row.playing && row.players > 0) || row.full());
-    auto& go = row_button(line, row.here ? Text("OPEN") : watch ? Text("WATCH") : Text("JOIN"), !row.here && !watch);
+    const bool elsewhere = !WebLite::room_out(row.id).empty();   // only the full game has it, which the press tells
+    auto& go = row_button(line, row.here ? Text("OPEN") : elsewhere ? Text("FULL GAME") : watch ? Text("WATCH") : Text("JOIN"), !row.here && !watch && !elsewhere);
     go.name = "join " + row.id;
     if (narrow) go.set_min_size({76, press_height()});
     go.pressed.connect(&panel, [&shell, id = row.id, here = row.here, watch] {
         if (here) shell.go("lobby");
         else shell.play(id, watch);
     });
+    if (row.unfolded) add_drawer(whole, row, shell);
     return panel;
 }

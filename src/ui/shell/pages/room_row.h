@@ -1,18 +1,26 @@
-// A room in a list: what it is, who is there, and the way in.
+// A room in a list: what it is, who is there, and the way in. The badge with its seats unfolds more about the people.
 #pragma once
 #include "ui/shell/shell.h"
+#include <set>
 
 class Control;
 
+struct RoomPerson {
+    std::string nick{};
+    bool befriended = false, watching = false;
+    bool operator==(const RoomPerson&) const = default;
+};
 struct RoomRow {                                   // all that its row shows; plain texts
     std::string id{}, title{}, type{}, art{}, history{};     // id: the room's name without "#"
-    std::vector<std::string> rules{}, friends{}, people{};   // people: without the friends
+    std::vector<std::string> rules{};
+    std::vector<RoomPerson> people{};              // friends first
     int players = 0, seats = 0;
-    bool playing = false, here = false, starred = false, active = false, bot = false, fast = false;
+    bool playing = false, here = false, starred = false, active = false, unfolded = false;
     bool operator==(const RoomRow&) const = default;
 
     bool full() const { return seats > 0 && players >= seats; }
-    bool is(std::string_view type) const;          // "classic", "specials", "fast", "cpu" or "other"
+    std::string kind{};                            // "classic", "specials", "fast", "cpu" or "other"
+    bool is(std::string_view wanted) const;        // a fast CPU room is both
 };
-std::vector<RoomRow> room_rows(const MainScreen&);   // of this server, the fullest first
-Control& add_room_row(Control& to, const RoomRow&, Shell&);
+std::vector<RoomRow> room_rows(const MainScreen&, const std::set<std::string>& unfolded);   // keys; of this server, the fullest first
+Control& add_room_row(Control& to, const RoomRow&, Shell&, std::set<std::string>& unfolded);

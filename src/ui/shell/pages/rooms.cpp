@@ -1,5 +1,6 @@
 #include "core/settings.h"
 #include "net/net.h"
+#include "platform/system/system.h"
 #include "ui/connect/channel_browser.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/room_row.h"
@@ -10,20 +11,26 @@ class RoomsPage : public Page {
 public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
+    void opened() override { if (Net->is_connected_to_server()) _ask(); }
 
 private:
+    static void _ask() {
+        Net->request_channels();
+        Net->request_channel_users();
+    }
     void _add_empty(Control& to);
     std::vector<RoomRow> _shown(bool active);
     bool _matches(const RoomRow&) const;
     std::string _note();
 
-    Shared<std::vector<RoomRow>> _rooms{this, changed, [this] { return room_rows(main); }};
+    Shared<std::vector<RoomRow>> _rooms{this, changed, [this] { return room_rows(main, _unfolded); }};
     ListFilter _filter;
     bool _empty_open = false;
+    std::set<std::string> _unfolded;               // keys of rooms
 };
 
 std::vector<Chip> chips() {
-    return {{"", tr("ALL")}, {"busy", tr("HAS PLAYERS")}, {"starred", "★"}, {"type", tr("TYPE"), {{"classic", tr("Classic")}, {"specials", tr("Specials")},
+    return {{"", tr("ALL")}, {"busy", tr("HAS PLAYERS")}, {"starred", is_phone() ? "★" : tr("★ STARRED")}, {"type", tr("TYPE"), {{"classic", tr("Classic")}, {"specials", tr("Specials")},
         {"fast", tr("Fast")}, {"cpu", tr("vs CPU")}, {"other", tr("Other")}, {"played", tr("Played before")}}}};
 }
 bool RoomsPage::_matches(const RoomRow& row) const {
@@ -53,9 +60,13 @@ std::string RoomsPage::_note() {                   // in place of rooms with pla
 
 Control* RoomsPage::build(Control& head, Control& body) {
     auto& line = add_head(head);
-    if (!shell.shape().stacked) row_button(line, "CARD BROWSER").pressed.connect(this, [this] { main.channel_browser->open(); });
-    row_button(line, "REFRESH").pressed.connect(this, [this] { shell.ask_rooms(); });
-    fresh = {"Refreshing rooms…", [this] { shell.ask_rooms(); }};
+    const auto add = [&line](Text text, Text hint) -> Button& {
+        auto& button = row_button(line, std::move(text));
+        button.set_tooltip(std::move(hint));
+        return button;
+    };
+    if (!shell.shape().stacked) add("CARD BROWSER", "The classic channel picker, with art and per-room stats.").pressed.connect(this, [this] { main.channel_browser->open(); });
+    add("REFRESH", "Ask the server for the room list again").pressed.connect(this, [] { _ask(); });
     add_filter(head, _filter, chips, "Find a room…");
 
     auto& list = body.add<Column>(8);
@@ -68,7 +79,7 @@ Control* RoomsPage::build(Control& head, Control& body) {
         quick.place(Align::start, Align::fill);
         quick.pressed.connect(this, [this] { shell.quick_match(); });
     });
-    add_list(list, [this] { return _shown(true); }, [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell); });
+    add_list(list, [this] { return _shown(true); }, [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
     _add_empty(body);
     const std::vector<RoomRow> rows = _shown(true);
     return rows.empty() ? nullptr : body.find("join " + rows[0].id);   // not on its star
@@ -84,7 +95,7 @@ void RoomsPage::_add_empty(Control& to) {
     bar.set_min_size({0, 38});
     const auto open = [this] { return _empty_open || !trim(_filter.words).empty(); };
     add_list(to, [this, open] { return open() ? _shown(false) : std::vector<RoomRow>(); }, [this](Control& to, const RoomRow& row) -> Control& {
-        return add_room_row(to, row, shell);
+        return add_room_row(to, row, shell, _unfolded);
     });
     follow(bar, [this, open] { return std::pair(int(_shown(false).size()), open()); }, [&bar](const auto& now) {
         bar.set_text((now.second ? "▾   " : "▸   ") + tr("EMPTY ROOMS  (%d)", now.first));
