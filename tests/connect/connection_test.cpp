@@ -130,6 +130,11 @@ TEST_F(ConnectionTest, ANewNameCanBeRegistered) {
     main->identify->open_dialog();
     frame();
     EXPECT_TRUE(says("is not registered here"));
+    type("Schlüssel");
+    press(Key::enter);
+    frame();
+    EXPECT_TRUE(says("reach the server unchanged")) << "fault: another password was registered than the player typed";
+    for (int i = 0; i < 9; ++i) press(Key::backspace);
     type("two words");
     press(Key::enter);
     frame();

@@ -5,7 +5,9 @@
 #include "support/main_screen_fixture.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/host_game.h"
+#include "ui/frame/screens.h"
 #include "ui/kit/popups.h"
+#include "ui/play/game_view.h"
 
 struct ReconnectTest : MainScreenTest {
     ReconnectTest() {
@@ -119,6 +121,21 @@ TEST_F(ReconnectTest, ThePlayerGoesElsewhere) {
     ASSERT_TRUE(wait_until([] { return Net->our_slot > 0; }));
     advance_ms(3000);
     EXPECT_EQ(Net->last_port, other.port());
+}
+
+// Fault: the replay that one watched was torn away, and nothing came back.
+TEST_F(ReconnectTest, AReplayPlaysOnFirst) {
+    log_in();
+    main->screens->show_game();
+    Game->replay_out = [](int) { return false; };
+    drop();
+    advance_ms(1500);
+    EXPECT_TRUE(main->game_view->showing());
+    EXPECT_EQ(dialled, 0);
+    Game->replay_out = {};
+    main->screens->show_front();
+    frame();
+    EXPECT_TRUE(reconnect().active());
 }
 
 TEST_F(ReconnectTest, OnlyWhenNobodyAskedForIt) {

@@ -21,6 +21,7 @@
 #include "ui/people/name_prompts.h"
 #include "ui/people/people.h"
 #include "ui/people/quick_play.h"
+#include "ui/play/game_view.h"
 
 Connection::Connection(MainScreen& main) : _main(main) {
     Net->state_changed.connect(this, &Connection::_on_state);
@@ -72,8 +73,8 @@ void Connection::_on_logged_in(int slot) {
     Settings->save_settings();
     _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
     if (_main.lobby->showing()) _main.channel_list->refresh();   // the line was lost there and is back
-    _main.screens->show_room();
-
+    const bool back = _main.reconnect->active(), in_old_room = std::exchange(_returns, back && !_goal.room.empty());   // which gives another seat
+    if (!(back || in_old_room) || _main.game_view->showing()) _main.screens->show_room();   // else the player stays where he was
     if (const auto [room, watch] = std::exchange(_goal, {}); !room.empty()) {
         _watch_room = watch ? Protocol::name_key(room) : "";
         later(this, [this, room = room] {

@@ -40,6 +40,7 @@ private:
 
     MainScreen& _main;
     Goal _goal;
+    bool _returns = false;                         // into the room where a lost line was
     std::string _watch_room;                       // as soon as we are there
     Wait _tags, _login;
 };

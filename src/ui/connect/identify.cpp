@@ -66,7 +66,15 @@ Dialog& Identify::_open(const Form& form, const std::function<void(const std::st
     password.set_secret(true);
     password.set_hint(form.hint);
     if (more) more(content);
-    const auto done = [&password, submit] { submit(password.text()); };
+    auto& problem = add_wrapped(content, Text(), {.size = phone_or(16, 14), .color = Palette->NEON_PINK});
+    problem.set_visible(false);
+    const auto done = [&password, &problem, submit] {
+        const std::string typed = password.text();
+        const bool arrives = std::all_of(typed.begin(), typed.end(), [](char sign) { return sign >= ' ' && sign <= '~'; });
+        problem.set_visible(!arrives);
+        if (arrives) submit(typed);
+        else problem.set_text("Only the letters A to Z, digits and common signs reach the server unchanged.");
+    };
     password.submitted.connect(&dialog, done);
     dialog.button(form.yes, Palette->NEON_CYAN).pressed.connect(&dialog, done);
     dialog.button(form.no, Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.dismiss(); });

@@ -52,6 +52,9 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
     Net->logged_in.connect(this, &Reconnect::_on_logged_in);
     Net->disconnected.connect(this, &Reconnect::_on_disconnected);
     Net->connect_failed.connect(this, &Reconnect::_schedule_next);
+    _main.screens->switched.connect(this, [this] {
+        later(this, [this] { if (!Game->replay_out && std::exchange(_waits_for_replay, false)) _begin(); });
+    });
     _main.screens->rebuilt.connect(this, [this] {
         if (!_active) return;
         if (_card) _card->remove();
@@ -63,6 +66,7 @@ Reconnect::Reconnect(MainScreen& main) : _main(main) {
 
 void Reconnect::_on_state(ConnState state) {
     if (state == ConnState::CONNECTING && !_dialling) {   // the player goes elsewhere
+        _waits_for_replay = false;
         _stop();
         _seated = false;
     }
@@ -71,7 +75,7 @@ void Reconnect::_on_state(ConnState state) {
     const bool asked_for = _main.connection->user_disconnect && !Net->drop_refused;
     _line.room = room_key(Net->current_channel) == "lobby" ? "" : Net->current_channel;   // there one lands by oneself
     _line.watching = Net->server_table().is_spectating;
-    _worth_it = Settings->auto_reconnect && _seated && !asked_for && !_main.host_game->running() && !Game->replay_out;
+    _worth_it = Settings->auto_reconnect && _seated && !asked_for && !_main.host_game->running();
 }
 void Reconnect::_on_logged_in() {
     if (_active) return _succeed();
@@ -80,7 +84,8 @@ void Reconnect::_on_logged_in() {
 }
 void Reconnect::_on_disconnected(const std::string& reason) {
     if (!takes(reason)) return;
-    if (!_active) _begin();
+    if (!_active && Game->replay_out) _waits_for_replay = true;   // it needs no line
+    else if (!_active) _begin();
     else if (is_generic(reason)) _schedule_next();
     else _fail(reason);
 }

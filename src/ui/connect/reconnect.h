@@ -40,6 +40,7 @@ private:
     bool _active = false, _seated = false;
     bool _worth_it = false;                        // to bring back the line that ends now
     bool _dialling = false;                        // the connection that begins now is ours
+    bool _waits_for_replay = false;                // until the player has left it
     int _attempt = 0;
     std::string _message;
     Wait _next;

@@ -17,6 +17,13 @@
 Composer::Composer(MainScreen& main) : commands(std::make_unique<ClientCommands>(main)), _main(main) {
     Net->logged_in.connect(this, &Composer::_offer_stickers);
     Net->spectate_state.connect(this, &Composer::_offer_stickers);
+    const auto keep_caret = [this] {
+        if (_caret || !_field || scene.focus() != _field.get()) return;
+        _caret = _field->caret();
+        after_frames(this, 2, [this] { _caret.reset(); });
+    };
+    scene.resized.connect(this, keep_caret);
+    Palette->theme_changed.connect(this, keep_caret);
 }
 Composer::~Composer() = default;
 
@@ -63,6 +70,10 @@ void Composer::build(Control& to) {
     stickers.pressed.connect(this, [this, &stickers] { write_on(), _main.chat->open_sticker_picker(stickers); });
     more.pressed.connect(this, [this, &more] { write_on(), _main.chat->open_composer_more(more); });
     if (is_phone()) _build_preview();
+    if (_caret) later(&field, [&field, caret = *_caret] {
+        field.take_focus();
+        field.set_caret(caret);
+    });
 }
 void Composer::_offer_stickers() {
     if (_stickers) _stickers->set_visible(ChatView::carries_tags() || !_main.pm_convos->shown().empty());

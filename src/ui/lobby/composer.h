@@ -37,6 +37,7 @@ private:
     Weak<TextField> _field;
     Weak<Button> _stickers;
     std::string _typed;                            // outlives the field: a phone may be turned meanwhile
+    std::optional<int> _caret;                     // of one that may go in this frame while somebody writes
     std::unique_ptr<SuggestionList> _suggestions;
     std::deque<std::string> _sent;                 // oldest first
     size_t _recalled = 0;                          // 0: none; 1: the newest

@@ -14,7 +14,6 @@
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/room_notes.h"
 #include "ui/lobby/search_bar.h"
-#include "ui/people/people.h"
 
 static constexpr float GAP = 16, FOLDED = 30;
 

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
+#include "game/fighters.h"
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_list.h"
@@ -20,6 +21,8 @@
 #include "ui/play/round_flow.h"
 #include "ui/records/ranks.h"
 #include "ui/records/seat_crest.h"
+#include "ui/shell/pages/person.h"
+#include "ui/shell/shell.h"
 
 static constexpr int LONG_PRESS_MS = 450, INTRODUCTION_MS = 400;
 
@@ -145,8 +148,9 @@ void Roster::_add_seat(int seat) {
     if (away && !_roomy) name += colored("\u00a0\u00a0💤", "7a7a90");
     if (!own && Net->is_native() && _main.chat->is_muted(nick)) name += colored("\u00a0\u00a0🔇", "8a8a8a");
     words.add<RichText>(Markup{"[b]"} + name + Markup{"[/b]"}, Ink{.size = size, .color = color}).set_overflow(Overflow::cut);
-    if (const std::string team = trim(plain_text(own ? Net->team : player.team)); !team.empty())
-        words.add<Label>(team, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
+    std::string about = trim(plain_text(own ? Net->team : player.team));
+    if (const std::string record = _roomy && !own && !player.cpu ? record_against(nick) : ""; !record.empty()) about += (about.empty() ? "" : "  ·  ") + record;
+    if (!about.empty()) words.add<Label>(about, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
 
     if (!own && Net->is_native() && named) add_badge(line, _main.pm_convos->unread(nick), Palette->NEON_PINK);
     if (_roomy) _add_marks(line, seat, nick);
@@ -154,6 +158,10 @@ void Roster::_add_seat(int seat) {
         if (!dynamic_cast<Button*>(part)) part->set_pointer(Pointer::ignore);
 
     if (!_main.pm_convos->possible() || !named) return row.set_cursor(Cursor::arrow);
+    if (_roomy) {
+        row.pressed.connect(&row, [this, nick] { _main.shell->go("who/" + trim(plain_text(nick))); });
+        return;
+    }
     row.input.connect(&row, [this, &row, seat](Event& e) {
         if (e.kind != Event::press || e.button != 2) return;
         e.used = true;
@@ -167,7 +175,11 @@ void Roster::_add_seat(int seat) {
     });
 }
 void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
-    const bool own = seat == Net->server_table().our_slot;
+    const Table& table = Net->server_table();
+    const bool own = seat == table.our_slot, cpu = Net->is_cpu(seat);
+    if (cpu) add_pill(line, std::string("CPU"), Palette->NEON_CYAN);
+    if (const auto fighter = table.vs_chars.find(seat); table.versus_mode && fighter != table.vs_chars.end() && !fighter->second.empty())
+        add_pill(line, Fighters::name(fighter->second), Palette->NEON_YELLOW);
     if (SeatCrest::badge(seat)) line.add<SeatCrest>(seat, SeatCrest::Style{.width = 20, .letter = 12, .label = SeatCrest::in_tooltip}).place(Align::center, Align::center);
     const auto ready = Net->ready_map.find(seat);
     if (_away.contains(seat)) add_pill(line, "AWAY", warn_color());
@@ -175,7 +187,7 @@ void Roster::_add_marks(Control& line, int seat, const std::string& nick) {
         if (ready != Net->ready_map.end() && ready->second) add_pill(line, "READY", good_color());
         else line.add<Label>("not ready", quiet_ink(13));
     }
-    if (own || !_main.pm_convos->possible()) return;
+    if (own || cpu || !_main.pm_convos->possible()) return;
     auto& write = small_button(line, std::string());
     write.name = fmt("write %d", seat);
     write.set_tooltip(tr("Message %s", plain_text(nick)));

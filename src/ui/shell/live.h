@@ -70,6 +70,7 @@ template <class Read, class Make> void fill_live(Control& in, Signal<>& changed,
         auto before = std::exchange(*shown, {});
         int at = 0;
         for (Row& row : read()) {
+            if (shown->contains(row.id)) continue;   // what servers send may name one twice
             const auto old = before.find(row.id);
             Control* control = old == before.end() ? nullptr : old->second.control;
             if (control && old->second.row == row) before.erase(old);

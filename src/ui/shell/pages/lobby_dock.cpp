@@ -181,10 +181,9 @@ void add_dock(Control& to, Shell& shell, RoomView& view) {
         add_block(to, shell);
     } else {
         auto& line = to.add<Row>(8);
-        auto& more = small_button(line, std::string());
+        auto& more = small_button(line, std::string("⋯"));
         more.name = "more";
         more.set_min_size({46, 50});
-        set_sign(more, "menu", 22);
         more.pressed.connect(&more, [&shell, &more, tools] {
             SmallWindow window = open_beside(more, shell.main);
             for (const Tool& tool : tools)

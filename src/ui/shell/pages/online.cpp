@@ -135,7 +135,7 @@ Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {  
     auto& first = words.add<Row>(8);
     Ink ink = strong_ink(15);
     ink.color = one.you ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : one.befriended ? legible(Palette->NEON_PINK, Palette->BG_PANEL) : Palette->TEXT_BRIGHT;
-    first.add<Label>(one.nick, ink);
+    add_name(first, shell, one.nick, ink);
     if (one.befriended) add_pill(first, "FRIEND", Palette->NEON_PINK);
     std::string place = one.room.empty() ? tr("in the lobby") : ChannelCards::display_name(one.room);
     if (!one.room.empty() && (one.watching || one.playing)) place += "  ·  " + (one.watching ? tr("watching") : tr("in a game"));

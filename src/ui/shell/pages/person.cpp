@@ -1,5 +1,5 @@
 #include "ui/shell/pages/person.h"
-#include "base/clock.h"
+#include "core/ago.h"
 #include "core/room_name.h"
 #include "core/settings.h"
 #include "net/net.h"
@@ -54,9 +54,5 @@ std::string record_against(const std::string& nick) {
     return tr("You %d–%d", record[0], record[1]) + (Settings->is_rival(nick) ? " · " + tr("RIVAL") : "");
 }
 std::string short_ago(int64_t then) {
-    if (then <= 0) return "";
-    const int64_t seconds = int64_t(unix_time()) - then;
-    if (seconds < 90) return tr("just now");
-    if (seconds < 3600) return tr("%dm ago", seconds / 60);
-    return seconds < 86400 ? tr("%dh ago", seconds / 3600) : tr("%dd ago", seconds / 86400);
+    return then <= 0 ? "" : ago(double(then), 90);
 }

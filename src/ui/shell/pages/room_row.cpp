@@ -68,6 +68,7 @@ static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& 
     return row;
 }
 std::vector<RoomRow> room_rows(const MainScreen& main, const std::set<std::string>& unfolded) {
+    constexpr size_t MOST = 500;                   // whatever a server lists
     const Map records = main.records->rooms->merged();
     const Sittings who = sittings(main);
     std::vector<RoomRow> rows;
@@ -76,6 +77,7 @@ std::vector<RoomRow> room_rows(const MainScreen& main, const std::set<std::strin
         rows.back().unfolded = unfolded.contains(room_key(room.name));
     }
     std::stable_sort(rows.begin(), rows.end(), [](const RoomRow& a, const RoomRow& b) { return a.players != b.players ? a.players > b.players : lower(a.id) < lower(b.id); });
+    if (rows.size() > MOST) rows.resize(MOST);
     return rows;
 }
 
@@ -165,7 +167,8 @@ static void add_seats(Control& to, Control& row_control, const RoomRow& row, She
     badge.set_tooltip(peek_text(row));
     auto& line = badge.add<Row>(7);
     line.place(Align::center, Align::center);
-    line.add<SeatDots>(row.players, row.seats).place(Align::start, Align::center);
+    if (shell.shape().stacked) line.add<Label>(row.seats > 0 ? fmt("%d/%d", row.players, row.seats) : std::to_string(row.players), strong_ink(14));
+    else line.add<SeatDots>(row.players, row.seats).place(Align::start, Align::center);
     line.add<Label>(std::string(row.unfolded ? "▴" : "▾"), quiet_ink(12));
     press_through(badge);
     badge.pressed.connect(&row_control, [&shell, &unfolded, key = room_key(row.id)] {

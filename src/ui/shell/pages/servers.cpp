@@ -205,6 +205,7 @@ void ServersPage::_add_direct(Control& to) {
     address.set_min_size({phone_or(300, 260), press_height()});
     address.edited.connect(this, [this](const std::string& text) { _typed = text; });
     auto& modes = line.add<Choice>(std::vector<Item>());
+    modes.name = "mode";
     std::vector<Item> items;
     for (const auto& mode : Protocol::MODES) items.push_back({.text = std::string(mode)});
     modes.set_items(std::move(items));

@@ -1,0 +1,134 @@
+// The room as the arcade shell shows it: its one chat, what one can do there, and what lasts through a lost line.
+#include "support/shell_fixture.h"
+#include "ui/connect/reconnect.h"
+#include "ui/lobby/composer.h"
+#include "ui/lobby/pm_convos.h"
+
+struct LobbyPageTest : ShellTest {
+    std::string block() const {                    // what its main button says
+        const auto* const button = dynamic_cast<Button*>(named("ready"));
+        return button && button->visible() ? button->text() : "";
+    }
+    void press_button(const std::string& name) {
+        auto* const button = dynamic_cast<Button*>(named(name));
+        ASSERT_TRUE(button) << name;
+        click(*button);
+        frame();
+        frame();
+    }
+    TextField& field() const { return *main->chat_composer->field(); }
+    LobbyPageTest() { server.join("Zed"); }        // in the room where a login leads
+};
+
+TEST_F(LobbyPageTest, TheMainButtonSaysWhatComesNext) {
+    log_in();
+    Net->join_channel("Sniper");                   // nobody is there
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "Sniper"; }));
+    ASSERT_TRUE(wait_until([this] { return block() == "READY"; })) << block();
+    server.join("Eve", "Sniper");
+    ASSERT_TRUE(wait_until([] { return Net->players.size() == 2; }));
+    press_button("ready");
+    ASSERT_TRUE(wait_until([this] { return block() == "WAITING FOR PLAYERS…"; })) << block();
+    EXPECT_TRUE(says("START NOW")) << "the host needn't wait";
+    server.act("Eve", "ready 1");
+    ASSERT_TRUE(wait_until([this] { return block() == "START MATCH" || main->round->in_progress; })) << block();
+    if (!main->round->in_progress) press_button("ready");
+    EXPECT_TRUE(wait_until([] { return Game->playing; }));
+}
+
+TEST_F(LobbyPageTest, ScoresTakeThePlaceOfTheChatAndGiveItBack) {
+    log_in();
+    server.send("Ann", "winlist pBob;90 tReds;70 pAnn;5");
+    ASSERT_TRUE(wait_until([] { return Net->winlist_rows.size() == 3; }));
+    field().take_focus();
+    type("half a li");
+    press_button("winlist");
+    EXPECT_TRUE(says("Reds  (team)") && says("90"));
+    EXPECT_FALSE(field().shown());
+    server.say("Zed", "anybody?");
+    EXPECT_TRUE(wait_for("CHAT (1)"));
+    press_button("winlist");
+    EXPECT_TRUE(field().shown());
+    EXPECT_EQ(field().text(), "half a li");
+}
+
+TEST_F(LobbyPageTest, RulesUnfoldAndStayUnfolded) {
+    log_in();
+    EXPECT_TRUE(says("RULES IN PLAY"));
+    EXPECT_FALSE(says("Counts toward rating"));
+    press_button("rules");
+    EXPECT_TRUE(says("Counts toward rating"));
+    main->shell->go("rooms");
+    frame();
+    main->shell->go("lobby");
+    frame();
+    EXPECT_TRUE(says("Counts toward rating"));
+}
+
+// Fault: with one column, private talk opened behind the room's.
+TEST_F(LobbyPageTest, PrivateTalkComesIntoSightOnAPhone) {
+    close();
+    set_phone(true);
+    resize({206, 447});
+    open_shell();
+    log_in();
+    ASSERT_FALSE(field().shown());
+    ASSERT_TRUE(wait_until([this] { return named("write 1"); }));
+    tap(*named("write 1"));
+    frame();
+    EXPECT_FALSE(main->pm_convos->shown().empty());
+    EXPECT_TRUE(field().shown());
+}
+
+TEST_F(LobbyPageTest, ATurnedPhoneKeepsWhatIsWrittenWithItsCaret) {
+    close();
+    set_phone(true);
+    resize({206, 447});
+    open_shell();
+    log_in();
+    tap(*named("tab chat"));
+    field().take_focus();
+    type("half a line");
+    frame();
+    field().set_caret(4);
+    resize({447, 206});
+    for (int i = 0; i < 4; ++i) frame();
+    EXPECT_EQ(field().text(), "half a line");
+    EXPECT_EQ(scene.focus(), &field());
+    EXPECT_EQ(field().caret(), 4);
+}
+
+TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {
+    log_in();
+    Net->join_channel("Cookies");
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "Cookies"; }));
+    for (const char* page : {"settings/audio", "lobby"}) {
+        main->shell->go(page);
+        frame();
+        server.drop("Ann");
+        ASSERT_TRUE(wait_until([this] { return main->reconnect->active(); }));
+        advance_ms(1100);
+        ASSERT_TRUE(wait_until([this] { return !main->reconnect->active() && Net->current_channel == "Cookies"; }));
+        frame();
+        EXPECT_EQ(main->shell->at(), page);
+    }
+    server.act("Dee", "startgame 1");
+    ASSERT_TRUE(wait_until([] { return Game->playing; }));
+    server.drop("Ann");                            // in the middle of the round
+    ASSERT_TRUE(wait_until([this] { return main->reconnect->active(); }));
+    advance_ms(1100);
+    EXPECT_TRUE(wait_until([this] { return on_game_screen() && Net->current_channel == "Cookies"; })) << "the others still play";
+    server.act("Dee", "playerlost $");
+    EXPECT_TRUE(wait_until([this] { return main->shell->shows("lobby"); }));
+}
+
+TEST_F(LobbyPageTest, AServerWithoutRoomsHasOneAllTheSame) {
+    server.join("Zoe", "");
+    main->connection->connect("127.0.0.1", server.tetrinet_port(), Protocol::MODE_TETRINET);
+    ASSERT_TRUE(wait_until([] { return Net->our_slot > 0 && !Net->players.empty(); }));
+    frame();
+    frame();
+    EXPECT_TRUE(main->shell->shows("lobby") && field().shown());
+    EXPECT_FALSE(says("You are not in a room"));
+    EXPECT_FALSE(block().empty());
+}

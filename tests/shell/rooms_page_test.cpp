@@ -1,0 +1,124 @@
+// The pages that lead to other players: rooms, people and servers, whatever servers and the public feed tell.
+#include "base/clock.h"
+#include "core/maker.h"
+#include "support/shell_fixture.h"
+#include "support/web_server.h"
+#include "ui/lobby/friends.h"
+#include "ui/people/people.h"
+
+struct RoomsPageTest : ShellTest {
+    void go(const std::string& page) {
+        main->shell->go(page);
+        frame();
+        frame();
+    }
+    void press_button(const std::string& name) {
+        auto* const button = dynamic_cast<Button*>(named(name));
+        ASSERT_TRUE(button) << name;
+        click(*button);
+        frame();
+        frame();
+    }
+    int rows() const {                             // of rooms, with a way in
+        int count = 0;
+        scene.root().walk([&count](Control& c) { return count += c.visible() && c.name.starts_with("join "), c.visible(); });
+        return count;
+    }
+    std::vector<Presence::Player>& people() { return main->friends->presence.servers.at(0).players; }
+};
+
+TEST_F(RoomsPageTest, ARoomIsFoundByItsNameAndJoinedWithKeysAlone) {
+    log_in();
+    go("rooms");
+    named("search")->take_focus();
+    type("snip");
+    frame();
+    EXPECT_EQ(rows(), 1) << "a search unfolds the empty rooms";
+    for (int steps = 0; focused() != "join Sniper" && steps < 6; ++steps) press(steps % 2 ? "ui_right" : "ui_down"), frame();
+    ASSERT_EQ(focused(), "join Sniper");
+    press("ui_accept");
+    EXPECT_TRUE(wait_until([this] { return Net->current_channel == "Sniper" && main->shell->shows("lobby"); }));
+}
+
+TEST_F(RoomsPageTest, StarsAreKeptAndFilter) {
+    log_in();
+    go("rooms");
+    press_button("star Cookies");
+    EXPECT_EQ(Settings->starred_rooms, std::vector<std::string>{"cookies"});
+    press_button("filter starred");
+    EXPECT_EQ(rows(), 1);
+    press_button("star Cookies");
+    EXPECT_TRUE(Settings->starred_rooms.empty());
+    EXPECT_TRUE(says("No starred rooms yet."));
+}
+
+TEST_F(RoomsPageTest, SeatsUnfoldWhoIsThereAndStayUnfolded) {
+    log_in();
+    go("rooms");
+    ASSERT_TRUE(wait_for("Bob, Cid"));
+    press_button("seats Pure");
+    EXPECT_TRUE(says("WAITING FOR PLAYERS") && says("Cid"));
+    server.join("Eve", "Pure");
+    Net->request_channels();
+    Net->request_channel_users();
+    EXPECT_TRUE(wait_for("Eve"));
+    EXPECT_TRUE(says("WAITING FOR PLAYERS"));
+    press_button("seats Pure");
+    EXPECT_FALSE(says("WAITING FOR PLAYERS"));
+}
+
+TEST_F(RoomsPageTest, WhateverAServerListsIsBounded) {
+    log_in();
+    go("rooms");
+    std::string huge;
+    for (int i = 0; i < 3000; ++i) huge += fmt("\"#room%d\" \"[b]x\" %d 6 10 0\n", i, i % 7);
+    for (const std::string& answer : {std::string(), std::string("\"\" \"\" 1\n\"#a\" \"b\" x y z\n\"#\" \"\" 1 2 3 0"),
+             std::string("\"#twice\" \"\" 1 6 1 0\n\"#twice\" \"\" 2 6 1 0\n\"#minus\" \"\" -7 -99999999999 1 0"), huge}) {
+        server.answers["listchan"] = answer;
+        Net->request_channels();
+        for (int i = 0; i < 60; ++i) frame();
+        main->shell->refresh();
+        frame();
+        EXPECT_LE(rows(), 501) << answer.substr(0, 60);
+    }
+}
+
+// Fault: with somebody listed twice, the list grew with each change.
+TEST_F(RoomsPageTest, WhateverTheFeedTellsShowsOnce) {
+    go("online");
+    main->friends->presence = Presence::read(Map{{"ok", true}, {"updated", "soon"}, {"servers", List{3, "x", Map{{"host", "one.example"}, {"port", 1e12}, {"name", "[b]One"},
+        {"roster", List{7, Map{{"n", "[AB]c"}, {"c", "#Duel"}}, Map{{"n", "[AB]c"}, {"c", "#Duel"}}, Map{{"n", "\x05"}}, Map{{"n", List{}}}}}, {"channels", "none"}}}}});
+    for (int i = 0; i < 3; ++i) {
+        main->people->changed.emit();
+        frame();
+        frame();
+    }
+    EXPECT_EQ(rows(), 1);
+    EXPECT_TRUE(says("[AB]c")) << "as it came, not as markup";
+}
+
+TEST_F(RoomsPageTest, ServersComeFromTheSiteAndFromTheAddressBox) {
+    WebServer site;
+    site.answer("/servers/api.php", {.body = R"({"servers": [{"host": "one.example", "port": 30777, "kind": "zelvarin", "players": 3, "latency": 41}, {"host": "one.example", "port": 30777, "kind": "zelvarin"}, 7]})"});
+    set_maker_values({{"site", site.url("")}});
+    go("servers");
+    EXPECT_TRUE(wait_for("one.example"));
+    int listed = 0;
+    scene.root().walk([&listed](Control& c) { return listed += c.name.starts_with("connect one.example"), true; });
+    EXPECT_EQ(listed, 1);
+    press_button("direct");
+    click_text("CONNECT TO AN ADDRESS");
+    press_button("connect");
+    EXPECT_TRUE(says("Type a server address first."));
+    EXPECT_EQ(focused(), "address");
+    type("localhost:99999");
+    press_button("connect");
+    EXPECT_EQ(Net->get_state(), ConnState::DISCONNECTED) << "no such port";
+    auto& address = dynamic_cast<TextField&>(*named("address"));
+    address.set_text("");
+    address.type(fmt("127.0.0.1:%d", server.port()));
+    dynamic_cast<Choice&>(*named("mode")).choose(3);
+    press_button("connect");
+    EXPECT_TRUE(wait_until([this] { return main->shell->shows("lobby") && Net->our_slot > 0; }));
+    set_maker_values({});
+}
