@@ -105,16 +105,22 @@ void LobbyPage::_add_room_head(Control& to, bool wide) {
         right.expand(CHAT_SHARE);
         _add_topic(right);
     }
-    auto& search = small_button(right, std::string());
-    search.name = "search chat";
-    search.set_tooltip("Search the chat (Ctrl+F)");
-    search.set_min_size({phone_or(42, 36), press_height()});
-    search.place(Align::end, Align::center);
-    set_sign(search, "search", 17);
-    search.pressed.connect(this, [this] {
+    const auto add = [&right](std::string name, const char* sign, Text hint) -> Button& {
+        auto& button = small_button(right, std::string());
+        button.name = std::move(name);
+        button.set_tooltip(std::move(hint));
+        button.set_min_size({phone_or(42, 36), press_height()});
+        button.place(Align::end, Align::center);
+        set_sign(button, sign, 17);
+        return button;
+    };
+    add("search chat", "search", "Search the chat (Ctrl+F)").pressed.connect(this, [this] {
         _show_chat();
         main.lobby->search->open();
     });
+    auto& help = add("help", "info", "How this room is played");
+    show_while(help, [] { return !Net->chan_is_idle(); });
+    help.pressed.connect(this, [this] { shell.go("help"); });
 }
 void LobbyPage::_add_about(Control& to, bool wide) {
     struct Now {

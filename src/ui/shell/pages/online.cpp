@@ -25,7 +25,7 @@ struct ServerPart {
 
 class OnlinePage : public Page {
 public:
-    using Page::Page;
+    explicit OnlinePage(Shell& shell) : Page(shell) { fresh = {"Refreshing players…", [this] { _ask(); }}; }
     Control* build(Control& head, Control& body) override;
 
 private:
@@ -33,7 +33,7 @@ private:
     std::vector<ServerPart> _servers();
     bool _shows(const Person&) const;
     Control& _add_person(Control& to, const Person&, bool alone);
-    void _join(const Person&);
+    void _join(const Person&), _ask();
 
     Shared<std::vector<Person>> _people{this, changed, [this] { return _read(); }};
     ListFilter _filter;
@@ -81,6 +81,13 @@ std::vector<ServerPart> OnlinePage::_servers() {
     return servers;
 }
 
+void OnlinePage::_ask() {
+    _asked_at = main.friends->presence.at;
+    _asked = after_ms(this, 3000, [this] { shell.refresh(); });
+    main.friends->ask_feed();
+    shell.refresh();
+}
+
 std::string age(const MainScreen& main) {
     const int seconds = int(std::max(0., unix_time() - double(main.friends->presence.at)));
     return main.friends->presence.at == 0 ? tr("Updates every 30 seconds while this page is open.")
@@ -97,12 +104,7 @@ Control* OnlinePage::build(Control& head, Control& body) {
         again.set_text(asked ? Text("REFRESHING…") : Text("REFRESH"));
         again.set_disabled(asked);
     });
-    again.pressed.connect(this, [this] {
-        _asked_at = main.friends->presence.at;
-        _asked = after_ms(this, 3000, [this] { shell.refresh(); });
-        main.friends->ask_feed();
-        shell.refresh();
-    });
+    again.pressed.connect(this, [this] { _ask(); });
     auto& filter = add_filter(head, _filter, [] { return std::vector<Chip>{{"friends", tr("FRIENDS")}, {"ingame", tr("IN A GAME")}}; }, "Find a player or room…");
     show_while(filter, [this] { return !_people().empty(); });
 

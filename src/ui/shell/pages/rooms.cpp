@@ -9,14 +9,14 @@ namespace {
 
 class RoomsPage : public Page {
 public:
-    using Page::Page;
+    explicit RoomsPage(Shell& shell) : Page(shell) { fresh = {"Refreshing rooms…", [this] { _ask(); }}; }
     Control* build(Control& head, Control& body) override;
     void opened() override { if (Net->is_connected_to_server()) _ask(); }
 
 private:
-    static void _ask() {
-        Net->request_channels();
-        Net->request_channel_users();
+    void _ask() {
+        shell.ask_rooms();
+        if (Net->is_connected_to_server()) Net->request_channel_users();
     }
     void _add_empty(Control& to);
     std::vector<RoomRow> _shown(bool active);
@@ -66,7 +66,7 @@ Control* RoomsPage::build(Control& head, Control& body) {
         return button;
     };
     if (!shell.shape().stacked) add("CARD BROWSER", "The classic channel picker, with art and per-room stats.").pressed.connect(this, [this] { main.channel_browser->open(); });
-    add("REFRESH", "Ask the server for the room list again").pressed.connect(this, [] { _ask(); });
+    add("REFRESH", "Ask the server for the room list again").pressed.connect(this, [this] { _ask(); });
     add_filter(head, _filter, chips, "Find a room…");
 
     auto& list = body.add<Column>(8);
