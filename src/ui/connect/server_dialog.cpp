@@ -40,7 +40,8 @@ ServerDialog::ServerDialog(MainScreen& main, Dialog& dialog) : _main(main), _dia
     _team->set_max_length(NetClient::MAX_TEAM);
     _add_mode(*right);
     _add_buttons();
-    _fill(Settings->last_host, Settings->last_port, Settings->mode);
+    if (is_browser()) _fill(Settings->last_host == "localhost" ? "" : Settings->last_host, 0, Protocol::MODE_ZELVARIN);   // a page reaches no other
+    else _fill(Settings->last_host, Settings->last_port, Settings->mode);
     for (TextField* field : {_server, _nick, _team}) {
         field->set_min_size({0, phone_or(48, 0)});
         field->submitted.connect(this, &ServerDialog::_connect);

@@ -4,6 +4,7 @@
 #include "core/palette.h"
 #include "net/net.h"
 #include "platform/controls/controls.h"
+#include "ui/kit/kit.h"
 #include <cmath>
 
 static constexpr StatColumn COLUMNS[] = {
@@ -82,7 +83,7 @@ void add_round_stats(Control& to, int winner, const std::vector<GameStats>& rows
     auto& stack = panel.add<Column>(5);
     stack.add<Label>("🏁  " + tr("GAME STATS"), Ink{.size = size + 1, .color = on_panel(Palette->NEON_CYAN), .font = I18n->title_font(700)}).set_align(Align::center);
     if (const auto awards = mvp_winners(rows); !awards.empty()) {
-        auto& line = stack.add<Grid>(int(awards.size()), Vec2{6, 6});
+        auto& line = stack.add<Grid>(phone_is_upright() ? 2 : int(awards.size()), Vec2{6, 6});
         for (const Award& award : awards) add_award(line, award, base);
     }
     auto& grid = stack.add<Grid>(int(COLUMN_COUNT) + 1, Vec2{10, 3});
