@@ -76,7 +76,7 @@ public:
 
 protected:
     void arrange() override {
-        const float w = bar_width();
+        const float own = min_width(), w = own > 0 ? own : bar_width();   // set_min_size() makes it narrower
         _upright.set_rect({size().x - w, 0, w, size().y - (_lying.visible() ? w : 0)});
         _lying.set_rect({0, size().y - w, size().x - (_upright.visible() ? w : 0), w});
     }

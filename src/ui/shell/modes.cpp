@@ -5,6 +5,7 @@
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/server_links.h"
 #include "ui/lobby/friends.h"
 #include <set>
 
@@ -89,6 +90,7 @@ int playing_in(const MainScreen& main, std::string_view room) {
 
 MatchCall match_call(const MainScreen& main) {
     const Presence& now = main.friends->presence;
+    if (!Net->is_connected_to_server() && now.servers.empty() && main.links->home_server().host.empty()) return {tr("Right into a game against the CPU.")};
     if (!now.offline)
         for (const Presence::Waiting& one : now.waiting)
             if (Protocol::name_key(one.nick) != Protocol::name_key(Settings->nick)) return {tr("%s is waiting for a match in #%s", one.nick, one.room), one.room};

@@ -6,6 +6,8 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/scenes/audio_viz.h"
+#include "ui/kit/scenes/floating_pieces.h"
 #include "ui/kit/scrolling.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/legend.h"
@@ -24,6 +26,8 @@ Shell::Shell(MainScreen& main) : main(main) {
         if (showing() && _measure() != _shape) _build_frame();
     });
     scene.focus_moved.connect(this, [this](Control* focus) {
+        const int across = std::exchange(_across, 0);
+        if (across != 0 && focus && _body && !_column->contains(focus) && !_in_rail()) return void(across < 0 ? _to_rail() : _to_page());   // the bar lies above
         if (focus && _body && _column->contains(focus)) _set_stop(focus);
         if (std::exchange(_steps, false)) Audio->play_ui("move");
     });
@@ -66,6 +70,15 @@ void Shell::_build_frame() {
     panel()->clear();
     _shape = _measure();
     panel()->set_skin(panel_skin());
+    panel()->add<FloatingPieces>();                // a press between the cards pops one
+    if (!_shape.tiny) {
+        auto& spectrum = panel()->add<AudioViz>();
+        spectrum.tint = Palette->NEON_CYAN;
+        spectrum.alpha = 0.3f;
+        spectrum.height_frac = 0.75f;
+        spectrum.place(Align::fill, Align::end);
+        spectrum.set_min_size({0, 150});
+    }
     auto& dark = panel()->add<Panel>(Box{.fill = Palette->BG_DEEP});
     dark.set_pointer(Pointer::ignore);
     dark.fade_to(0, 0);
@@ -90,7 +103,7 @@ void Shell::_build_frame() {
     scroll.expand();
     scroll.set_clip(true, {28, 12, 28, 16});       // lifted cards and their glow
     style_scrollbar(scroll);
-    scroll.bar().set_visible(!is_phone());         // there it would lie over the page
+    if (is_phone()) scroll.bar().set_min_size({6, 0});   // it lies over the page
     _scroll = scroll;
     panel()->add<Legend>(*this);
     if (is_phone()) add_rail_grip(*panel(), rail, _shape.rail_below);

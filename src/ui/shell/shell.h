@@ -110,4 +110,5 @@ private:
     int _rooms_pause_ms = 0;
     int64_t _input_ms = -1000;                     // sounds answer the player; what changes by itself is silent
     bool _steps = false;                           // the last input was an arrow
+    int _across = 0;                               // to the left or right, and the focus was on the page
 };

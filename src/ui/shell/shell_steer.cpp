@@ -69,7 +69,9 @@ void Shell::_on_any(Event& e) {
     if (now_ms() - _opened_ms < AFTERMATH_MS && !scene.typing() && e.presses("ui_accept")) e.used = true;   // meant for the game that has ended
     if (e.kind != Event::move) {
         const auto steps = [&e](const char* way) { return e.presses(way) || e.repeats(way); };
-        _steps = steps("ui_up") || steps("ui_down") || steps("ui_left") || steps("ui_right");
+        const int across = steps("ui_right") - steps("ui_left");
+        _steps = across != 0 || steps("ui_up") || steps("ui_down");
+        _across = _column && _column->contains(scene.focus()) ? across : 0;
         _input_ms = now_ms();
     }
     if (e.touch() && _rail) _on_finger(e);

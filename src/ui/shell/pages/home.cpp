@@ -61,6 +61,7 @@ public:
         for (Turning* turning : {&_hero.news, &_hero.state, &_solo, &_arena}) turning->picked.connect(this, [this] { _clock.start(); });
     }
     Control* build(Control& head, Control& body) override;
+    void opened() override;
 
 private:
     static constexpr int BEAT_MS = 3500;
@@ -114,6 +115,13 @@ Control* HomePage::build(Control&, Control& body) {
     lead.expand(shape.low ? 1.15f : 1.3f);
     cards.expand();
     return &quick;
+}
+
+// The pictures of the pages that lie beside this one are coloured while the player looks at it.
+void HomePage::opened() {
+    int ms = 600;
+    for (const char* art : {"pure", "cookies", "sniper", "chamber", "maps", "orbit", "arena", "raid", "sprint", "zodiac", "palisar", "journey"})
+        after_ms(this, ms += 60, [this, art] { load_card_art(this, art, [](const CardArt&) {}); });
 }
 
 // ---- Online
