@@ -32,6 +32,8 @@ void FloatingPieces::_sort() {
 }
 
 void FloatingPieces::step(float seconds) {
+    const bool bursts = !_sparks.empty() || std::any_of(_pieces.begin(), _pieces.end(), [](const Piece& p) { return p.burst > 0; });
+    if (Settings->ambience == 0 && !_pieces.empty() && !bursts) return;
     if (_pieces.empty()) {
         for (int i = 0; i < COUNT; ++i) _pieces.push_back(_make_piece(false));
         _sort();

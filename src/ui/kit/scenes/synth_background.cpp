@@ -13,6 +13,7 @@ void SynthBackground::set_ground(Ground ground) {
 }
 
 void SynthBackground::step(float seconds) {
+    if (Settings->ambience == 0 && _time > 0) return;
     const float wanted = Game->in_game ? std::clamp(float(Game->level - 1) / 9, 0.f, 1.f) : 0;
     _energy += std::clamp(wanted - _energy, -0.5f * seconds, 0.5f * seconds);
     const float gain = ENERGY_GAIN * _energy * Settings->ambience_mul();
