@@ -121,6 +121,7 @@ TEST_F(FrameTest, UprightPhonesShowWholeCards) {
 }
 
 TEST_F(FrameTest, QuickMatchNamesWhoWaits) {
+    main->friends->presence.servers = {{.host = "one.example"}};
     main->friends->presence.waiting = {{"Ann", "sniper"}, {"Bob", "pure"}};
     main->people->changed.emit();
     frame();

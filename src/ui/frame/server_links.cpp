@@ -15,6 +15,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/popups.h"
+#include "ui/lobby/friends.h"
 #include "ui/shell/shell.h"
 
 ServerLinks::ServerLinks(MainScreen& main) : _main(main) {}
@@ -38,7 +39,11 @@ ServerAddress ServerLinks::home_server(bool or_last) const {
     const std::string last = trim(Settings->last_host);
     const bool native = Settings->mode == Protocol::MODE_ZELVARIN && Settings->last_port == Protocol::PORT_ZELVARIN;
     if (or_last && native && !last.empty() && last != "localhost") return {last, Protocol::PORT_ZELVARIN};
-    return {maker_value("home_server"), Protocol::PORT_ZELVARIN};
+    const std::string official = maker_value("home_server");
+    if (or_last && official.empty())
+        for (const Presence::Server& server : _main.friends->presence.servers)
+            if (server.kind == "zelvarin" && !server.host.empty()) return {server.host, server.port > 0 ? server.port : Protocol::PORT_ZELVARIN};
+    return {official, Protocol::PORT_ZELVARIN};
 }
 
 void ServerLinks::_host() {

@@ -11,7 +11,8 @@ public:
     explicit ServerLinks(MainScreen&);
     void open_arguments();
     void open(const std::string& url);             // an invalid one does nothing
-    // Where one plays while none is connected: that of the browser's page, the last one if it was a native one, else the maker's.
+    // Where one plays while none is connected: that of the browser's page, the last one if it was a native one, else the maker's, else
+    // the first that the public feed names.
     // No host: none is known.
     ServerAddress home_server(bool or_last = true) const;
 

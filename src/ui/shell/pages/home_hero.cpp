@@ -15,6 +15,7 @@
 #include "ui/kit/scenes/menu_logo.h"
 #include "ui/lobby/friends.h"
 #include "ui/records/achievements.h"
+#include "ui/records/last_round.h"
 #include "ui/records/records.h"
 
 static constexpr Color NIGHT{0.03f, 0.02f, 0.07f, 0.88f};   // beneath the words on a picture
@@ -122,6 +123,8 @@ std::vector<HomeHero::Line> HomeHero::_lines_now() const {
         const Standing& now = moved->second;
         lines.push_back({fmt("%d  %+d", now.rating, now.delta), tr("%s RATING", upper(moved->first)), legible(now.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, ground)});
     }
+    if (const RoundReport* round = _main.records->last_round->report(); round && !round->room.empty())
+        lines.push_back({{}, tr("Back to %s", ChannelCards::display_name(round->room)), Palette->NEON_CYAN, Line::room, round->room});
     if (const std::string people = lobby_line(_main); !people.empty()) lines.push_back({{}, people + "  ·  " + tr("Join ›"), good_color(), Line::lobby});
     if (const std::string month = MonthLog::prev_key(); _shell.shape().tiny && local_date(unix_time()).day <= MonthLog::RECAP_DAYS && MonthLog::summary(month).size() > 0)
         lines.push_back({{}, "📅 " + tr("Your %s on Zelvarin  ·  See it ›", tr(MonthLog::month_name(month))), legible(Palette->NEON_YELLOW, ground), Line::recap, month});
