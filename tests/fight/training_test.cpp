@@ -54,6 +54,20 @@ TEST_F(FightTest, TheFirstPieceComesAfterTheCount) {
     EXPECT_TRUE(Game->versus_active());
 }
 
+TEST_F(FightTest, APressShortensTheCount) {
+    start();
+    press("hard_drop");
+    frame();
+    EXPECT_FALSE(says("READY?")) << "meant for something else";
+    advance_ms(600);
+    press("hard_drop");
+    advance_ms(400);
+    EXPECT_TRUE(says("READY?"));
+    EXPECT_FALSE(Game->playing);
+    advance_ms(700);
+    EXPECT_TRUE(Game->playing);
+}
+
 TEST_F(FightTest, AFilmComesBeforeTheFirstOne) {
     start();
     main->game_over->leave();

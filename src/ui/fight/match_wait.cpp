@@ -64,6 +64,7 @@ std::string MatchWait::_left() const {
 }
 
 void MatchWait::_open() {
+    const Weak<Control> typed = scene.typing() ? scene.focus() : nullptr;
     const bool fight = Net->versus_mode || room_key(_now->room).starts_with("pugilox");
     Dialog& dialog = _main.popups->make_dialog(fight ? std::string("PUGILOX") : upper(ChannelCards::display_name(_now->room)), Palette->NEON_CYAN, {this, &MatchWait::cancel}, false);
     _dialog = dialog;
@@ -88,4 +89,5 @@ void MatchWait::_open() {
         });
     }
     dialog.button("CANCEL", Palette->NEON_MAGENTA).pressed.connect(this, &MatchWait::cancel);
+    later(&dialog, [typed] { if (typed) typed->take_focus(); });     // the chat goes on
 }

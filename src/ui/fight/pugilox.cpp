@@ -1,4 +1,5 @@
 #include "ui/fight/pugilox.h"
+#include "base/clock.h"
 #include "core/audio.h"
 #include "core/settings.h"
 #include "game/game.h"
@@ -50,8 +51,7 @@ void Pugilox::_on_mode(bool on) {
     if (!Game->local_vs) _choose_fighter();
     if (!Settings->pugilox_intro_seen && _may_fight()) play_film();
 }
-void Pugilox::play_film(Action<> done) {
-    _after_film = std::move(done);
+void Pugilox::play_film() {
     Settings->pugilox_intro_seen = true;
     Settings->save_settings();
     if (_film || !file_exists(FILM)) return;
@@ -73,14 +73,13 @@ void Pugilox::_look_at_room() {
     if (!Game->local_vs && !_fought && !_film && Net->vs_lobby_known && Net->vs_lobby_kind == 0 && all_are_ready) _open_match();
 }
 void Pugilox::_open_match() {
-    if (_state == none && _may_fight() && versus_seats().size() == 2) open_card(tr("BEST OF 3"), {this, &Pugilox::_back_to_room});
+    if (_state == none && _may_fight() && versus_seats().size() == 2) open_card({.format = tr("BEST OF 3"), .on_back = {this, &Pugilox::_back_to_room}});
 }
 
-void Pugilox::open_card(const std::string& format, Action<> on_back) {
+void Pugilox::open_card(Card what) {
     _state = card;
     _left = -1;
-    _format = format;
-    _on_back = std::move(on_back);
+    _what = std::move(what);
     Game->clear_board_for_match();
     Net->reset_match_leftovers();
     _main.game_view->fight->stage();
@@ -93,8 +92,12 @@ void Pugilox::open_card(const std::string& format, Action<> on_back) {
 }
 void Pugilox::_show_card() {
     const int left = _left;
-    _card = _main.popups->open<VersusIntro>(Layer::VS_CARD, VersusIntro::Words{_format, _tips()}, _on_back);
+    _card = _main.popups->open<VersusIntro>(Layer::VS_CARD, VersusIntro::Words{_what.format, _tips()}, _what.on_back);
     if (left > 0) _card->set_count(left);
+    _card->first_look.connect(this, [this, shown = now_ms()](Event& e) {
+        const bool press = e.kind == Event::press || ((e.kind == Event::key_down || e.kind == Event::pad_down) && !e.repeat && !e.presses("ui_cancel"));
+        if (press && _state == card && now_ms() - shown > HAMMERING_MS) _what.on_press();
+    });
 }
 
 void Pugilox::count(int left) {

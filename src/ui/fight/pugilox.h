@@ -21,9 +21,10 @@ public:
     bool there = WebLite::has("pugilox");          // this build has fights: challenges may come
     MatchWait wait;                                // for an opponent
 
-    void play_film(Action<> done = {});            // from the settings, for who wants to see it again
+    void play_film();                              // for who wants to see it again
     void after_film(Action<>);                     // at once, unless one runs
-    void open_card(const std::string& format, Action<> on_back);
+    struct Card { std::string format{}; Action<> on_back{}, on_press{}; };   // format: "BEST OF 3"; on_press: who doesn't want to wait
+    void open_card(Card);
     void count(int left);                          // 3, 2, 1; 0: the first piece
     void close();                                  // nothing of it stays
     bool holding_board() const { return _state != none; }    // the room's screen doesn't come between
@@ -35,6 +36,7 @@ public:
 
 private:
     static constexpr int CARD_MS = 12'000, HANDOVER_MS = 6000;   // and no game: back to the room
+    static constexpr int HAMMERING_MS = 350;       // presses that were meant for what stood there before
 
     void _on_mode(bool on), _on_started(), _on_room();
     void _look_at_room();                          // a match room with two players: the card comes
@@ -49,8 +51,8 @@ private:
     enum { none, card, handed_over } _state = none;
     bool _fought = false;                          // in this room; the next match is announced by its count
     int _left = -1;                                // of the count
-    std::string _format;
-    Action<> _on_back, _after_film;
+    Card _what;
+    Action<> _after_film;
     Weak<VersusIntro> _card;
     Weak<Film> _film;
     Wait _fallback;

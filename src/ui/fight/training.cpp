@@ -35,7 +35,7 @@ void Training::start(const FightTraining::Choices& choices) {
     _main.round->set_lead(this);
     _main.screens->show_game();
     _main.pugilox->after_film({this, [this] {
-        _main.pugilox->open_card(_choices.endless ? tr("TRAINING") : tr("BEST OF 3"), {this, [this] { _main.game_over->leave(); }});
+        _main.pugilox->open_card({.format = _choices.endless ? tr("TRAINING") : tr("BEST OF 3"), .on_back = {this, [this] { _main.game_over->leave(); }}, .on_press = {this, [this] { _count(1); }}});
         _count(3);
     }});
 }
