@@ -9,17 +9,27 @@ static constexpr float FEET = 0.965f;              // of a cell's height
 
 FighterView::FighterView() {
     set_pointer(Pointer::ignore);
-    _figure = &add<Drawing>([this](Canvas& canvas) {
-        const Vec2 cell = Fighters::cell(), size = canvas.size();
-        const Picture sheet = _sheet();
-        if (!sheet || size.y <= 0) return;
-        const float width = size.y * cell.x / cell.y;
-        const bool turned = _faces_left != (_pose == taunt && _skin == "vex");   // she turns away for it
-        if (turned) canvas.set_transform({.scale = {-1, 1}, .pivot = {size.x / 2, 0}});
-        canvas.picture(sheet.part({float(_order[_at]) * cell.x, 0, cell.x, cell.y}), {(size.x - width) / 2, 0, width, size.y}, _tint);
-    });
+    _figure = &add<Drawing>([this](Canvas& canvas) { _draw_figure(canvas, _tint); });
     _figure->set_pointer(Pointer::ignore);
     _figure->set_pivot({0.5f, 0.62f});
+}
+
+void FighterView::_draw_figure(Canvas& canvas, Color tint, float aside) const {
+    const Vec2 cell = Fighters::cell(), size = canvas.size();
+    const Picture sheet = _sheet();
+    if (!sheet || size.y <= 0) return;
+    const float width = size.y * cell.x / cell.y;
+    const bool turned = _faces_left != (_pose == taunt && _skin == "vex");       // she turns away for it
+    if (turned) canvas.set_transform({.scale = {-1, 1}, .pivot = {size.x / 2, 0}});
+    canvas.picture(sheet.part({float(_order[_at]) * cell.x, 0, cell.x, cell.y}), {(size.x - width) / 2 + (turned ? -aside : aside), 0, width, size.y}, tint);
+    canvas.set_transform({});
+}
+void FighterView::blur(float units, Color color) {
+    if (std::abs(units) < 3) units = 0;
+    if (units == _blur) return;
+    _blur = units;
+    _blur_color = color;
+    redraw();
 }
 
 void FighterView::set_skin(const std::string& key, bool faces_left) {
@@ -133,4 +143,8 @@ void FighterView::draw(Canvas& canvas) {           // the shadow
     if (_burns > 0) _draw_aura(canvas, foot);
     soft_ellipse(canvas, foot, Vec2{0.42f, 0.084f} * size.y, {0, 0, 0.05f, 0.85f});
     soft_ellipse(canvas, foot, Vec2{0.28f, 0.056f} * size.y, {0, 0, 0.05f, 0.6f});
+    if (_blur == 0) return;
+    const Blend before = canvas.set_blend(Blend::add);
+    for (const float part : {1.f, 0.66f, 0.33f}) _draw_figure(canvas, _blur_color.alpha(0.34f * (1.2f - part)), part * _blur);
+    canvas.set_blend(before);
 }

@@ -22,6 +22,7 @@ public:
         _figure->set_shift({0, -units});
         _figure->set_turn(lean);
     }
+    void blur(float units, Color);                 // he comes from there: faint pictures behind him, until it is 0
     float pace = 1;                                // 0: he stands still
 
 protected:
@@ -32,6 +33,7 @@ private:
     int _cells(Pose) const;
     Picture _sheet() const;
     void _show_light();
+    void _draw_figure(Canvas&, Color, float aside = 0) const;
     void _draw_aura(Canvas&, Vec2 foot) const;
 
     std::string _skin;
@@ -43,6 +45,7 @@ private:
     float _seconds = 0, _light = 0, _light_time = 1;
     float _dark = 0;                               // seconds left
     float _glow = 0, _burns = 0, _burnt = 0;       // burnt: seconds of it
-    Color _tint, _light_color, _glow_color;
+    float _blur = 0;
+    Color _tint, _light_color, _glow_color, _blur_color;
     Control* _figure;
 };

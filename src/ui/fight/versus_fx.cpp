@@ -6,8 +6,8 @@
 
 VersusFx::VersusFx() { set_pointer(Pointer::ignore); }
 
-void VersusFx::burst(Kind kind, Vec2 at, Color color, float power) {
-    _add({.kind = kind, .super = {}, .at = at, .color = color, .power = power, .lasts = 0.34f + 0.16f * power + fx_random.real(0, 0.1f), .turn = fx_random.real(0, TAU),
+void VersusFx::burst(Kind kind, Vec2 at, Color color, float power, float floor) {
+    _add({.kind = kind, .super = {}, .at = at, .color = color, .power = power, .lasts = kind == cells ? 1.1f : 0.34f + 0.16f * power + fx_random.real(0, 0.1f), .turn = fx_random.real(0, TAU), .floor = floor,
         .mirrored = fx_random.range(0, 1) == 1, .seed = fx_random.next()});
 }
 void VersusFx::super_burst(std::string_view kind, Vec2 at, float floor) {
@@ -86,6 +86,16 @@ void VersusFx::_draw(Canvas& canvas, const Burst& b) {
             flat_ring(canvas, b.at, {(20 + 150 * power) * out, 0.2f * (20 + 150 * power) * out}, color, 4 * fade * power);
             if (power > 1.2f) flat_ring(canvas, b.at, {0.62f * (20 + 150 * power) * out, 0.124f * (20 + 150 * power) * out}, color.alpha(0.55f * fade), 2.5f * fade);
             break;
+        case cells: {
+            const Color colors[] = {Palette->NEON_CYAN, Palette->NEON_YELLOW, Palette->NEON_MAGENTA, Palette->NEON_PURPLE};
+            for (int i = 0; i < int(5 + 5 * power); ++i) {
+                const Vec2 speed{random.real(-1, 1) * 290 * power, -random.real(180, 480) * std::sqrt(power)};
+                const float half = random.real(6, 13), spin = random.real(-9, 9), from_floor = b.floor - half - (b.at.y + speed.y * b.t + 620 * b.t * b.t);
+                const float height = from_floor > 0 ? from_floor : std::min(-0.3f * from_floor, 14.f) * (1 - k);     // one small bounce
+                loose_block(canvas, {b.at.x + speed.x * b.t, b.floor - half - height}, half, spin * b.t, colors[random.range(0, 3)].alpha(std::min(1.f, 4 * (1 - k))));
+            }
+            break;
+        }
         case dust:
             for (int i = 0; i < 9; ++i) {
                 const float angle = -TAU / 2 * (0.15f + 0.7f * random.real()), away = (30 + 70 * random.real()) * power * out, radius = (10 + 12 * random.real()) * (1 - 0.5f * k);

@@ -5,10 +5,10 @@
 class VersusFx : public Moving {
 public:
     static constexpr size_t MOST = 24;
-    enum Kind { ring, star, slash, sparks, ground, dust };
+    enum Kind { ring, star, slash, sparks, ground, dust, cells };   // cells: of a well; they fall to the floor
 
     VersusFx();
-    void burst(Kind, Vec2 at, Color, float power = 1);
+    void burst(Kind, Vec2 at, Color, float power = 1, float floor = 0);
     void super_burst(std::string_view kind, Vec2 at, float floor);
     size_t running() const { return _bursts.size(); }
     float pace = 1;

@@ -156,7 +156,8 @@ void VersusHud::_move_fighters(float seconds) {
         }
         if (side.down && side.fighter->pose() == FighterView::idle) side.fighter->play(FighterView::lose);
         if (side.fighter->pose() == FighterView::ready && !side.fighter->busy()) side.fighter->play(FighterView::idle);
-        const float away = side.thrown.x - _lunge(side);
+        const float away = side.thrown.x - _lunge(side), speed = (away - std::exchange(side.away, away)) / std::max(0.001f, seconds);
+        if (seconds > 0) side.fighter->blur(std::clamp((i ? -0.07f : 0.07f) * speed, -90.f, 90.f), on_stage(i ? Palette->NEON_MAGENTA : Palette->NEON_CYAN));
         side.fighter->set_shift({i ? away : -away, 0});
         side.fighter->lift(side.thrown.y, (i ? 0.55f : -0.55f) * std::min(2.f, side.thrown.y / 100));   // backward
     }

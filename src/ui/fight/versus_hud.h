@@ -39,6 +39,7 @@ private:
         Vec2 thrown{}, speed{};                    // away from the other one, and up; speed: units a second
         bool down = false;                         // stays where he fell
         bool flies = false;                        // and falls hard
+        float away = 0;                            // from the other one, now
         float ghost = 100, ghost_waits = 0;        // the health that drains after a blow
         float flash = 0;                           // of the bar
         int combo = 0;

@@ -117,6 +117,7 @@ void VersusHud::_land(const Blow& blow) {
         _fx->burst(VersusFx::ring, at, yellow, power);
         _fx->burst(VersusFx::ground, {at.x, _floor - 2}, on_stage(Palette->NEON_CYAN), power);
         _fx->burst(VersusFx::dust, {at.x, _floor}, {0.8f, 0.78f, 0.9f}, power);
+        _fx->burst(VersusFx::cells, at, color, power, _floor);
     }
     _arena->light(at, color, heavy ? 1 : 0.4f);
     _arena->cheer(force.cheer);
