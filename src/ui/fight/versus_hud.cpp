@@ -67,7 +67,7 @@ void VersusHud::_connect() {
     const auto read = [this] { _read_seats(); };
     for (auto* changed : {&Net->vs_char_changed, &Net->vs_costume_changed}) changed->connect(this, read);
     Net->vs_arena_changed.connect(this, read);
-    Net->vs_mode_changed.connect(this, read);
+    Net->vs_mode_changed.connect(this, &VersusHud::stage);   // another room: what it tells follows
 }
 
 // ---- Seats ----
