@@ -101,7 +101,7 @@ SceneView::Hint SceneView::_hint() const {
         {"advance", "EVERY LINE TAKES THE SQUAD A STEP FORWARD", "CLEARS LEAD FORWARD"},
         {"chase", "EVERY LINE CLOSES THE GAP", "CLEARS CLOSE THE GAP"},
         {"stealth", "EVERY LINE IS A STEP  ·  CLEAR NONE WHILE THEY LISTEN", "CLEAR BETWEEN THE PINGS"},
-        {"showdown", "EVERY LINE CHIPS THE ARMOR  ·  QUADS HIT HARDEST", "CLEARS CHIP THE ARMOR"},
+        {"showdown", "LINES CHIP THE ARMOR  ·  DOUBLES FILL THE VILLAIN'S WELL", "DOUBLES FILL THE OTHER WELL"},
     };
     constexpr double FIRST_S = 12;
     Hint first;
