@@ -2,6 +2,7 @@
 // an empty one means that what needs it is quietly off.
 //   site, mirror         "https://example.org", without a slash at the end
 //   home_server          host of the public native server
+//   home_address         the same as a number, for players who connect by it
 //   downloads, itch_page pages that open in the browser
 //   community            invites to the players' chat server
 //   ip_service           a page that answers with the address of whoever asks, and nothing else

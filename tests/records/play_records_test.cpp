@@ -95,6 +95,15 @@ TEST_F(PlayRecords, OnlyLevelsClimbedCount) {
     EXPECT_TRUE(end_at(1, 1, 15));
 }
 
+// Fault: who lost to CPU players while others played on, and began anew, had not played at all.
+TEST_F(PlayRecords, AGameCountsAtTheOwnEnd) {
+    Game->start_local_game(3);
+    Game->game_ended.emit(false);                  // two still play
+    EXPECT_EQ(Settings->solo_games, 1);
+    Game->end_game(false);
+    EXPECT_EQ(Settings->solo_games, 1);
+}
+
 TEST_F(PlayRecords, Playtime) {
     const Playtime& playtime = *main->records->playtime;
     set_frame_ms(100);

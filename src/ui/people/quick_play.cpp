@@ -63,12 +63,8 @@ bool QuickPlay::_has_name() const {
     return false;
 }
 void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status, const std::string& room, bool watch) {
-    Settings->last_host = host;
-    Settings->last_port = port;
-    Settings->mode = mode;
-    Settings->save_settings();
-    _main.toasts->status(status);
     _main.connection->connect(host, port, mode, {room, watch});
+    if (Net->get_state() != ConnState::DISCONNECTED) _main.toasts->status(status);   // else it asks for the name first
 }
 
 void QuickPlay::quick_play() {

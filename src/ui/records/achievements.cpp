@@ -72,7 +72,10 @@ std::vector<std::string> earned(bool we_won, int streak) {
 
 Achievements::Achievements(MainScreen& main) : _main(main) {
     Game->game_ended.connect(this, &Achievements::_solo_over);
-    Game->game_started.connect(this, [this] { if (Game->local_game) _net_play = none; });
+    Game->game_started.connect(this, [this] {
+        _counted = false;
+        if (Game->local_game) _net_play = none;
+    });
     Net->newgame.connect(this, &Achievements::_round_began);
     Net->endgame.connect(this, [this] { if (_take(orbit)) grant("net_orbit"); });
     Net->raid_over.connect(this, [this] { if (_take(plain)) grant("net_overclock"); });
@@ -89,7 +92,8 @@ bool Achievements::has(std::string_view id) {
 // ---- solo games
 
 void Achievements::_solo_over(bool we_won) {
-    if (Game->attract_mode || !Game->local_game || Game->in_game || Game->solo_mode == "zodiac" || Game->solo_mode == "episode") return;
+    const bool counts = !Game->attract_mode && Game->local_game && Game->solo_mode != "zodiac" && Game->solo_mode != "episode";
+    if (!counts || std::exchange(_counted, true)) return;     // it comes again when those who played on have finished
     count_game(Game->total_lines);
     const auto ids = earned(we_won, bump_streak());
     _earn(ids);
@@ -157,8 +161,8 @@ std::string Achievements::with_commas(int64_t number) {
 // ---- play on servers
 
 bool Achievements::on_official_server() {
-    const std::string official = lower(maker_value("home_server"));
-    return !official.empty() && Net->is_connected_to_server() && Net->is_native() && lower(trim(Net->last_host)) == official;
+    const std::string host = lower(trim(Net->last_host));
+    return !host.empty() && Net->is_connected_to_server() && Net->is_native() && (host == lower(maker_value("home_server")) || host == maker_value("home_address"));
 }
 void Achievements::_round_began() {
     _net_play = none;

@@ -33,5 +33,6 @@ private:
     bool _take(Play);                              // ends it
     MainScreen& _main;
     Play _net_play = none;                         // a round on the official server that may earn something
+    bool _counted = false;                         // the solo game on show
     int64_t _free_at_ms = 0;                       // for the next toast
 };

@@ -1,13 +1,13 @@
 #include "ui/records/career.h"
 #include "base/clock.h"
 #include "base/jobs.h"
-#include "core/maker.h"
 #include "core/settings.h"
 #include "game/replay_files.h"
 #include "net/net.h"
 #include "net/protocol_line.h"
 #include "platform/system/files.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/server_links.h"
 #include "ui/kit/rank_crest.h"
 #include "ui/records/records.h"
 
@@ -118,11 +118,10 @@ void Career::_save() {
 }
 
 void Career::request() {
-    const std::string last = trim(Settings->last_host), home = maker_value("home_server");
-    const bool was_native = !last.empty() && last != "localhost" && Settings->last_port == Protocol::PORT_ZELVARIN;
+    const ServerAddress home = _main.links->home_server();
     if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server) Net->request_my_profile(own_name());   // this one keeps records
-    else if (was_native || !home.empty()) Net->request_my_profile(own_name(), was_native ? last : home, Protocol::PORT_ZELVARIN);
-    else _missing = "unreachable";
+    else if (!home.host.empty()) Net->request_my_profile(own_name(), home.host, home.port);
+    else _missing = "nowhere";
     _main.records->changed.emit();
 }
 void Career::wanted() {
@@ -171,9 +170,9 @@ void LadderBoards::ask(const std::string& ladder, bool again) {
     if (known.asked_ms && now_ms() - known.asked_ms < WAIT_MS) return;
     if (!again && known.came_ms && now_ms() - known.came_ms < STALE_MS) return;
     known.asked_ms = now_ms();
-    const std::string home = maker_value("home_server");
+    const ServerAddress home = _main.links->home_server();
     if (Net->is_connected_to_server() && Net->is_native()) Net->request_ladder(ladder);
-    else if (!home.empty()) Net->request_ladder(ladder, home, Protocol::PORT_ZELVARIN);
+    else if (!home.host.empty()) Net->request_ladder(ladder, home.host, home.port);
     else _came(ladder, {});                        // nobody to ask
 }
 void LadderBoards::_came(const std::string& ladder, const Map& answer) {

@@ -40,7 +40,7 @@ public:
     void refresh();                                // replaces what is known already
     void nick_changed();
     CareerRecord now() const;
-    const std::string& missing() const { return _missing; }   // "", "unreachable" or "unregistered"
+    const std::string& missing() const { return _missing; }   // "", "unreachable", "unregistered", or "nowhere": no server is known
 
 private:
     void _on_profile(const Map&), _save();

@@ -1,6 +1,5 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
-#include "core/maker.h"
 #include "core/settings.h"
 #include "game/replay.h"
 #include "net/net.h"
@@ -75,10 +74,9 @@ Control* CareerPage::build(Control& head, Control& body) {
     if (!picture) _add_rank(stats);
     _add_record(stats);
     add_live(body, [this] {
-        const bool never_online = Settings->recent_servers.empty() && maker_value("home_server").empty();   // there is nothing to miss
-        const std::string missing = never_online ? "" : main.records->career->missing();
+        const std::string& missing = main.records->career->missing();
         std::string note = _career().cached_at > 0 ? tr("Last updated %s - connect for the latest.", FriendRows::ago(_career().cached_at)) : "";
-        if (missing.empty()) return note;
+        if (missing.empty() || missing == "nowhere") return note;   // there is nothing to miss
         if (!note.empty()) note += "\n";
         return note + (missing == "unregistered" ? tr("No online record for %s. Register the name (Profile, Nick password) to keep one.", own_nick())
                                                  : tr("Couldn't reach the server for your online record. Try REFRESH again in a moment."));
