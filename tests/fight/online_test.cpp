@@ -72,6 +72,18 @@ TEST_F(FightOnline, TheCardFollowsItsFighters) {
     EXPECT_TRUE(nothing_is_left());
 }
 
+TEST_F(FightOnline, AChallengeLeadsIntoAMatch) {
+    log_in();
+    server.join("Bob", "ring");
+    ASSERT_TRUE(wait_until([] { return Net->vs_challenges_ok; }));
+    Net->send_vs_challenge("Bob");
+    ASSERT_TRUE(wait_for("Challenge sent to Bob"));
+    server.act("Bob", "vschalyes Ann");
+    ASSERT_TRUE(wait_for("Bob accepted"));
+    EXPECT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
+    EXPECT_TRUE(wait_until([] { return Game->playing && Net->vs_round == 1; }));
+}
+
 TEST_F(FightOnline, AWholeMatch) {
     into_round();
     win_round();
