@@ -63,7 +63,7 @@ void VersusArena::draw(Canvas& canvas) {
     }
     _draw_lamps(canvas);
     _draw_photos(canvas);
-    if (_winner) _draw_rain(canvas);
+    if (_winner && Settings->ambience > 0) _draw_rain(canvas);
     const Color dark{0.02f, 0.01f, 0.05f, 0.96f}, clear = dark.alpha(0);       // behind the bars
     const float low = std::min(150.f, 0.36f * all.h);
     canvas.polygon(std::array{all.at(), Vec2{all.right(), all.y}, Vec2{all.right(), all.y + low}, Vec2{all.x, all.y + low}}, std::array{dark, dark, clear, clear});

@@ -88,7 +88,7 @@ void VersusFx::_draw(Canvas& canvas, const Burst& b) {
             break;
         case cells: {
             const Color colors[] = {Palette->NEON_CYAN, Palette->NEON_YELLOW, Palette->NEON_MAGENTA, Palette->NEON_PURPLE};
-            for (int i = 0; i < int(5 + 5 * power); ++i) {
+            for (int i = 0; i < int(5 + 5 * power) && b.t > 0.03f; ++i) {      // while the blow stands still they'd lie in one place
                 const Vec2 speed{random.real(-1, 1) * 290 * power, -random.real(180, 480) * std::sqrt(power)};
                 const float half = random.real(6, 13), spin = random.real(-9, 9), from_floor = b.floor - half - (b.at.y + speed.y * b.t + 620 * b.t * b.t);
                 const float height = from_floor > 0 ? from_floor : std::min(-0.3f * from_floor, 14.f) * (1 - k);     // one small bounce

@@ -84,7 +84,7 @@ void VersusIntro::_add_side(int seat, bool right) {
     const Color color = on_stage(right ? Palette->NEON_CYAN : Palette->NEON_MAGENTA), yellow = on_stage(Palette->NEON_YELLOW);
     const std::string skin = Net->vs_skin(seat);
     const Vec2 screen = scene.size();
-    const float height = std::min(0.78f * screen.y, 0.46f * screen.x), k = _k(), low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(84.f, 78 * k);
+    const float height = std::min(0.78f * screen.y, 0.46f * screen.x), k = _k(), low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(100.f, 78 * k);
     auto& side = add();
     _sides[right] = &side;
     side.anchor({right ? 0.5f : 0.f, 0, 0.5f, 1});
