@@ -43,7 +43,7 @@ Control* MutesPage::build(Control& head, Control& body) {
         line.add<ChatAvatar>(one.id, 34.f).place(Align::center, Align::center);
         auto& words = text_column(line);
         add_name(words, shell, one.id);
-        words.add<Label>("Hidden from chat and the partyline.", quiet_ink(13)).set_overflow(Overflow::cut);
+        add_wrapped(words, "Hidden from chat and the partyline.", quiet_ink(13));
         auto& unmute = row_button(line, "UNMUTE");
         unmute.name = "unmute " + one.id;
         unmute.pressed.connect(&row, [this, nick = one.id] {

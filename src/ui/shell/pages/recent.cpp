@@ -107,7 +107,7 @@ Control& RecentPage::_add(Control& to, const Opponent& one) {
     line.add<ChatAvatar>(one.id, 38.f).place(Align::center, Align::center);
     auto& words = text_column(line);
     add_name(words, shell, one.id);
-    words.add<Label>(one.about, quiet_ink(13)).set_overflow(Overflow::cut);
+    add_wrapped(words, one.about, quiet_ink(13));
     Control& buttons = stacked ? static_cast<Control&>(lines.add<Flow>(Vec2{8, 8})) : line;
     add_way(buttons, main, one.way);
     if (one.challenges) {
