@@ -13,6 +13,7 @@
 #include "ui/play/room_controls.h"
 #include "ui/records/last_round.h"
 #include "ui/records/records.h"
+#include "ui/records/replay_bar.h"
 #include "ui/records/replays.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/standing.h"
@@ -59,24 +60,21 @@ private:
     Weak<Control> _details;
 };
 
-std::string clock_text(int seconds) { return fmt("%d:%02d", seconds / 60, seconds % 60); }
-
 Control* ResultPage::build(Control& head, Control& body) {
-    auto& line = add_head(head);
-    _add_way_back(line);
     const RoundReport* const round = _round();
+    if (round && round->id != _shown) {
+        _shown = round->id;
+        _came_ms = now_ms();
+        _counts_up = Settings->ambience > 0;
+        _open = !shell.shape().tiny;               // where there is room, nobody has to ask
+    }
+    _add_way_back(add_head(head));
     if (!round) {
         auto& note = add_note(body, "No match yet. Play one and it will show up here.");
         auto& play = row_button(note, "NEXT GAME", true);
         play.place(Align::start, Align::center);
         play.pressed.connect(this, [this] { shell.quick_match(); });
         return &play;
-    }
-    if (round->id != _shown) {
-        _shown = round->id;
-        _came_ms = now_ms();
-        _counts_up = Settings->ambience > 0;
-        _open = !shell.shape().tiny;               // where there is room, nobody has to ask
     }
     _add_hero(body, *round);
     _add_more(body);
@@ -92,10 +90,12 @@ void ResultPage::_add_way_back(Control& to) {
     back.pressed.connect(this, [this] { shell.go("lobby"); });
     show_while(back, [] { return Net->is_connected_to_server() && !Net->current_channel.empty(); });
     const int rounds = int((_came_ms + CALLS_MS - now_ms()) / PULSE_MS);
-    if (rounds <= 0 || Settings->ambience <= 0) return;
+    if (_came_ms == 0 || rounds <= 0 || Settings->ambience <= 0) return;
     const Color cyan = legible(Palette->NEON_CYAN, Palette->BG_PANEL, 3);
     auto& frame = back.add<Panel>(Box{.fill = cyan.alpha(0.16f), .edge = cyan, .radius = classic_chrome() ? 3.f : 8.f, .border = 2});
     frame.set_pointer(Pointer::ignore);
+    const Sides inner = small_look().normal.box->inner;
+    frame.set_margin({-inner.left, -inner.top, -inner.right, -inner.bottom});
     const auto shine = [&frame](float a) { frame.set_tint(Color().alpha(a)); };
     shine(0);
     animate(&frame, {{PULSE_MS / 2, shine, Ease::sine, 0, 1}, {PULSE_MS / 2, shine, Ease::sine, 1, 0}}, rounds);
@@ -123,7 +123,7 @@ void ResultPage::_add_hero(Control& to, const RoundReport& round) {
     const int longest = std::max(round.own_s, round.match_s);
     if (longest > 0) {
         if (!where.empty()) where += "  ·  ";
-        where += round.own_s > 0 && round.own_s < round.match_s - 1 ? tr("Survived %s of %s", clock_text(round.own_s), clock_text(round.match_s)) : tr("Match %s", clock_text(longest));
+        where += round.own_s > 0 && round.own_s < round.match_s - 1 ? tr("Survived %s of %s", ReplayBar::clock_text(round.own_s * 1000.), ReplayBar::clock_text(round.match_s * 1000.)) : tr("Match %s", ReplayBar::clock_text(longest * 1000.));
     }
     add_wrapped(words, where, quiet_ink(14));
     auto& rating = top.add();
@@ -312,7 +312,7 @@ void draw_graph(Canvas& c, const RoundReport& round) {
     c.text({plot.x - 5, plot.y + 10}, std::to_string(Protocol::FIELD_HEIGHT), ink, Align::end);
     c.text({plot.x - 5, plot.bottom()}, "0", ink, Align::end);
     c.text({plot.x, plot.bottom() + 15}, "0:00", ink);
-    c.text({plot.right(), plot.bottom() + 15}, clock_text(length / 1000), ink, Align::end);
+    c.text({plot.right(), plot.bottom() + 15}, ReplayBar::clock_text(length), ink, Align::end);
     float at = plot.x;
     const struct { std::string words; Color color; } keys[] = {{tr("stack"), cyan}, {tr("PPM (peak %d)", peak), magenta}, {tr("hit"), HIT}, {tr("4-line clear"), yellow}};
     for (const auto& key : keys) {
