@@ -17,6 +17,7 @@ private:
     ScrollArea* _area;
     Column* _rows;
     std::map<std::string, int> _counts;            // as last shown
+    bool _outdated = false;                        // something changed while nobody saw the rows
     std::string _scrolled_for;                     // the room that was brought into view
     Soon _soon{this, [this] { _fill(); }};
 };

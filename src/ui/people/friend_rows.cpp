@@ -37,10 +37,13 @@ std::string as_written(const std::string& room) {  // the list of who is where h
 }
 std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
     std::map<std::string, std::string> rooms;
-    if (Net->is_connected_to_server() && Net->channel_users_at > 0)
-        for (auto& [room, nicks] : Net->channel_users)
-            for (const std::string& nick : nicks)
-                if (room_key(room) != room_key(our_room)) rooms[name_key(nick)] = as_written(room);
+    if (!Net->is_connected_to_server() || Net->channel_users_at == 0) return rooms;
+    const std::string ours = room_key(our_room);
+    for (auto& [room, nicks] : Net->channel_users) {
+        if (room_key(room) == ours) continue;
+        const std::string written = as_written(room);
+        for (const std::string& nick : nicks) rooms[name_key(nick)] = written;
+    }
     return rooms;
 }
 std::set<std::string> people_here(const std::string& our_room) {

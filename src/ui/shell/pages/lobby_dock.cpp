@@ -77,13 +77,14 @@ void act(Shell& shell, Act what) {
         case Act::start: return main.room_controls->toggle_start();
     }
 }
-void add_block(Control& to, Shell& shell) {
+using Read = std::function<const State&()>;
+void add_block(Control& to, Shell& shell, const Read& now) {
     auto& block = block_button(to, Text(), Palette->NEON_CYAN);
     block.name = "ready";
     block.set_min_size({0, phone_or(50, 54)});
     if (is_phone()) block.expand();
     Wait& pulse = block.attach<Wait>();
-    follow(block, shell.changed, [&shell] { return state_of(shell.main); }, [&block, &pulse](const State& now) {
+    follow(block, shell.changed, now, [&block, &pulse](const State& now) {
         const auto [text, what] = block_of(now);
         const bool waits = what == Act::wait_no_more;
         block.set_visible(!text.empty());
@@ -112,9 +113,8 @@ struct Tool {
     std::function<void(Control& opener)> press;
 };
 
-std::vector<Tool> tools_of(Shell& shell, RoomView& view) {
+std::vector<Tool> tools_of(Shell& shell, RoomView& view, const Read& now) {
     MainScreen& main = shell.main;
-    const auto now = [&main] { return state_of(main); };
     return {
         {"fields", nullptr, [now] { return Face{!now().idle, tr("SHOW FIELDS"), tr("Watch the boards - the game in progress, or your own well")}; },
             [&main](Control&) { main.screens->show_game(); }},
@@ -140,7 +140,7 @@ std::vector<Tool> tools_of(Shell& shell, RoomView& view) {
                 open_menu(opener, std::move(items), {&main, [&main](int picked) { main.options->set("cpu_level", picked + 1); }}, Settings->vs_bot_diff - 1);
             }},
         {"start", nullptr, [now] {
-            const State room = now();
+            const State& room = now();
             const bool may = room.hosted && room.host && !room.watching;
             return room.playing ? Face{may, tr("STOP GAME"), tr("Stop the match in play")}
                                 : Face{may && room.asks_ready && !room.all_ready, tr("START NOW"), tr("Start without waiting for everyone to be ready")};
@@ -174,11 +174,13 @@ void add_tool(Control& to, Shell& shell, const Tool& tool) {
 }
 
 void add_dock(Control& to, Shell& shell, RoomView& view) {
-    const std::vector<Tool> tools = tools_of(shell, view);
+    auto& state = to.attach<Shared<State>>(&to, shell.changed, [&shell] { return state_of(shell.main); });
+    const Read now = [&state]() -> const State& { return state(); };
+    const std::vector<Tool> tools = tools_of(shell, view, now);
     if (!is_phone()) {
         auto& small = to.add<Flow>(Vec2{8, 8});
         for (const Tool& tool : tools) add_tool(small, shell, tool);
-        add_block(to, shell);
+        add_block(to, shell, now);
     } else {
         auto& line = to.add<Row>(8);
         auto& more = small_button(line, std::string("⋯"));
@@ -191,12 +193,12 @@ void add_dock(Control& to, Shell& shell, RoomView& view) {
         });
         for (const Tool& tool : tools)
             if (tool.sign) add_tool(line, shell, tool);
-        add_block(line, shell);
+        add_block(line, shell, now);
     }
     if (shell.shape().tiny) return;
     auto& count = to.add<Label>(Text(), quiet_ink(13));
     count.set_align(Align::center);
-    follow(count, shell.changed, [&shell] { return state_of(shell.main); }, [&count](const State& now) {
+    follow(count, shell.changed, now, [&count](const State& now) {
         count.set_visible(now.asks_ready && now.ready_need > 0);
         count.set_text(tr("%d of %d ready", now.ready_count, now.ready_need));
     });

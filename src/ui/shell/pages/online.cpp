@@ -9,6 +9,7 @@
 #include "ui/people/friend_rows.h"
 #include "ui/people/people.h"
 #include "ui/shell/pages.h"
+#include "ui/shell/pages/in_parts.h"
 
 namespace {
 
@@ -37,6 +38,7 @@ private:
 
     Shared<std::vector<Person>> _people{this, changed, [this] { return _read(); }};
     ListFilter _filter;
+    InParts _parts{shell};
     Wait _asked;                                   // for news; the button waits with it
     int64_t _asked_at = 0;                         // how old they were then
 };
@@ -96,6 +98,7 @@ std::string age(const MainScreen& main) {
 }
 
 Control* OnlinePage::build(Control& head, Control& body) {
+    _parts.begin();
     auto& line = add_head(head, [this] { return _people().empty() ? "" : tr("%d playing", int(_people().size())); });
     auto& again = row_button(line, Text());
     again.name = "again";
@@ -116,7 +119,7 @@ Control* OnlinePage::build(Control& head, Control& body) {
             std::vector<Person> here;
             for (const Person& one : _people())
                 if (one.server == name && _shows(one)) here.push_back(one);
-            return here;
+            return _parts.of(std::move(here));
         }, [this, alone = server.title.empty()](Control& to, const Person& one) -> Control& { return _add_person(to, one, alone); });
         return part;
     });

@@ -26,7 +26,7 @@ static std::string kind_of(const std::string& key, const std::string& descriptio
     if (has(key, {"pure"}) || has(description, {"pure stacking", "no specials"})) return "classic";
     return has(description, {"specials raining", "specials-only"}) ? "specials" : "other";
 }
-bool RoomRow::is(std::string_view wanted) const { return kind == wanted || (wanted == "fast" && has(room_key(id), {"fast"})); }
+bool RoomRow::is(std::string_view wanted) const { return kind == wanted || (wanted == "fast" && has(key, {"fast"})); }
 
 // Who sits where on our server: the server itself knows best, the public feed also who watches. By room, then by person.
 using Sittings = std::map<std::string, std::map<std::string, RoomPerson>>;
@@ -49,11 +49,23 @@ static Sittings sittings(const MainScreen& main) {
     return rooms;
 }
 
+// What follows from its name and description alone: read with each change of any room, and the same for hours.
+struct RoomLooks { std::string title{}, type{}, art{}, kind{}; };
+static const RoomLooks& looks_of(const Channel& room) {
+    static std::map<std::string, RoomLooks> known;
+    if (known.size() > 2000) known.clear();
+    RoomLooks& looks = known[room.name + "\n" + room.desc];
+    if (!looks.kind.empty()) return looks;
+    const std::string description = plain_text(room.desc);
+    return looks = {ChannelCards::display_name(room.name), ChannelCards::type_label(room.name, description), ChannelCards::image_for(room.name, description),
+        kind_of(room_key(room.name), lower(description))};
+}
+
 static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& records) {
-    const std::string key = room_key(room.name), description = plain_text(room.desc);
-    RoomRow row{.id = room.name, .title = ChannelCards::display_name(room.name), .type = ChannelCards::type_label(room.name, description),
-        .art = ChannelCards::image_for(room.name, description), .rules = room.rules, .players = room.cur, .seats = room.max, .playing = room.status != 0,
-        .kind = kind_of(key, lower(description))};
+    const std::string key = room_key(room.name);
+    const RoomLooks& looks = looks_of(room);
+    RoomRow row{.id = room.name, .key = key, .title = looks.title, .type = looks.type, .art = looks.art, .rules = room.rules, .players = room.cur, .seats = room.max,
+        .playing = room.status != 0, .kind = looks.kind};
     row.here = Net->is_connected_to_server() && key == room_key(Net->current_channel);
     const auto& stars = Settings->starred_rooms;
     row.starred = std::find(stars.begin(), stars.end(), key) != stars.end();
@@ -74,9 +86,9 @@ std::vector<RoomRow> room_rows(const MainScreen& main, const std::set<std::strin
     std::vector<RoomRow> rows;
     for (const Channel& room : Net->channels) {
         rows.push_back(row_of(room, who, records));
-        rows.back().unfolded = unfolded.contains(room_key(room.name));
+        rows.back().unfolded = unfolded.contains(rows.back().key);
     }
-    std::stable_sort(rows.begin(), rows.end(), [](const RoomRow& a, const RoomRow& b) { return a.players != b.players ? a.players > b.players : lower(a.id) < lower(b.id); });
+    std::stable_sort(rows.begin(), rows.end(), [](const RoomRow& a, const RoomRow& b) { return a.players != b.players ? a.players > b.players : a.key < b.key; });
     if (rows.size() > MOST) rows.resize(MOST);
     return rows;
 }
@@ -171,7 +183,7 @@ static void add_seats(Control& to, Control& row_control, const RoomRow& row, She
     else line.add<SeatDots>(row.players, row.seats).place(Align::start, Align::center);
     line.add<Label>(std::string(row.unfolded ? "▴" : "▾"), quiet_ink(12));
     press_through(badge);
-    badge.pressed.connect(&row_control, [&shell, &unfolded, key = room_key(row.id)] {
+    badge.pressed.connect(&row_control, [&shell, &unfolded, key = row.key] {
         if (unfolded.erase(key) == 0) unfolded.insert(key);
         shell.refresh();
     });
@@ -215,7 +227,7 @@ Control& add_room_row(Control& to, const RoomRow& row, Shell& shell, std::set<st
     auto& line = whole.add<Row>(narrow ? 6 : 14);
     auto& star = add_star(line, row.starred, row.starred ? Text("Unstar this room") : Text("Star this room"));
     star.name = "star " + row.id;
-    star.pressed.connect(&panel, [&shell, key = room_key(row.id)] { toggle_star(shell, key); });
+    star.pressed.connect(&panel, [&shell, key = row.key] { toggle_star(shell, key); });
     if (!narrow) {
         auto& art = line.add<PictureBox>(row.art.empty() ? Picture() : load_soon(row.art), Fit::cover);
         art.set_min_size({74, 44});

@@ -11,7 +11,7 @@ struct RoomPerson {
     bool operator==(const RoomPerson&) const = default;
 };
 struct RoomRow {                                   // all that its row shows; plain texts
-    std::string id{}, title{}, type{}, art{}, history{};     // id: the room's name without "#"
+    std::string id{}, key{}, title{}, type{}, art{}, history{};        // id: the room's name without "#"
     std::vector<std::string> rules{};
     std::vector<RoomPerson> people{};              // friends first
     int players = 0, seats = 0;

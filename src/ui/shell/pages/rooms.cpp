@@ -3,6 +3,7 @@
 #include "platform/system/system.h"
 #include "ui/connect/channel_browser.h"
 #include "ui/shell/pages.h"
+#include "ui/shell/pages/in_parts.h"
 #include "ui/shell/pages/room_row.h"
 
 namespace {
@@ -25,6 +26,7 @@ private:
 
     Shared<std::vector<RoomRow>> _rooms{this, changed, [this] { return room_rows(main, _unfolded); }};
     ListFilter _filter;
+    InParts _parts{shell};
     bool _empty_open = false;
     std::set<std::string> _unfolded;               // keys of rooms
 };
@@ -59,6 +61,7 @@ std::string RoomsPage::_note() {                   // in place of rooms with pla
 }
 
 Control* RoomsPage::build(Control& head, Control& body) {
+    _parts.begin();
     auto& line = add_head(head);
     const auto add = [&line](Text text, Text hint) -> Button& {
         auto& button = row_button(line, std::move(text));
@@ -79,7 +82,7 @@ Control* RoomsPage::build(Control& head, Control& body) {
         quick.place(Align::start, Align::fill);
         quick.pressed.connect(this, [this] { shell.quick_match(); });
     });
-    add_list(list, [this] { return _shown(true); }, [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
+    add_list(list, [this] { return _parts.of(_shown(true)); }, [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
     _add_empty(body);
     const std::vector<RoomRow> rows = _shown(true);
     return rows.empty() ? nullptr : body.find("join " + rows[0].id);   // not on its star
@@ -94,7 +97,7 @@ void RoomsPage::_add_empty(Control& to) {
     bar.set_align(Align::start);
     bar.set_min_size({0, 38});
     const auto open = [this] { return _empty_open || !trim(_filter.words).empty(); };
-    add_list(to, [this, open] { return open() ? _shown(false) : std::vector<RoomRow>(); }, [this](Control& to, const RoomRow& row) -> Control& {
+    add_list(to, [this, open] { return open() ? _parts.of(_shown(false)) : std::vector<RoomRow>(); }, [this](Control& to, const RoomRow& row) -> Control& {
         return add_room_row(to, row, shell, _unfolded);
     });
     follow(bar, [this, open] { return std::pair(int(_shown(false).size()), open()); }, [&bar](const auto& now) {

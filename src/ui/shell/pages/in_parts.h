@@ -1,0 +1,26 @@
+// A long list comes in over a few frames, so that its page opens at once. What its part reads goes through here:
+//     add_list(body, [this] { return _parts.of(_rooms()); }, ...);
+#pragma once
+#include "base/frame.h"
+#include "ui/shell/shell.h"
+
+class InParts : public Owner {
+public:
+    explicit InParts(Shell& shell) : _shell(shell) {}
+    void begin() { _most = STEP; }                 // the page opens
+    template <class Row> std::vector<Row> of(std::vector<Row> all) {
+        if (all.size() <= _most) return all;
+        all.resize(_most);
+        if (!_next.running()) _next = after_frames(this, 1, [this] {
+            _most += STEP;
+            _shell.refresh();
+        });
+        return all;
+    }
+
+private:
+    static constexpr size_t STEP = 40;
+    Shell& _shell;
+    size_t _most = STEP;
+    Wait _next;
+};
