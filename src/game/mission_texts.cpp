@@ -11,7 +11,6 @@ namespace MissionTexts {
 namespace {
 
 Markup value(const Value& shown) { return rich("[color=#7fe3ff]%s[/color]", shown); }
-Markup word(const std::string& shown) { return rich("[color=#ffb014]%s[/color]", shown); }
 Markup threat(const std::string& shown) { return rich("[color=#ff8080]%s[/color]", shown); }
 
 std::string seconds_of(const Value& ms) { return fmt("%.1f s", ms.real() / 1000); }
@@ -49,7 +48,7 @@ Markup objective_line(const Map& m) {
     if (kind == "firefight") return rich("The job: clear all %s waves.", value(int(m["waves"].list().size())));
     if (kind == "advance") return rich("The job: reach %s - %s steps - inside %s.", m["dest"].text("the objective"), value(m["goal"]), value(time));
     if (kind == "stealth") return rich("The job: reach %s - %s steps - inside %s, clearing lines %s the %s.", m["dest"].text("the objective"), value(m["goal"]), value(time),
-        word("between"), lit(m) ? "sweeps" : "pings");
+        keyword("between"), lit(m) ? "sweeps" : "pings");
     if (kind == "intercept") return rich("The job: shoot down %s of them before they get their rockets off.", value(m["goal"]));
     if (kind == "chase") return rich("The job: close the gap from %s to %s before it reaches %s.", value(m["gap"]), value(0), value(m["gap_max"]));
     if (kind == "hold") return rich("The job: hold the line for %s. It has %s shields - every trooper who breaks through cracks one, and the last one lost is the line.", value(time),
@@ -67,7 +66,7 @@ std::string clock_text(double seconds) {
     const int whole = int(seconds);
     return fmt("%d:%02d", whole / 60, whole % 60);
 }
-Markup keyword(const Markup& shown) { return {"[color=#ffb014]" + shown.code + "[/color]"}; }
+Markup keyword(const std::string& shown) { return rich("[color=#ffb014]%s[/color]", shown); }
 
 const char* trick_text(std::string_view effect) {
     static constexpr std::pair<std::string_view, const char*> TEXTS[] = {
@@ -90,7 +89,7 @@ Markup colorize(const std::string& line) {
     };
     Markup out;
     size_t at = line.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 ");
-    if (at != line.npos && at >= 2 && line[at] == ':' && line[0] >= 'A' && line[0] <= 'Z') out += word(line.substr(0, ++at));
+    if (at != line.npos && at >= 2 && line[at] == ':' && line[0] >= 'A' && line[0] <= 'Z') out += keyword(line.substr(0, ++at));
     else at = 0;
     for (size_t from = at; at <= line.size();) {
         if (at < line.size() && !digit(at)) {
@@ -113,7 +112,7 @@ Markup colorize(const std::string& line) {
 Markup mission_speech(const Map& m) {
     Markup out = rich("%s", m["brief"].text());
     if (const Markup job = objective_line(m); !job.code.empty()) out += rich(" %s", job);
-    if (const std::string bonus = m["bonus_text"].text(); !bonus.empty()) out += rich(" For the bonus star: %s.", word(lower_first(bonus)));
+    if (const std::string bonus = m["bonus_text"].text(); !bonus.empty()) out += rich(" For the bonus star: %s.", keyword(lower_first(bonus)));
     return out;
 }
 Markup intel_speech(const Map& m) {
@@ -123,7 +122,7 @@ Markup intel_speech(const Map& m) {
 Markup member_speech(const std::string& who, const Map& m, bool picking) {
     const std::string leads = Episode::person(who)["bark_lead"].text();
     if (picking) return rich("Pick any three of us for this one - then who leads. %s", leads);
-    return rich("%s My Quad here is %s: %s.", leads, word(Episode::person(who)["sig"].text()), lower_first(Episode::sig_text(who, m["type"].text())));
+    return rich("%s My Quad here is %s: %s.", leads, keyword(Episode::person(who)["sig"].text()), lower_first(Episode::sig_text(who, m["type"].text())));
 }
 
 // ---- How each kind plays ----
@@ -135,12 +134,12 @@ static Lines showdown_lines(const Map& m) {
         Markup all;
         for (size_t i = 0; i < villains.size(); ++i) all += rich("%s%s %s", i ? ", then " : "", Episode::name_of(villains[i].text()), value(hp_at(m, i)));
         out.push_back(rich("Every line you clear knocks a point off the %s of whoever is fighting - %s, the last on %s; each plays a notch faster. A Quad knocks off %s more. "
-                           "At %s the next one steps in.", word("ARMOR"), all, vehicle, value(2), value(0)));
+                           "At %s the next one steps in.", keyword("ARMOR"), all, vehicle, value(2), value(0)));
     } else
         out.push_back(rich("Every line you clear knocks a point off %s's %s (%s, then %s once they take to %s, playing faster); a Quad knocks off %s more. At %s the phase falls.",
-            Episode::person(m["villain"].text())["name"].text("The villain"), word("ARMOR"), value(hp_at(m, 0)), value(hp_at(m, 1)), vehicle, value(2), value(0)));
+            Episode::person(m["villain"].text())["name"].text("The villain"), keyword("ARMOR"), value(hp_at(m, 0)), value(hp_at(m, 1)), vehicle, value(2), value(0)));
     out.push_back(rich("They also play a well of their own, beside the stage: %s or more lines at once send garbage there (%s lines send %s, %s lines %s, a Quad %s), and %s it ends "
-                       "the phase at once. Their %s land on YOUR well: see Enemy Intel.", value(2), value(2), value(1), value(3), value(2), value(4), word("topping it out"),
+                       "the phase at once. Their %s land on YOUR well: see Enemy Intel.", value(2), value(2), value(1), value(3), value(2), value(4), keyword("topping it out"),
         threat("tricks")));
     bool ice = false;
     for (const Value& phase : m["tricks"].list())
@@ -148,7 +147,7 @@ static Lines showdown_lines(const Map& m) {
             const std::string fx = trick["fx"].text();
             if (fx == "ice_armor" && !std::exchange(ice, true))
                 out.push_back(rich("Her %s: for %s your clears %s her armor. A %s shatters it - and still lands.", threat("ICE ARMOR"), value(seconds_of(trick["ms"])),
-                    threat("glance off"), word("Quad")));
+                    threat("glance off"), keyword("Quad")));
             if (fx != "eclipse") continue;
             const std::string name = Episode::name_of("ossian");
             out.push_back(rich("%s's %s: your well goes %s for a few seconds - only the falling piece shows. Know your stack before it hits.", name.substr(name.rfind(' ') + 1),
@@ -160,14 +159,14 @@ static Lines showdown_lines(const Map& m) {
 static Lines stealth_lines(const Map& m) {
     const Markup every = value(span_of(m["ping_ms"])), lasts = value(seconds_of(m["ping_len_ms"])), push = value(m["torpedo_push"]), rows = value(m["torpedo_lines"]);
     return {
-        rich("Every line you clear moves the squad %s - %s steps to %s; the %s runs out in %s.", word("forward"), value(m["goal"]), m["dest"].text("the objective"), word("air"),
+        rich("Every line you clear moves the squad %s - %s steps to %s; the %s runs out in %s.", keyword("forward"), value(m["goal"]), m["dest"].text("the objective"), keyword("air"),
             value(clock_text(m["time_s"].real()))),
         lit(m) ? rich("The %s every %s and each sweep lasts %s. A clear made IN THE LIGHT is %s: the squad does not move, a turret knocks it back %s steps and drops %s lines of "
-                      "garbage. Clear %s the sweeps.", word("searchlights sweep"), every, lasts, threat("seen"), push, rows, word("between"))
+                      "garbage. Clear %s the sweeps.", keyword("searchlights sweep"), every, lasts, threat("seen"), push, rows, keyword("between"))
                : rich("The %s every %s and each ping lasts %s. A clear made DURING a ping is %s: the squad does not move, a torpedo knocks it back %s steps and drops %s lines of "
-                      "garbage. Clear %s the pings.", word("sonar pings"), every, lasts, threat("heard"), push, rows, word("between")),
+                      "garbage. Clear %s the pings.", keyword("sonar pings"), every, lasts, threat("heard"), push, rows, keyword("between")),
         rich("%s come by (%s HP). Clear lines to shoot one before his %s finishes, or he raises the alarm: %s lines, and the squad knocked back %s.",
-            word(m["enemy"].text() == "diver" ? "Diver patrols" : "Sentry patrols"), value(m["patrol_hp"]), threat("red sight"), value(m["alarm_lines"]), value(m["alarm_push"])),
+            keyword(m["enemy"].text() == "diver" ? "Diver patrols" : "Sentry patrols"), value(m["patrol_hp"]), threat("red sight"), value(m["alarm_lines"]), value(m["alarm_push"])),
     };
 }
 
@@ -181,24 +180,24 @@ Lines mission_lines(const Map& m) {
     const std::string kind = m["type"].text();
     const Markup time = value(clock_text(m["time_s"].real())), hp = value(m["hp"]), aim = value(seconds_of(m["aim_ms"]));
     if (kind == "firefight") return {
-        rich("Every line you clear is a %s at the nearest Veil trooper - a double hits for %s, a triple for %s.", word("shot"), value(2), value(3)),
+        rich("Every line you clear is a %s at the nearest Veil trooper - a double hits for %s, a triple for %s.", keyword("shot"), value(2), value(3)),
         rich("Win: clear all %s waves (%s troopers, %s HP each).", value(int(m["waves"].list().size())), value(joined(m["waves"].list(), "/")), hp),
         rich("A trooper about to fire shows a %s on your squad for %s; each hit lands %s line of garbage.", threat("red sight"), aim, value(1)),
     };
     if (kind == "advance") return {
-        rich("Every line you clear moves the squad %s: %s steps for 1 / 2 / 3 / 4 lines. Reach %s - %s steps - in %s.", word("forward"), value("1 / 2 / 3 / 5"),
+        rich("Every line you clear moves the squad %s: %s steps for 1 / 2 / 3 / 4 lines. Reach %s - %s steps - in %s.", keyword("forward"), value("1 / 2 / 3 / 5"),
             m["dest"].text("the objective"), value(m["goal"]), time),
         rich("%s snipers on the high ground. A hit lands %s line of garbage and %s the squad: your next clear goes on shooting back instead of moving.", value(m["snipers"]), value(1),
-            word("PINS")),
+            keyword("PINS")),
     };
     if (kind == "stealth") return stealth_lines(m);
     if (kind == "intercept") return {
-        rich("Every line you clear is a %s at the Skytrooper closest to firing. Shoot down %s.", word("shot"), value(m["goal"])),
+        rich("Every line you clear is a %s at the Skytrooper closest to firing. Shoot down %s.", keyword("shot"), value(m["goal"])),
         rich("Each one makes a %s; at its end (a %s) he fires a %s - %s lines of garbage - and gets away. Clear a line while the rocket is in the air (%s) and the squad shoots it "
-             "down.", word("run"), threat("red sight"), threat("rocket"), value(m["strike_lines"]), value(seconds_of(m["rocket_ms"]))),
+             "down.", keyword("run"), threat("red sight"), threat("rocket"), value(m["strike_lines"]), value(seconds_of(m["rocket_ms"]))),
     };
     if (kind == "chase") return {
-        rich("Every line you clear closes the %s on the courier: %s for 1 / 2 / 3 / 4 lines. Close it from %s to %s and the squad boards it.", word("GAP"), value("1 / 2 / 3 / 5"),
+        rich("Every line you clear closes the %s on the courier: %s for 1 / 2 / 3 / 4 lines. Close it from %s to %s and the squad boards it.", keyword("GAP"), value("1 / 2 / 3 / 5"),
             value(m["gap"]), value(0)),
         rich("The courier pulls away by %s every %s - quicker the closer you get. Let the gap reach %s and it %s.", value(1), value(seconds_of(m["pull_ms"])), value(m["gap_max"]),
             threat("gets away")),
@@ -207,35 +206,35 @@ Lines mission_lines(const Map& m) {
             value(m["mine_lines"]), value(m["mine_push"])),
     };
     if (kind == "hold") return {
-        rich("Hold the causeway for %s. Every line you clear is a %s at the trooper %s - a double hits for %s, a triple for %s.", time, word("shot"), word("closest to the squad"),
+        rich("Hold the causeway for %s. Every line you clear is a %s at the trooper %s - a double hits for %s, a triple for %s.", time, keyword("shot"), keyword("closest to the squad"),
             value(2), value(3)),
-        rich("%s %s, up to %s at once.", troops_of(m), word("charge the squad"), value(m["max_on"])),
+        rich("%s %s, up to %s at once.", troops_of(m), keyword("charge the squad"), value(m["max_on"])),
         rich("One that reaches the squad %s: %s lines of garbage, and the line takes a hit. Let %s through and the line %s.", threat("breaks through"), value(m["breach_lines"]),
             value(m["line_hp"]), threat("falls")),
     };
     if (kind == "demolition") return {
-        rich("Plant %s charges on the hull in %s. Only a %s plants one (a Quad plants two).", value(m["goal"]), time, word("double or better")),
-        rich("A %s is covering fire: it shoots the guard closest to firing (%s HP each, %s on the gantries at a time).", word("single"), hp, value(m["guards"])),
+        rich("Plant %s charges on the hull in %s. Only a %s plants one (a Quad plants two).", value(m["goal"]), time, keyword("double or better")),
+        rich("A %s is covering fire: it shoots the guard closest to firing (%s HP each, %s on the gantries at a time).", keyword("single"), hp, value(m["guards"])),
         rich("A guard about to fire shows a %s for %s; a hit lands %s line of garbage. Planting a charge while he aims %s.", threat("red sight"), aim, value(1),
-            word("knocks him off it")),
+            keyword("knocks him off it")),
     };
     return kind == "showdown" ? showdown_lines(m) : Lines();
 }
 
 Lines basics_lines() {
     return {
-        rich("A %s is %s lines cleared at once: it fires the special move of whoever is %s - the squad member in front.", word("QUAD"), value(4), word("ON POINT")),
-        rich("%s is the grey rows enemy fire pushes up from the bottom of your well.", word("GARBAGE")),
-        rich("If your stack %s (reaches the top), the one on point goes %s, your well clears and the next steps up. %s down fails the mission.", word("TOPS OUT"), threat("DOWN"),
+        rich("A %s is %s lines cleared at once: it fires the special move of whoever is %s - the squad member in front.", keyword("QUAD"), value(4), keyword("ON POINT")),
+        rich("%s is the grey rows enemy fire pushes up from the bottom of your well.", keyword("GARBAGE")),
+        rich("If your stack %s (reaches the top), the one on point goes %s, your well clears and the next steps up. %s down fails the mission.", keyword("TOPS OUT"), threat("DOWN"),
             value(3)),
     };
 }
 
 Lines squad_lines(const Map& m, const std::vector<std::string>& squad) {
     Lines out{
-        rich("%s puts the next squad member on point (%s / %s / the SWAP button), every %s - bring the right Quad to the moment.", word("SWAP"), value("Q"), value("LB · RB"),
+        rich("%s puts the next squad member on point (%s / %s / the SWAP button), every %s - bring the right Quad to the moment.", keyword("SWAP"), value("Q"), value("LB · RB"),
             value(fmt("%.1f s", m["swap_s"].real()))),
-        rich("%s: Quads from two DIFFERENT squad members within %s fire a bonus combined move.", word("TEAM-UP"), value(fmt("%.1f s", m["teamup_s"].real()))),
+        rich("%s: Quads from two DIFFERENT squad members within %s fire a bonus combined move.", keyword("TEAM-UP"), value(fmt("%.1f s", m["teamup_s"].real()))),
     };
     Markup revivers;
     for (const char* who : {"marshal", "stitch"}) {
@@ -243,7 +242,7 @@ Lines squad_lines(const Map& m, const std::vector<std::string>& squad) {
         revivers += rich("%s%s's %s", revivers.code.empty() ? "" : " or ", Episode::name_of(who), Episode::person(who)["sig"].text());
     }
     const int kits = m["revives"].integer();
-    if (!revivers.code.empty()) out.push_back(rich("%s: %s revive%s this mission - %s brings a downed squad member back. After that, a fall is for good.", word("FIELD KITS"),
+    if (!revivers.code.empty()) out.push_back(rich("%s: %s revive%s this mission - %s brings a downed squad member back. After that, a fall is for good.", keyword("FIELD KITS"),
         value(kits), kits == 1 ? "" : "s", revivers));
     return out;
 }
@@ -252,8 +251,8 @@ Lines member_card(const std::string& who, std::string_view kind) {
     const Map& is = Episode::person(who);
     return {
         rich("[color=#%s]%s[/color]  [color=#9aa6c4]%s[/color]", Episode::accent_of(who, {1, 0.69f, 0.08f}).hex(), upper(is["name"].text()), lower(is["role"].text())),
-        rich("%s  %s - %s", word("QUAD:"), value(is["sig"]), Episode::sig_text(who, kind)),
-        rich("%s  %s - %s", word("ALWAYS:"), value(is["passive"]), Episode::passive_text(who, kind)),
+        rich("%s  %s - %s", keyword("QUAD:"), value(is["sig"]), Episode::sig_text(who, kind)),
+        rich("%s  %s - %s", keyword("ALWAYS:"), value(is["passive"]), Episode::passive_text(who, kind)),
     };
 }
 

@@ -29,5 +29,5 @@ std::vector<Objective> objectives(const Runner&);  // the mission, nobody down, 
 std::string fail_reason(const Runner&);
 std::string clock_text(double seconds);            // "2:05"
 
-Markup keyword(const Markup&);
+Markup keyword(const std::string&);              // the game's own terms
 }

@@ -108,7 +108,8 @@ void BriefingView::_refresh_actions() {
     _after->set_disabled(last);
     _start->set_disabled(!complete);
     if (!scene.focus()) focus_soon(*_start);       // an arrow at its end has lost it
-    set_block_text(*_start, !_p.brief.squad_seen ? _assembles ? Text("ASSEMBLE THE TEAM  ▶") : Text("WHO'S ON POINT?  ▶") : complete ? Text("START MISSION") : Text("PICK THREE"));
+    const Text squad_first = _assembles ? Text("ASSEMBLE THE TEAM  ▶") : Text("WHO'S ON POINT?  ▶");
+    set_block_text(*_start, !_p.brief.squad_seen ? squad_first : complete ? Text("START MISSION") : Text("PICK THREE"));
 }
 void BriefingView::_go() {
     if (!_p.brief.squad_seen) return _turn_to(int(_pages.size()) - 1);
@@ -162,7 +163,7 @@ void BriefingView::_mission_page() {
     if (const std::string bonus = _mission["bonus_text"].text(); !bonus.empty()) star(rich("%s", bonus));
 
     const int medal = medal_of(_mission["id"].text());
-    const Markup hard = MissionTexts::keyword(rich("HARD")), expert = MissionTexts::keyword(rich("EXPERT")), gold = rich("[color=#ffc838]%s[/color]", tr("gold"));
+    const Markup hard = MissionTexts::keyword(tr("HARD")), expert = MissionTexts::keyword(tr("EXPERT")), gold = rich("[color=#ffc838]%s[/color]", tr("gold"));
     auto& row = _content->add<Row>(10);
     row.add<MedalSign>(medal, 28);
     row.add<RichText>(medal == GOLD ? rich("[color=#ffc838]GOLD MEDAL[/color] won here (EXPERT). Nothing harder to win - but the stars still count.")

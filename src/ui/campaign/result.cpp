@@ -54,7 +54,8 @@ void ResultView::_add_medal(Control& to) {
     const bool fresh = _p.result.new_medal;
     std::string text = tr(medal_name(now));
     if (fresh) text += "  ·  " + tr("NEW!");
-    if (!now) text = has == GOLD ? tr("Gold medal already won here") : has == SILVER ? tr("Win it on EXPERT for the gold medal") : tr("Win it on HARD for a silver medal - EXPERT for gold");
+    if (!now) text = has == GOLD ? tr("Gold medal already won here") : has == SILVER ? tr("Win it on EXPERT for the gold medal")
+        : tr("Win it on HARD for a silver medal - EXPERT for gold");
     auto& row = to.add<Row>(12);
     row.place(Align::center, Align::center);
     row.add<MedalSign>(now ? now : has, now ? 34 : 26);

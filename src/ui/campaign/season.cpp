@@ -84,7 +84,8 @@ void SeasonView::_add_head(Control& to) {
         if (possible && _p.turned == by) focus_soon(button);
     };
     arrow("◀", -1, _p.ep > 0);
-    auto& where = row.add<Label>(tr("SEASON %d  ·  EPISODE %d", _episode["season"], _episode["number"]), Ink{.size = 16, .color = Color{1, 1, 1}, .font = I18n->title_font(700), .outline = 3, .outline_color = INK});
+    auto& where = row.add<Label>(tr("SEASON %d  ·  EPISODE %d", _episode["season"], _episode["number"]),
+        Ink{.size = 16, .color = Color{1, 1, 1}, .font = I18n->title_font(700), .outline = 3, .outline_color = INK});
     where.set_align(Align::center);
     where.expand();
     arrow("▶", 1, _p.ep + 1 < Episode::count());

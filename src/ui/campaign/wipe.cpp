@@ -105,7 +105,8 @@ void draw_frost(const Surface& s) {
             for (int i = 0; i <= 24; ++i) {
                 const float u = float(i) / 24, n = float(side), jag = 0.06f * (0.5f + 0.5f * std::sin(37 * u + 2.1f * n)) + 0.03f * (0.5f + 0.5f * std::sin(91 * u + n)),
                     d = std::max(0.f, 0.62f * s.k + jag * s.k - 0.02f);
-                ice.push_back(side == 0 ? Vec2{u * s.w, d * s.h} : side == 1 ? Vec2{s.w - d * s.w, u * s.h} : side == 2 ? Vec2{s.w - u * s.w, s.h - d * s.h} : Vec2{d * s.w, s.h - u * s.h});
+                const Vec2 in[] = {{u * s.w, d * s.h}, {s.w - d * s.w, u * s.h}, {s.w - u * s.w, s.h - d * s.h}, {d * s.w, s.h - u * s.h}};
+                ice.push_back(in[side]);
             }
             const Vec2 corners[] = {{s.w, 0}, {0, 0}, {0, s.h}, {s.w, s.h}};   // from the end of its points back to their beginning
             ice.insert(ice.end(), {corners[(4 - side) % 4], corners[(5 - side) % 4]});
