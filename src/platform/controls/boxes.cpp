@@ -37,7 +37,7 @@ void share(Pieces& pieces, float length, float gap) {
         again = false;
         for (Piece& piece : pieces) {
             if (piece.length >= 0 || left * piece.weight / weights >= piece.least) continue;
-            piece.length = piece.least;
+            piece.length = std::max(0.f, piece.least);   // a negative margin may leave less than nothing
             left -= piece.least;
             weights -= piece.weight;
             again = true;
