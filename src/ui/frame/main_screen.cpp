@@ -86,7 +86,7 @@ MainScreen::MainScreen() {
     all(first_run, links, version_check, update_prompt, spikes, dev, memory_watch, tips, nudges);
 
     for (Screen* screen : std::initializer_list<Screen*>{game_view.get(), lobby.get(), connect_screen.get(), settings_ui.get(), shell.get(),
-             trials.get(), palisar.get(), two_players.get(), lessons.get()}) screens->add(*screen);
+             trials.get(), palisar.get(), two_players.get()}) screens->add(*screen);
     screens->build();
     add<Osk>(*this);
     add<FocusRing>().set_level(Layer::FOCUS_RING);

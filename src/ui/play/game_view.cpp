@@ -132,7 +132,7 @@ void GameView::_add_buttons(Control& panel) {
 void GameView::refresh() {
     if (!play_area) return;
     const bool online = Net->is_connected_to_server() && !Game->local_game && !Replay->playing;
-    _exit_btn->set_visible(!Net->is_connected_to_server() || Game->local_game);
+    _exit_btn->set_visible((!Net->is_connected_to_server() || Game->local_game) && !(_main.round->lead() && _main.round->lead()->has_way_out()));
     _pause_btn->set_visible(Game->local_game && Game->solo_mode == "episode");
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
@@ -190,7 +190,7 @@ void GameView::_arrange() {
     const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
         .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
         .corner = _place_corner(), .phone = phone, .watching = watching(), .scores = !opponents->shows_fields(),
-        .stage = Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") ? STAGE_WIDTH : 0});
+        .stage = Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") || (_main.round->lead() && _main.round->lead()->has_panel()) ? STAGE_WIDTH : 0});
     const bool own = !watching();
     board_view->set_visible(own);
     hud->set_visible(own);

@@ -8,6 +8,17 @@
 #include "platform/system/system.h"
 #include "ui/play/touch_input.h"
 
+std::string key_sign(std::string_view action) {
+    switch (const Key key = Key(Settings->keycode_for(action))) {
+    case Key::left: return "←";
+    case Key::right: return "→";
+    case Key::up: return "↑";
+    case Key::down: return "↓";
+    case Key::enter: return "Enter";
+    default: return key_name(key);
+    }
+}
+
 namespace {
 
 struct Use { const char *what, *actions, *pad; };  // actions: several are separated by a space; other keys as they stand
@@ -40,16 +51,6 @@ std::span<const Use> gestures() {
     return DRAG;
 }
 
-std::string key_sign(std::string_view action) {
-    switch (const Key key = Key(Settings->keycode_for(action))) {
-    case Key::left: return "←";
-    case Key::right: return "→";
-    case Key::up: return "↑";
-    case Key::down: return "↓";
-    case Key::enter: return "Enter";
-    default: return key_name(key);
-    }
-}
 std::vector<std::string> signs_of(const Use& use) {
     if (by_touch()) return {tr(use.actions)};
     std::vector<std::string> signs = split(pads.count() > 0 ? use.pad : use.actions, ' ');

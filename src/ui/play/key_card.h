@@ -2,6 +2,8 @@
 #pragma once
 #include "ui/kit/dialog.h"
 
+std::string key_sign(std::string_view action);     // of the bound key: "←", "Space"
+
 class KeyCard : public Popup {
 public:
     struct Ways { Text out; Action<> leave; Action<> on_close; };

@@ -1,0 +1,137 @@
+#include "game/lesson.h"
+#include "game/game.h"
+
+namespace {
+
+constexpr int SQUARE = 7, STICK = 6, CLEAR_LINE = 7;
+constexpr int ALL = 0, TURNING = -1;               // in place of a type: any piece, any but the square
+
+struct Plan {
+    int pieces;                                    // that come
+    int piece, col;                                // the first one; ALL: one that has four states
+    std::vector<std::string> controls;
+    std::map<int, const char*> rows;               // of the field, from the top
+};
+const Plan& plan(Lesson::Id id) {
+    static constexpr const char* WELL = "111111111110";
+    static const Plan PLANS[Lesson::LESSONS] = {
+        {SQUARE, SQUARE, 6, {"move"}, {}},
+        {TURNING, ALL, 6, {"rotate", "move"}, {}},
+        {ALL, ALL, 6, {"move", "rotate", "soft", "hard"}, {}},
+        {SQUARE, SQUARE, 6, {"move", "rotate", "soft", "hard"}, {{22, "111110011111"}}},
+        {STICK, STICK, 5, {"move", "rotate", "soft", "hard"}, {{19, WELL}, {20, WELL}, {21, WELL}, {22, WELL}}},
+        {ALL, ALL, 6, {"move", "rotate", "hard", "hold"}, {}},
+        {ALL, ALL, 6, {"move", "rotate", "hard", "special"}, {{21, "112233441122"}, {22, "334411223344"}}},
+    };
+    return PLANS[id];
+}
+std::vector<int> weights(int pieces) {
+    std::vector<int> all(Pieces::TYPE_COUNT + 1, pieces <= 0);
+    all[0] = 0;
+    if (pieces == TURNING) all[SQUARE] = 0;
+    if (pieces > 0) all[size_t(pieces)] = 1;
+    return all;
+}
+int four_state_type() {
+    for (int type = 1; type <= Pieces::TYPE_COUNT; ++type)
+        if (Pieces::rotation_count(type) >= 4) return type;
+    return 1;
+}
+
+}
+
+Lesson::Lesson() {
+    Game->active_changed.connect(this, &Lesson::_piece_changed);
+    Game->piece_locked.connect(this, &Lesson::_locked);
+    Game->hard_dropped.connect(this, [this] { if (_waits_for(L_DROP)) _complete(); });
+    Game->lines_event.connect(this, [this](int rows) { if (_waits_for(L_CLEAR) || (_waits_for(L_TETRIS) && rows >= 4)) _complete(); });
+    Game->hold_used.connect(this, [this] { if (_waits_for(L_HOLD)) _complete(); });
+    Game->special_event.connect(this, [this](int, bool incoming) { if (!incoming && _waits_for(L_SPECIAL)) _complete(); });
+    Game->player_died.connect(this, [this] {
+        fell = true;
+        _next_ms = Game->clock_ms() + FELL_MS;
+        changed.emit();
+    });
+    each_frame(this, [this](float) { _tick(); });
+    start_again();
+}
+Lesson::~Lesson() { Game->tut_hint.emit(false, 0, 0); }
+
+void Lesson::start_again() {
+    Game->start_local_game(0, false, "");
+    Game->tut_no_gravity = true;
+    _start_step(step);
+}
+
+void Lesson::_start_step(Id id) {
+    step = id;
+    learned = fell = left_wall = right_wall = false;
+    turns = _last_rot = 0;
+    _next_ms = _retry_ms = 0;
+    _began_ms = Game->clock_ms();
+    _hint = false;
+    show_hint();
+    if (step != L_DONE) _set_up();
+    _apply_gate();
+    began.emit();
+}
+void Lesson::_apply_gate() { Game->tut_gate(learned || step == L_DONE ? std::vector<std::string>{"_freeze_"} : plan(step).controls); }
+
+void Lesson::_set_up() {
+    const Plan& now = plan(step);
+    List rows(GameRules::H, Value(""));
+    for (const auto& [row, cells] : now.rows) rows[size_t(row - 1)] = cells;
+    Game->tut_scenario(rows, weights(now.pieces), now.piece == ALL ? four_state_type() : now.piece, now.col);
+    if (step != L_SPECIAL) return;
+    Game->inventory = {CLEAR_LINE};
+    Game->inventory_changed.emit();
+}
+
+void Lesson::skip() {
+    if (!learned && !fell && step != L_DONE) _start_step(Id(step + 1));
+}
+void Lesson::_complete() {
+    learned = true;
+    _next_ms = Game->clock_ms() + PRAISE_MS;
+    _apply_gate();
+    changed.emit();
+}
+
+// ---- What happens in the game
+
+void Lesson::_piece_changed() {
+    const Piece& piece = Game->active;
+    if (piece.type && _waits_for(L_MOVE)) {
+        const bool left = left_wall, right = right_wall;
+        for (const Cell& cell : Game->active_cells()) {
+            left_wall |= piece.col + cell.x <= 1;
+            right_wall |= piece.col + cell.x >= GameRules::W;
+        }
+        if (left_wall && right_wall) _complete();
+        else if (left != left_wall || right != right_wall) changed.emit();
+    } else if (piece.type && _waits_for(L_ROTATE) && piece.rot != std::exchange(_last_rot, piece.rot)) {
+        if (++turns >= TURNS) _complete();
+        else changed.emit();
+    }
+}
+void Lesson::_locked() {
+    if (_waits_for(L_CLEAR) || _waits_for(L_TETRIS)) _retry_ms = Game->clock_ms() + RETRY_MS;   // its rows are cleared after this
+}
+
+void Lesson::_tick() {
+    const int64_t now = Game->clock_ms();
+    if (Game->paused) return;
+    if (_next_ms && now >= _next_ms) {
+        _next_ms = 0;
+        return fell ? start_again() : _start_step(Id(step + 1));
+    }
+    if (_retry_ms && now >= _retry_ms) {
+        _retry_ms = 0;
+        if (!learned && !fell) _set_up();
+    }
+    const bool stuck = _waits_for(L_TETRIS) && now - _began_ms >= STUCK_MS;
+    if (stuck == _hint) return;
+    _hint = stuck;
+    show_hint();
+}
+void Lesson::show_hint() { _hint ? Game->tut_hint.emit(true, GameRules::W, 4) : Game->tut_hint.emit(false, 0, 0); }

@@ -1,0 +1,40 @@
+#include "ui/help/in_hand.h"
+#include "core/i18n.h"
+#include "core/settings.h"
+#include "platform/system/pad_signs.h"
+#include "platform/system/system.h"
+#include "ui/play/key_card.h"
+#include "ui/play/touch_input.h"
+
+namespace {
+
+struct Way { std::string_view action; const char *drag, *zones, *buttons; };   // of a finger, by Settings->touch_scheme
+constexpr Way WAYS[] = {
+    {"move_left", "Drag left", "Hold the left half", "◀"}, {"move_right", "Drag right", "Hold the right half", "▶"},
+    {"rotate_cw", "Tap", "Swipe up", "⟳"}, {"rotate_ccw", "CCW", "CCW", "CCW"},
+    {"soft_drop", "Drag down", "Drag down", "▼"}, {"hard_drop", "Flick down", "Flick down", "⤓"},
+    {"hold_piece", "HOLD", "HOLD", "HOLD"}, {"special_fire", "SELF", "SELF", "SELF"},
+};
+std::string by_finger(std::string_view action) {
+    for (const Way& way : WAYS)
+        if (way.action == action) return tr(Settings->touch_scheme == TouchInput::ZONES ? way.zones : Settings->touch_scheme == TouchInput::BUTTONS ? way.buttons : way.drag);
+    return "—";
+}
+std::string by_pad(std::string_view action) {      // the D-pad moves whatever else is bound
+    if (const std::string bound = Settings->pad_input_for(action); !bound.empty()) return Settings->pad_name(bound);
+    return action == "move_left" ? "D-Pad ←" : action == "move_right" ? "D-Pad →" : action == "soft_drop" ? "D-Pad ↓" : action == "hard_drop" ? "D-Pad ↑" : "—";
+}
+
+}
+
+InHand::InHand() : device(pads.count() > 0 ? pad : is_phone() ? touch : keys) {}
+bool InHand::note(const Event& e) {
+    Device now = device;
+    if (e.kind == Event::key_down) now = keys;
+    else if (e.kind == Event::pad_down) now = pad;
+    else if (e.kind == Event::press && e.touch() && is_phone()) now = touch;
+    return std::exchange(device, now) != now;
+}
+std::string InHand::press(std::string_view action) const {
+    return device == touch ? by_finger(action) : device == pad ? by_pad(action) : key_sign(action);
+}
