@@ -223,6 +223,26 @@ TEST_F(ChatViewTest, ToolsActOnTheNewestLine) {
     EXPECT_FALSE(part<ChatTools>());
 }
 
+TEST_F(ChatViewTest, KeysReachTheLastLineThroughTheMenu) {
+    come_in();
+    hear("who's in?");
+    press(Key::tab);                               // the player steers
+    frame();
+    main->chat->open_composer_more(*main->chat_composer->field());
+    frame();
+    click_text("React to Bob");
+    frame();
+    ASSERT_TRUE(part<PickerPopup>());
+    main->popups->back();
+    press(Key::tab);
+    frame();
+    main->chat->open_composer_more(*main->chat_composer->field());
+    frame();
+    click_text("Answer Bob");
+    frame();
+    EXPECT_EQ(main->chat_composer->field()->text(), "@Bob ");
+}
+
 TEST_F(ChatViewTest, ARightClickOffersCommands) {
     come_in();
     const Vec2 middle = scroll().rect_in(scene.root()).center();

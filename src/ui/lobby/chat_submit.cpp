@@ -5,6 +5,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_page.h"
 #include "ui/lobby/chat_pickers.h"
+#include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
 #include "ui/lobby/line_intake.h"
@@ -64,10 +65,20 @@ void ChatView::_send_sticker(int index) {
     post(Net->server_table().our_slot, tag, false);
 }
 void ChatView::open_composer_more(Control& anchor) {
-    open_menu(anchor, {{.text = tr("Start a poll") + "  📊", .disabled = !Net->is_connected_to_server()}, {.text = tr("Search chat") + "  🔍"}}, {this, [this](int item) {
-        if (item == 0) open_poll_dialog(_main);
-        else search_wanted.emit();
-    }});
+    std::vector<Item> items{{.text = tr("Start a poll") + "  📊", .disabled = !Net->is_connected_to_server()}, {.text = tr("Search chat") + "  🔍"}};
+    std::vector<Fn> acts{[this] { open_poll_dialog(_main); }, [this] { search_wanted.emit(); }};
+    const std::vector<ChatBlock*> all = _main.pm_convos->shown().empty() ? blocks() : std::vector<ChatBlock*>();
+    const auto last = std::find_if(all.rbegin(), all.rend(), [](const ChatBlock* line) { return Protocol::name_key(line->nick) != Protocol::name_key(own_nick()); });
+    if (scene.steering() && last != all.rend()) {  // keys and pads don't reach the tools at a line
+        const ChatBlock& line = **last;
+        items.push_back({.text = tr("Answer %s", plain_text(line.nick))});
+        acts.push_back([this, nick = line.nick, raw = line.raw] { reply_to(nick, raw); });
+        if (reactions.possible(line.key)) {
+            items.push_back({.text = tr("React to %s", plain_text(line.nick))});
+            acts.push_back([this, &anchor, key = line.key] { open_emoji_picker(_main, anchor, {this, [this, key](int emoji) { reactions.toggle(key, emoji); }}); });
+        }
+    }
+    open_menu(anchor, std::move(items), {this, [acts](int item) { acts[size_t(item)](); }});
 }
 
 // The quick commands: a right click, or two fingers.

@@ -5,6 +5,7 @@
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connection.h"
+#include "ui/connect/reconnect.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/flourishes.h"
 #include "ui/kit/kit.h"
@@ -35,14 +36,14 @@ ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main))
     Net->logged_in.connect(this, [this] {
         if (outdated) add_divider("new messages");
     });
-    Net->disconnected.connect(this, [this] {
+    Net->disconnected.connect(this, [this](const std::string& reason) {
         record = {};
         reactions.clear();                         // seats and counts begin anew
         _quotes.clear();
         _reply = {};
         _rooms_known = false;
         outdated = true;
-        _arrived = _holder && _holder->shown();
+        if (!_main.reconnect->takes(reason)) _arrived = _holder && _holder->shown();
     });
     main.channel_list->room_changed.connect(this, &ChatView::_on_room);
 }
@@ -156,7 +157,7 @@ void ChatView::add_divider(const char* english) {
 
 void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
     own = own || (slot > 0 && slot == Net->server_table().our_slot);
-    ChatEntry entry{.kind = action ? ChatEntry::action : ChatEntry::line, .slot = slot, .nick = _main.chat->lines->nick_of(slot), .text = raw, .time = unix_time()};
+    ChatEntry entry{.kind = action ? ChatEntry::action : ChatEntry::line, .slot = slot, .nick = lines->nick_of(slot), .text = raw, .time = unix_time()};
     if (!own && _hides(entry)) return void(_quotes.erase(slot));
     if (!action) {
         entry.key = record.next_key(slot, own ? Net->wire_form(raw) : raw);
