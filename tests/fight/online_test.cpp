@@ -72,6 +72,16 @@ TEST_F(FightOnline, TheCardFollowsItsFighters) {
     EXPECT_TRUE(nothing_is_left());
 }
 
+TEST_F(FightOnline, TheServerMayTakeUsOutOfTheMatch) {
+    into_match();
+    ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); }));
+    server.say("Ann", "/join lobby");
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "lobby"; }));
+    advance_ms(500);
+    EXPECT_TRUE(in_room());
+    EXPECT_TRUE(nothing_is_left());
+}
+
 TEST_F(FightOnline, AChallengeLeadsIntoAMatch) {
     log_in();
     server.join("Bob", "ring");

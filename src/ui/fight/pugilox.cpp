@@ -33,7 +33,10 @@ Pugilox::Pugilox(MainScreen& main) : wait(main), _main(main) {
     Net->state_changed.connect(this, [this](ConnState state) {
         if (state == ConnState::DISCONNECTED && !Game->local_vs) close();
     });
-    main.channel_list->room_changed.connect(this, &Pugilox::_on_room);
+    main.channel_list->room_changed.connect(this, [this] {
+        _fought = false;
+        _look.ask();
+    });
     Game->game_started.connect(this, &Pugilox::_on_started);
     main.screens->rebuilt.connect(this, [this] {   // in a new theme
         if (_state == card) _show_card();
@@ -46,7 +49,7 @@ bool Pugilox::_may_fight() { return Net->versus_mode && !Net->is_spectating && !
 // ---- The film
 
 void Pugilox::_on_mode(bool on) {
-    if (!on) return close();
+    if (!on) return _give_up();
     if (Game->replay_out) return;
     if (!Game->local_vs) _choose_fighter();
     if (!Settings->pugilox_intro_seen && _may_fight()) play_film();
@@ -121,12 +124,6 @@ void Pugilox::_on_started() {
     if (_card) _card->bow_out();
     _state = none;
 }
-void Pugilox::_on_room() {
-    _fought = false;
-    if (Game->local_vs) return;
-    close();
-    _look.ask();
-}
 void Pugilox::close() {
     _fallback.stop();
     _state = none;
@@ -134,9 +131,14 @@ void Pugilox::close() {
     if (_film) _film->remove();
     if (_card) _card->remove();
 }
-void Pugilox::_back_to_room() {
+void Pugilox::_give_up() {
+    const bool prepared = holding_board();
     close();
-    _fought = true;                                // else it came again at once
+    if (!prepared || !Net->is_connected_to_server()) return;
     Audio->play_ambient();
-    if (Net->is_connected_to_server()) _main.screens->show_room();
+    _main.screens->show_room();
+}
+void Pugilox::_back_to_room() {
+    _fought = true;                                // else it came again at once
+    _give_up();
 }

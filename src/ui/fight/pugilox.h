@@ -38,11 +38,11 @@ private:
     static constexpr int CARD_MS = 12'000, HANDOVER_MS = 6000;   // and no game: back to the room
     static constexpr int HAMMERING_MS = 350;       // presses that were meant for what stood there before
 
-    void _on_mode(bool on), _on_started(), _on_room();
+    void _on_mode(bool on), _on_started();
     void _look_at_room();                          // a match room with two players: the card comes
     void _open_match();                            // on a server
     void _show_card();
-    void _back_to_room();
+    void _back_to_room(), _give_up();              // there the same match doesn't come again by itself
     static bool _may_fight();                      // seated in a room for fights, and nothing runs
     static std::vector<Markup> _tips();
     static void _choose_fighter();
