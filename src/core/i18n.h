@@ -16,7 +16,7 @@ class Label;
 
 // English, then French, German, Spanish, Portuguese, Italian, Russian and Chinese.
 struct Translation { std::string_view english, fr, de, es, pt, it, ru, zh; };
-extern const std::span<const Translation> SHELL_PAGE_TEXTS, SETTINGS_TEXTS;
+extern const std::span<const Translation> MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS;
 
 class LanguageStore : public Owner {
 public:
