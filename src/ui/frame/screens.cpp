@@ -81,7 +81,7 @@ void Screens::show_front() {
 }
 void Screens::show_connect() { show(*_main.connect_screen); }
 void Screens::show_room() {
-    if (_main.pugilox->holding_board() || _main.records->last_round->takes_room()) return;
+    if (!_main.alive() || _main.pugilox->holding_board() || _main.records->last_round->takes_room()) return;
     if (!shell_is_front()) return show_lobby();
     _main.shell->go("lobby");
     show(*_main.shell);
