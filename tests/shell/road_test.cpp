@@ -2,6 +2,7 @@
 #include "support/shell_fixture.h"
 #include "ui/lobby/lobby.h"
 #include "ui/play/game_view.h"
+#include "ui/shell/rail.h"
 
 enum class By { keys, pad, mouse, touch };
 struct RoadTest : ShellTest, testing::WithParamInterface<By> {
@@ -43,4 +44,27 @@ TEST_P(RoadTest, QuickMatchAndRematch) {
     ASSERT_TRUE(wait_until([this] { return main->shell->shows("result"); }));
     choose("again");
     play_a_round();
+}
+
+TEST_P(RoadTest, RoomByName) {
+    log_in();
+    ASSERT_TRUE(wait_until([this] { return playing_in(*main, "#Cookies") > 0; }));
+    const bool steers = GetParam() == By::keys || GetParam() == By::pad;
+    const auto step = [this](std::string_view action, int button) { GetParam() == By::keys ? press(action), frame() : press_pad(button); };
+    if (GetParam() == By::touch) main->shell->rail()->set_open(true), frame();   // as a swipe does
+    if (!steers) choose("rail rooms");
+    for (int pages = 0; steers && main->shell->at() != "rooms" && pages < 9; ++pages) GetParam() == By::keys ? press(Key::page_up), frame() : press_pad(Pad::left_shoulder);   // the lobby lies behind them
+    ASSERT_EQ(main->shell->at(), "rooms");
+    if (!steers) {
+        choose("search");
+        type("snip");
+        advance_ms(100);
+        EXPECT_FALSE(named("join Cookies"));
+    }
+    server.join("Eve", "Sniper");
+    Net->request_channels();
+    ASSERT_TRUE(wait_until([this] { return named("join Sniper"); }));
+    for (int steps = 0; steers && focused() != "join Sniper" && steps < 9; ++steps) step("ui_down", Pad::down);
+    choose("join Sniper");
+    EXPECT_TRUE(wait_until([this] { return Net->current_channel == "Sniper" && main->shell->shows("lobby"); }));
 }

@@ -143,6 +143,7 @@ const PageKind& Shell::place() const { return rail_kind(_way.empty() ? _at : _wa
 
 void Shell::_set_stop(Control* stop) {
     _stop = stop;
+    _stop_name = stop ? stop->name : "";
     _column->set_focus_group(stop);
 }
 void Shell::_clear_page() {

@@ -100,6 +100,7 @@ private:
     Weak<Rail> _rail;
     Weak<ScrollArea> _scroll;
     Weak<Control> _stop;                           // of the page: what has or had the focus, else where keys land first
+    std::string _stop_name;                        // its row may be built anew before the focus comes
     std::map<std::string, std::string> _last_stops;   // names, by path
     Soon _refresh{this, [this] { _tell(); }};
     int64_t _held_since = 0;                       // a finger is down, and what changes waits for it

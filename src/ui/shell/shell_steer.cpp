@@ -17,6 +17,10 @@ bool Shell::_to_rail() {
     return button;
 }
 bool Shell::_to_page() {
+    if (!_stop && _body) {
+        Control* const again = _stop_name.empty() ? nullptr : _column->find(_stop_name);
+        _set_stop(again ? again : first_stop(*_column));
+    }
     if (_stop) _stop->steer_to();
     return bool(_stop);
 }
@@ -72,6 +76,7 @@ void Shell::_on_any(Event& e) {
         const int across = steps("ui_right") - steps("ui_left");
         _steps = across != 0 || steps("ui_up") || steps("ui_down");
         _across = _column && _column->contains(scene.focus()) ? across : 0;
+        if (_across != 0) later(this, [this] { _across = 0; });
         _input_ms = now_ms();
     }
     if (e.touch() && _rail) _on_finger(e);

@@ -111,7 +111,7 @@ Control* HomePage::build(Control&, Control& body) {
     _add_play(cards);
     add_offers(cards);
     for (Control* card : lead.children()) card->set_min_size({0, shape.tiny ? 92.f : 150.f});
-    for (Control* card : cards.children()) card->set_min_size({0, shape.tiny ? 84.f : 130.f});
+    for (Control* card : cards.children()) card->set_min_size({0, shape.tiny ? 70.f : 130.f});
     lead.expand(shape.low ? 1.15f : 1.3f);
     cards.expand();
     return &quick;

@@ -58,11 +58,13 @@ void HomeHero::build(Control& to) {
     box.inner = 0;
     auto& hero = to.add<Panel>(box);
     hero.set_clip(true);
-    hero.set_min_size({0, shape.tiny ? 96.f : shape.stacked ? 252.f : shape.low ? 180.f : 220.f});
+    const bool squat = shape.stacked && scene.size().y < 700;   // an upright tablet: the cards need the room more than the news
+    hero.set_min_size({0, shape.tiny ? 84.f : squat ? 132.f : shape.stacked ? 252.f : shape.low ? 180.f : 220.f});
     if (!shape.stacked) hero.expand(shape.tiny ? 0 : 1);
     auto& stage = hero.add();
     if (shape.stacked) stage.anchor({0, 0.5f, 1, 0.5f});
     else stage.anchor({shape.tiny ? 0.5f : 0.36f, 0, shape.tiny ? 0.5f : 0.64f, 1});
+    stage.set_visible(!squat);
     follow(stage, _shell.changed, [this] { return _main.records->news->all(); }, [this, &stage](const std::vector<News>& all) {
         _news = all;
         news.begin(stage);
@@ -75,7 +77,7 @@ void HomeHero::build(Control& to) {
     });
     auto& greeting = hero.add();
     greeting.set_pointer(Pointer::ignore);
-    if (shape.stacked) greeting.anchor({0, 0, 1, 0.5f});
+    if (shape.stacked) greeting.anchor({0, 0, 1, squat ? 1 : 0.5f});
     else greeting.anchor({0, 0, shape.tiny ? 0.6f : 0.42f, 1});
     _add_greeting(greeting);
     Box rim = box;
