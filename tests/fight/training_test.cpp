@@ -91,6 +91,21 @@ TEST_F(FightTest, AFilmComesBeforeTheFirstOne) {
     EXPECT_FALSE(part<Film>()) << "once";
 }
 
+TEST_F(FightTest, APauseSurvivesANewTheme) {
+    start();
+    advance_ms(4000);
+    press("ui_cancel");
+    advance_ms(200);
+    ASSERT_TRUE(Game->paused);
+    main->screens->rebuild();
+    advance_ms(200);
+    EXPECT_TRUE(says("BACK TO MENU"));
+    press("ui_cancel");
+    advance_ms(200);
+    EXPECT_FALSE(Game->paused);
+    EXPECT_TRUE(Game->playing);
+}
+
 TEST_F(FightTest, WhoLeavesItLeavesNothingBehind) {
     start();
     for (const int ms : {1000, 5000}) {            // in the count, and in the round

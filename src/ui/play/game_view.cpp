@@ -59,6 +59,9 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Net->state_changed.connect(this, &GameView::refresh);
     Net->spectate_state.connect(this, &GameView::refresh);
     Net->vs_mode_changed.connect(this, &GameView::refresh);
+    main.screens->rebuilt.connect(this, [this] {   // with the card, the way back into the round would be gone
+        if (showing() && Game->local_game && Game->playing && Game->paused && !_keys) open_key_card();
+    });
     window.focus_changed.connect(this, [this] {
         if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->attract_mode) open_key_card();
     });
