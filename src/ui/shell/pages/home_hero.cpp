@@ -1,6 +1,5 @@
 #include "ui/shell/pages/home_hero.h"
 #include "base/clock.h"
-#include "core/i18n.h"
 #include "core/maker.h"
 #include "core/month_log.h"
 #include "core/palette.h"
