@@ -22,7 +22,7 @@ GameRules::GameRules() : piece_rng(std::make_shared<DelphiRandom>()), rng(std::m
     Net->vs_state.connect(this, &GameRules::_on_vs_state);
     Net->vs_round_over.connect(this, [this](int, int winner, int) { vs_intermission(winner >= 0); });
     Net->vs_fx.connect(this, &GameRules::_on_vs_fx);
-    Net->player_joined.connect(this, &GameRules::ensure_opp);
+    Net->player_joined.connect(this, &GameRules::_on_net_joined);
     Net->player_left.connect(this, &GameRules::_drop_opp);
     Net->player_moved.connect(this, &GameRules::_drop_opp);
 
@@ -161,12 +161,14 @@ void GameRules::_back_to_room() {
 }
 
 void GameRules::abort_game() {
+    const bool ours = local_game;
     in_game = false;
     _back_to_room();
     clear_opponents();
     playing = dead = false;
     _go_on();
     _steps.stop();
+    if (ours && Net->is_connected_to_server()) clear_board_for_match();   // the room's seats show, not what is left of our run
 }
 
 void GameRules::clear_opponents() {

@@ -77,10 +77,6 @@ public:
     TrainingReferee* local_vs = nullptr;                     // while it runs
     bool attract_mode = false, netbot = false, netbot_drain = false, netbot_showcase = false;   // game_demo.cpp
 
-    // ---- Written by views for other views; the rules don't use them
-    float player_cell = 24;
-    bool emote_wheel_open = false;
-
     // Set by a replay while it is shown: is that seat out by now?
     std::function<bool(int slot)> replay_out;
 
@@ -104,6 +100,7 @@ public:
     Signal<> game_started, player_died;
     Signal<bool> game_ended;                                 // did we win?
     Signal<bool> pause_changed;                              // by the player or by the server
+    Signal<> woken;                                          // the program had stood still; alone, the round did as well
     Signal<int> opp_field_changed, opp_added, opp_removed;   // seat
     Signal<> balls_changed, paddle_hit;
     Signal<int, int> ball_broke;                             // column, row
@@ -192,7 +189,7 @@ public:
 
     // ---- Solo modes (game_modes.cpp)
     bool solo_lower_better() const;
-    List solo_scores() const;
+    List solo_scores() const;                                // the best ones first, each with name and score
     std::string solo_timer_text() const;
     bool solo_qualifies() const;
     void record_solo_score(const std::string& name);
@@ -299,6 +296,7 @@ private:
     int _inside_walls(const Cells&, int col) const;
 
     // game_step.cpp
+    void _notice_gap();
     bool _step_room(int64_t now, float seconds);             // what also runs for a dead player; false: the step ends
     void _gravity(int64_t now);
     void _restart_gravity();
@@ -322,7 +320,6 @@ private:
     void _on_player_level(int slot, int level);
 
     // game_specials.cpp
-    static constexpr int RAID_BOSS = 7;                      // his seat
     void _ensure_target();
     void _place_specials_if_due();
     bool _place_one_special();                               // false: no room for any
@@ -354,6 +351,7 @@ private:
     void _paint_death_field();
     void _on_net_ingame(), _on_net_pause(bool on);
     void _sit_out_round();
+    void _on_net_joined(int slot);
     void _on_net_field(int slot, const std::string& raw);
     void _on_net_garbage(int slot, const Field& mask);
     void _on_net_special(int to_slot, int code, int from_slot);

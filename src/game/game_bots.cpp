@@ -234,6 +234,7 @@ GameRules::Standing GameRules::round_standing() const {
     for (auto& bot : bots) seats.insert(bot->slot);
     seats.erase(RAID_BOSS);
     seats.erase(Net->our_slot);
+    for (const int late : late_seats) seats.erase(late);
     const auto alive = std::count_if(seats.begin(), seats.end(), [this](int slot) { return !is_slot_dead(slot); });
     return {int(alive), int(seats.size()) + 1};
 }

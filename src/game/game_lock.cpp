@@ -52,10 +52,14 @@ int GameRules::_clear_lines() {
     for (const int row : rows)
         for (int col = 1; col <= W; ++col)
             if (const int v = field[size_t(Protocol::idx(col, row))]; v >= 6) _insert_special(v, count);
+    cleared_cells.clear();
     cleared_garbage.clear();
     for (const int row : rows)
-        for (int col = 1; col <= W; ++col)
-            if (const int mark = garbage[size_t(Protocol::idx(col, row))]; mark > 1) cleared_garbage.push_back({col, row, mark});
+        for (int col = 1; col <= W; ++col) {
+            const size_t at = size_t(Protocol::idx(col, row));
+            cleared_cells.push_back({col, row, field[at]});
+            if (garbage[at] > 1) cleared_garbage.push_back({col, row, garbage[at]});
+        }
     for (const int row : rows) FieldEffects::remove_row(field, garbage, row);   // from the top, so that the numbers below stay right
 
     total_lines += count;

@@ -240,7 +240,16 @@ std::string GameRules::solo_timer_text() const {
 }
 
 std::string GameRules::_score_key() const { return solo_mode == "map" && !_map_key.empty() ? _map_key : solo_mode; }
-List GameRules::solo_scores() const { return Settings->mode_scores[_score_key()].list(); }
+
+static List best_of(List scores, bool lower) {               // the file may have been written by hand
+    for (Value& entry : scores) entry = Map{{"name", entry_name(entry)}, {"score", entry_score(entry)}};
+    std::stable_sort(scores.begin(), scores.end(), [lower](const Value& a, const Value& b) {
+        return lower ? entry_score(a) < entry_score(b) : entry_score(a) > entry_score(b);
+    });
+    if (scores.size() > MOST_SCORES) scores.resize(MOST_SCORES);
+    return scores;
+}
+List GameRules::solo_scores() const { return best_of(Settings->mode_scores[_score_key()].list(), solo_lower_better()); }
 
 bool GameRules::solo_qualifies() const {
     if (solo_mode.empty() || score <= 0) return false;
@@ -256,14 +265,9 @@ void GameRules::record_solo_score(const std::string& name) {
     if (shown.empty()) shown = "Player";
     Settings->last_winlist_name = shown;
 
-    List scores;
-    for (const Value& entry : solo_scores()) scores.push_back(Map{{"name", entry_name(entry)}, {"score", entry_score(entry)}});
+    List scores = solo_scores();
     scores.push_back(Map{{"name", shown}, {"score", score}});
-    std::stable_sort(scores.begin(), scores.end(), [lower = solo_lower_better()](const Value& a, const Value& b) {
-        return lower ? entry_score(a) < entry_score(b) : entry_score(a) > entry_score(b);
-    });
-    if (scores.size() > MOST_SCORES) scores.resize(MOST_SCORES);
-    Settings->mode_scores.set(_score_key(), std::move(scores));
+    Settings->mode_scores.set(_score_key(), best_of(std::move(scores), solo_lower_better()));
     Settings->save_settings();
     score_changed.emit(score);
 }

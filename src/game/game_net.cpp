@@ -35,6 +35,10 @@ void GameRules::_player_dead() {
     _solo_death();
     _paint_death_field();
     garbage = {};
+    if (const Standing now = round_standing(); now.total >= 2 && !Net->raid_active && !ball_active()) {
+        out_place = now.alive + 1;
+        out_total = now.total;
+    }
     player_died.emit();                                      // `playing` still holds: listeners tell a death from an end by it
     our_field_changed.emit();
     if (game != _game_gen || !dead) return;                  // a listener began or left a game
@@ -65,6 +69,11 @@ void GameRules::ensure_opp(int slot) {
     if (!Net->players.contains(slot) && !local_game && !replay_out) return;
     opp_fields[slot] = {};
     opp_added.emit(slot);
+}
+
+void GameRules::_on_net_joined(int slot) {
+    if (Net->round_runs) late_seats.insert(slot);
+    ensure_opp(slot);
 }
 
 // The room's round began without us.
@@ -167,7 +176,7 @@ std::vector<int> GameRules::_round_slots() const {
     std::vector<int> out;
     if (Net->our_slot > 0) out.push_back(Net->our_slot);
     for (auto& [slot, player] : Net->players)
-        if (slot != Net->our_slot) out.push_back(slot);
+        if (slot != Net->our_slot && !late_seats.contains(slot)) out.push_back(slot);
     return out;
 }
 

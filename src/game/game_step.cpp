@@ -7,8 +7,19 @@
 
 static Counter step_time("game_step");
 
+static constexpr int LONGEST_GAP_MS = 1000;
+
+// The machine slept, or something held the program up: alone, that was a break.
+void GameRules::_notice_gap() {
+    const int64_t gap = clock_ms() - _last_step_ms;
+    if (gap <= LONGEST_GAP_MS || !local_game || paused || !playing || attract_mode) return;
+    _break_ms += gap;
+    woken.emit();
+}
+
 void GameRules::step(float seconds) {
     const Timed timed(step_time);
+    _notice_gap();
     const int64_t now = clock_ms();
     if (paused && !_break_from) {                            // by the server: all clocks run on, but the piece waits where it is
         _moved_down_ms += now - _last_step_ms;

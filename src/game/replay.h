@@ -54,6 +54,7 @@ public:
     double current_ms() const { return std::clamp(_clock, 0.0, _length); }
     double progress() const { return std::clamp(_clock / std::max(1.0, _length), 0.0, 1.0); }
     bool is_out(int seat) const { return _out.contains(seat); }
+    Signal<int> seat_lost;
     Signal<> replay_finished;
     Signal<> gave_way;                             // stopped, because our room's next round begins
     Signal<int, std::string, int, std::string> finisher_shown;   // seat, style, by whom, his name

@@ -185,6 +185,7 @@ void ReplayDeck::_show_board(const Map& event) {
 void ReplayDeck::_show_death(const Map& event) {
     const int seat = event["s"].integer();
     _out[seat] = event["t"].real();
+    seat_lost.emit(seat);
     if (const std::string style = event["ko"].text(); !style.empty()) finisher_shown.emit(seat, style, event["by"].integer(), event["byn"].text());
 }
 

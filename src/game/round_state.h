@@ -10,11 +10,14 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
 class MissionRunner;
 class StoryTrial;
+
+constexpr int RAID_BOSS = 7;                                 // his seat
 
 struct Piece {
     int type = 0, rot = 0;                                   // type 0: none
@@ -49,7 +52,7 @@ struct RoundState {
     // The board. Field cells: 0 empty, 1-5 colours, 6-21 specials, 40 concrete. The garbage layer lies over the
     // field cell for cell: 0 none, 1 plain, 2-16 a sender's style, 101-105 campaign fire.
     Field field{}, garbage{};
-    FieldCells cleared_garbage;                              // branded cells of the rows cleared last; v is the mark
+    FieldCells cleared_cells, cleared_garbage;               // of the rows cleared last: blocks; branded ones, where v is the mark
     Piece active;
     std::vector<int> next_types, next_rots;                  // front first
     int held_type = 0, held_rot = 0;
@@ -57,12 +60,14 @@ struct RoundState {
     bool can_hold = true;
     std::string rotation_mode = "classic";                   // or "srs"
     std::vector<int> inventory;                              // special codes, front first
+    std::set<int> late_seats;                                // taken since the room's round began: they aren't in it
 
     bool playing = false;                                    // our board runs
     bool paused = false;                                     // see set_paused()
     bool dead = false;                                       // topped out, or sitting the round out
     bool in_game = false;                                    // from the start to the end, also while dead
     bool sitting_out = false;                                // only while player_died says so
+    int out_place = 0, out_total = 0;                        // as we fell; 0: alone, or in a mode without places
     int64_t start_time_ms = 0, end_time_ms = 0;              // the end also of our own part; 0 while running
     int level = 1, total_lines = 0, lines_cleared = 0;       // lines_cleared: since specials were last placed
     int pieces_dropped = 0, moves_made = 0;                  // spawned, not locked

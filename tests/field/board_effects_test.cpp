@@ -65,7 +65,7 @@ TEST_F(EffectsTest, SlowMotionEndsWithoutTheView) {
     screen.advance_ms(150);
     frames(1);
     EXPECT_NEAR(watch.seconds, 1 / 60.f, 0.001f);
-    well = &scene.root().add<BoardView>();
+    add_well();
 }
 
 TEST_F(EffectsTest, SpecialsHitOnlyTheirTarget) {

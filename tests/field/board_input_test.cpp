@@ -221,7 +221,7 @@ TEST_F(PlayTest, NewViewTakesOverHeldKeys) {
     screen.hold(key("move_left"));
     frames(2);
     well->remove();
-    well = &scene.root().add<BoardView>();
+    add_well();
     frames(2);
     EXPECT_EQ(Game->active.col, 9);                // no press, no step
     screen.advance_ms(400);

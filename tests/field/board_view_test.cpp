@@ -27,15 +27,12 @@ int different(const Pixels& a, const Pixels& b) {  // pixels that an eye could t
 TEST_F(WellTest, FitsIntoItsColumn) {
     const float cell = 560 / 22.f, width = 12 * cell;
     expect_near(well->field_rect_local(), {(400 - width) / 2, 40, width, 560});
-    EXPECT_NEAR(Game->player_cell, cell, 0.001f);
-    well->board_align = 1;
-    redraw();
-    expect_near(well->field_rect_local(), {400 - width - 18, 40, width, 560});
+    EXPECT_NEAR(BoardView::cell_in(well->size()), cell, 0.001f);
 
     Settings->cos_frame = "stone";                 // goes round the field: a band of 0.96 cells on all sides
     redraw();
     const Rect field = well->field_rect_local();
-    EXPECT_NEAR(field.right() + 0.08f * field.w, 400, 0.02f);
+    EXPECT_NEAR(field.center().x, 200, 0.02f);
     EXPECT_NEAR(field.h, 560 / (1 + 0.16f * 12 / 22), 0.02f);
 }
 
@@ -157,7 +154,7 @@ TEST_F(WellTest, ViewsMayGoInAnyEvent) {
         if (++events % 5) return;
         well->remove();
         others->remove();
-        well = &scene.root().add<BoardView>();
+        add_well();
         others = &scene.root().add<Opponents>();
     };
     const auto watch_all = [&](auto&... signals) { (signals.connect(&watch, replace), ...); };
@@ -170,7 +167,7 @@ TEST_F(WellTest, ViewsMayGoInAnyEvent) {
     Random random(5);
     for (int i = 0; i < 3000; ++i) {
         if (!Game->in_game || i % 1000 == 999) Game->start_local_game(5, true);
-        const std::string_view action = BoardView::GAME_ACTIONS[random.range(0, int(std::size(BoardView::GAME_ACTIONS)) - 1)];
+        const std::string_view action = PlayKeys::ACTIONS[random.range(0, int(std::size(PlayKeys::ACTIONS)) - 1)];
         const Input& input = bindings.find(action)->second.front();
         if (input.is_key()) i % 3 ? screen.press(Key(input.code)) : screen.hold(Key(input.code));
         if (i % 50 == 0) Game->inventory.assign(4, random.range(6, 21));

@@ -28,11 +28,11 @@ TEST(FieldsLayout, EachKind) {
     expect_near(band.at(3), {760.3f, 78.6f, 231.7f, 442.8f});
 
     FieldsLayout raid = layout(FieldsLayout::raid, 3, {1000, 600}, 25);
-    raid.seats.push_back(FieldsLayout::BOSS);
+    raid.seats.push_back(RAID_BOSS);
     const std::map<int, Rect> fight = raid.areas();
     expect_near(fight.at(7), {4, 0, 309.8f, 600});
     expect_near(fight.at(2), {327.8f, 10, 220.1f, 435.4f});
-    raid.seats = {FieldsLayout::BOSS};
+    raid.seats = {RAID_BOSS};
     EXPECT_FLOAT_EQ(raid.areas().at(7).center().x, 500);
 }
 
@@ -44,7 +44,7 @@ TEST(FieldsLayout, FieldsAndFramesStayInTheirRoom) {
                 for (const auto kind : {FieldsLayout::grid, FieldsLayout::duel, FieldsLayout::raid}) {
                     FieldsLayout all = layout(kind, kind == FieldsLayout::duel ? 1 : count, room, 22);
                     all.frame_k = k;
-                    if (kind == FieldsLayout::raid) all.seats.back() = FieldsLayout::BOSS;
+                    if (kind == FieldsLayout::raid) all.seats.back() = RAID_BOSS;
                     for (auto& [slot, area] : all.areas()) {
                         const FieldPlace place(area, k);
                         EXPECT_GE(place.field.x - place.band.x, -0.01f);

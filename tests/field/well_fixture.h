@@ -4,14 +4,19 @@
 #include "platform/system/headless.h"
 #include "support/services.h"
 #include "ui/field/board_view.h"
+#include "ui/field/play_keys.h"
 #include <gtest/gtest.h>
 
 class WellTest : public testing::Test {
 protected:
     WellTest() {
         scene.set_content_scale(1 / std::min(SIZE.x / 1280, SIZE.y / 860));
-        well = &scene.root().add<BoardView>();
+        add_well();
         screen.frame();
+    }
+    void add_well() {                              // and plays on it
+        well = &scene.root().add<BoardView>();
+        keys.play_on(*well);
     }
     ~WellTest() override {
         scene.root().clear();
@@ -49,5 +54,6 @@ protected:
     static constexpr Vec2 SIZE{400, 600};
     Headless screen{SIZE};
     GameServices services;
+    PlayKeys keys;
     BoardView* well = nullptr;
 };

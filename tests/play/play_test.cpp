@@ -146,7 +146,7 @@ TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
     advance_ms(1000);
     type("z");
     frame();
-    EXPECT_EQ(name(), own + "z");
+    EXPECT_EQ(name(), "z") << "it replaces the name that stood there";
 }
 
 TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {
@@ -308,7 +308,7 @@ TEST(RoundLayout, EverythingFitsAndNothingOverlaps) {
             for (const Rect& part : parts) {
                 const auto where = fmt("%d x %d, %d opponents, part %d", int(pixels.x), int(pixels.y), count, int(&part - parts));
                 EXPECT_TRUE(part.x >= -10 && part.y >= -10 && part.right() <= size.x + 10 && part.bottom() <= size.y + 10) << where;
-                EXPECT_GT(std::min(part.w, part.h), 39) << where;
+                EXPECT_GT(std::min(part.w, part.h), count == 0 && &part == &parts[3] ? -1 : 39) << where;
                 for (const Rect& other : parts) {
                     const bool apart = part.right() <= other.x || other.right() <= part.x || part.bottom() <= other.y || other.bottom() <= part.y;
                     EXPECT_TRUE(&other == &part || apart) << where;

@@ -33,6 +33,28 @@ TEST_F(RoundFlowTest, WhoFallsWatchesTheOthers) {
     EXPECT_EQ(main->round->session.games, 1);
 }
 
+// Faults: whoever fell first got a better place, and Escape took the rest of the round away.
+TEST_F(RoundFlowTest, WhoFallsFirstIsLastAndMayLookAround) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick);
+    log_in();
+    start_round();
+    play_to_the_top();
+    press(Key::escape);
+    frame();
+    EXPECT_TRUE(in_room());
+    EXPECT_TRUE(Game->in_game && main->round->in_progress);
+    main->screens->show_game();
+    lose("Bob");
+    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+    frame();
+    std::vector<std::string> lines;
+    main->game_over->notes()->walk([&lines](Control& control) {
+        if (auto* label = dynamic_cast<Label*>(&control)) lines.push_back(label->text());
+        return true;
+    });
+    EXPECT_EQ(lines, (std::vector<std::string>{"1st", "Cy", "2nd", "Bob", "3rd", "Ann"}));
+}
+
 TEST_F(RoundFlowTest, ALostLineComesBackIntoTheRunningRound) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
     log_in();
@@ -188,7 +210,7 @@ TEST_F(RoundFlowTest, WhatTheRoomsButtonsSay) {
     ASSERT_TRUE(wait_until([&controls] { return controls.is_ready(); }));
     EXPECT_EQ(controls.ready().text, "READY ✓");
     start_round();
-    EXPECT_EQ(start(), "GAME IN PROGRESS -1 other players are still playing.");
+    EXPECT_EQ(start(), "GAME IN PROGRESS -One other player is still playing.");
 }
 
 TEST(Countdown, StepsOfServerLines) {

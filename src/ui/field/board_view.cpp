@@ -1,11 +1,11 @@
 #include "ui/field/board_view.h"
 #include "base/clock.h"
-#include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "ui/field/seats.h"
 #include "ui/field/well_backdrop.h"
 #include "ui/kit/fx_shapes.h"
 
@@ -15,10 +15,11 @@ static float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms
 // ---- Creation ----
 
 BoardView::BoardView() {
-    set_focus_mode(Focus::all);
-    first_look.connect(this, &BoardView::_on_event);
+    if (Game->dead && Game->in_game) _death_t = DEATH_REVEAL + DEATH_GLOW + DEATH_DARKEN;   // a new view in a round that we have lost
+    input.connect(this, [this](Event& e) {
+        if (e.kind == Event::press && e.touch()) e.used = press_title_at_global(rect_in(scene.root()).at() + e.at);
+    });
     each_frame(this, [this](float seconds) { _step(seconds); });
-    _take_over_keys();
     _connect();
 }
 BoardView::~BoardView() = default;
@@ -30,7 +31,6 @@ void BoardView::_connect() {
     Game->blackout_changed.connect(this, &BoardView::redraw);
     Palette->theme_changed.connect(this, &BoardView::redraw);
 
-    Game->capsule_caught.connect(this, [] { Audio->play_cue("orbit_pickup"); });
     const auto full = [this] {
         _cap_full_t = FULL_NOTICE;
         redraw();
@@ -53,7 +53,6 @@ void BoardView::_connect() {
     Game->clear_notice.connect(this, &BoardView::_on_clear_notice);
     Game->level_changed.connect(this, &BoardView::_on_level_up);
     Game->piece_spawned.connect(this, [this] {
-        _new_piece = true;
         _slide_type = 0;                           // it doesn't slide over from where the last one lay
         _on_piece_spawned();
     });
@@ -61,28 +60,19 @@ void BoardView::_connect() {
     Game->move_blocked.connect(this, &BoardView::_on_move_blocked);
     Game->story_telegraph.connect(this, &BoardView::_on_story_telegraph);
     Game->tut_hint.connect(this, &BoardView::_on_tut_hint);
-    Game->piece_locked.connect(this, [] {
-        Audio->play_sfx("lock");
-        Audio->vibrate(10);
-    });
-    Game->game_started.connect(this, [this] {
-        _reset_round();
-        Audio->play_sfx("game_start");
-    });
+    Game->game_started.connect(this, &BoardView::_reset_round);
     Net->ingame.connect(this, &BoardView::_reset_round);
-    Game->game_ended.connect(this, &BoardView::_on_game_ended_fx);
+    Game->game_ended.connect(this, &BoardView::redraw);   // a player who is out reads no longer how many still play
     Game->player_died.connect(this, &BoardView::_on_player_died);
 
     const auto standing_changed = [this] {         // the line below the death field counts who still plays
-        if (_out_place > 0 && _death_t >= 0) redraw();
+        if (Game->out_place > 0 && _death_t >= 0) redraw();
     };
     Net->player_lost.connect(this, standing_changed);
     Game->opp_removed.connect(this, standing_changed);
 }
 
 void BoardView::_reset_round() {
-    _forget_input();
-    _capture_prev();                               // the key that starts a round is no play
     _death_t = -1;
     _drop_fx.clear();
     _settle.clear();
@@ -102,19 +92,16 @@ void BoardView::play_ko(KoFinisher::State state) {
 
 // ---- Layout ----
 
+float BoardView::cell_in(Vec2 size) {
+    const float k = Cosmetics->field_band_k(), down = k * W / H;
+    return std::min(size.x / (W * (1 + 2 * k)), (size.y - TOP) / (H * (1 + 2 * down)));
+}
 BoardView::Band BoardView::_lay_out(float density) {
     const Vec2 room = size();
-    const float k = Cosmetics->field_band_k(), down = k * W / H;
-    const float cell = size_k * std::min(room.x / (W * (1 + 2 * k)), (room.y - TOP) / (H * (1 + 2 * down)));
-    const Vec2 framed{W * cell * (1 + 2 * k), H * cell * (1 + 2 * down)};
-    const Band band{k * W * cell, down * H * cell};
-    const float part = board_align == 1 ? 1 : board_align == 2 ? 0 : 0.5f;
-    float left = (room.x - framed.x) * part, top = TOP + (room.y - TOP - framed.y) / 2;
-    if (k > 0) top = std::max(top, TOP);
-    else if (board_align == 1) left = std::max(0.f, left - RIGHT_GAP);
-    grid = {Vec2{left + band.side, top + band.top} + _shake_vec, cell, density};
-    Game->player_cell = cell;
-    return band;
+    const float cell = cell_in(room), band = Cosmetics->field_band_k() * W * cell;   // as wide above as beside the field
+    const Vec2 field{W * cell, H * cell};
+    grid = {Vec2{(room.x - field.x) / 2, TOP + (room.y - TOP - field.y) / 2} + _shake_vec, cell, density};
+    return {band, band};
 }
 
 BoardView::Shown BoardView::_shown() const {
@@ -127,8 +114,7 @@ BoardView::Shown BoardView::_shown() const {
             team = player->second.team;
         }
     } else if (Net->is_connected_to_server() && Net->our_slot > 0) out.slot = Net->our_slot;
-    out.title = fmt("%d. %s", Game->display_number_for_slot(out.slot), nick);
-    if (const std::string shown_team = trim(plain_text(team)); !shown_team.empty()) out.title += " [" + shown_team + "]";
+    out.title = seat_title(out.slot, nick, team);
     out.accent = Palette->player_accent(out.slot);
     return out;
 }
@@ -155,7 +141,7 @@ void BoardView::draw(Canvas& c) {
     _draw_ground(c, panel);
     _draw_frame(c, panel, band, shown);
     _draw_title(c, field.y - band.top, shown);
-    if (Game->target_slot() == shown.slot) {
+    if (Game->target_slot() == shown.slot && !Game->opp_fields.empty()) {   // alone there is no choice
         _draw_target_marker(c, panel);
         redraw();                                  // in the next frame, or the marker stands still
     }
@@ -174,10 +160,8 @@ void BoardView::draw(Canvas& c) {
     if (Game->blackout_active()) _draw_blackout(c);
     _draw_counters(c);
     if (Game->ball_active()) _draw_ball_mode(c);
-    else {
-        if (_cap_full_t > 0) _draw_full_notice(c, tr("INVENTORY FULL"), tr("that special was lost - use or discard one"));
-        if (Game->paused && Game->playing) _draw_paused(c);
-    }
+    else if (_cap_full_t > 0) _draw_full_notice(c, tr("INVENTORY FULL"), tr("that special was lost - use or discard one"));
+    if (Game->paused && Game->playing) _draw_paused(c);
     _prof_total_us = now_us() - start;
 }
 

@@ -1,12 +1,13 @@
-// The player's own well, or the one that a spectator watches: it draws the field with everything that happens in it,
-// and turns keys, pad and title bar into play. It redraws itself while something moves; a still well costs nothing.
+// The player's own well, or the one that a spectator watches: it draws the field with everything that happens in it. It
+// redraws itself while something moves; a still well costs nothing. Who plays are PlayKeys and the touch controls, and what is
+// heard are RoundSounds: it only shows.
 //
 // Events start a timer or add a record; the frame step lets time pass; drawing only reads. Nothing here touches the
 // random numbers of the rules.
 //
 // board_view.cpp               creation, what it hears, layout, the order of all layers
 // board_view_step.cpp          what passes with time
-// board_view_input.cpp         keys and pad, questions about places
+// board_view_places.cpp        the piece on its way, questions about places
 // board_view_field.cpp         the settled blocks: kept picture, cascade, jelly, grid
 // board_view_death.cpp         the field of a player who is out, the next piece's hint
 // board_view_ball.cpp          ball mode
@@ -20,27 +21,23 @@
 #include "ui/field/board_view_styles.h"
 #include "ui/field/ko_finisher.h"
 #include <bitset>
-#include <set>
 
 class BoardView : public Control {
 public:
     static constexpr int W = FieldGrid::W, H = FieldGrid::H;
-    static constexpr std::string_view GAME_ACTIONS[] = {"move_left", "move_right", "soft_drop", "rotate_cw", "rotate_ccw", "hard_drop", "hold_piece",
-        "discard_special", "far_left", "far_right", "next_rotate_cw", "next_rotate_ccw", "attack_1", "attack_2", "attack_3", "attack_4", "attack_5",
-        "attack_6", "target_prev", "target_next", "special_fire", "revenge", "fire_shot", "vs_super", "vs_taunt", "squad_swap"};
 
     BoardView();
     ~BoardView() override;
 
     Font popup_font;                               // empty: that of the skin
-    int board_align = 0;                           // 1 right, 2 left, else centred
-    float size_k = 1;                              // of the cells that would fit
     FieldGrid grid;                                // where the last drawing put the field, shakes included
 
     Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
 
     void play_ko(KoFinisher::State);               // a finisher over the field
     void emote(const std::string& text);
+    static float cell_in(Vec2 size);               // side of a cell in a well of that size
+    bool press_title_at_global(Vec2);              // as a finger does; false: it isn't there
     Rect board_rect_global() const;                // the field on the screen; before it was drawn, the whole view
     Rect field_rect_local() const, field_outer_rect_local() const;   // outer: with its frame
     Rect active_piece_rect_local() const;          // empty without a piece
@@ -54,7 +51,7 @@ protected:
 
 private:
     // ---- board_view.cpp
-    static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6, RIGHT_GAP = 18;
+    static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6;
     static constexpr float FULL_NOTICE = 1.4f;     // seconds
 
     struct Shown { int slot = 1; std::string title; Color accent; };   // whose well it is
@@ -87,41 +84,20 @@ private:
     void _emit_own_profile();
 
     bool _bar_hover = false, _paused = false;      // at the last step
+    Vec2 _pointer;                                 // likewise, on the screen
     float _danger = 0;                             // 0 to 1
     int64_t _prof_total_us = 0, _prof_field_us = 0;
     std::string_view _fc_mode;                     // how the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
     int _plain_cells = 0, _single_cells = 0;       // of the way "mmesh"
 
-    // ---- board_view_input.cpp
-    static constexpr float REPEAT_DAS = 0.3f, REPEAT_ARR = 0.13f, ATK_DAS = 0.2f, ATK_ARR = 0.05f, ROT_DAS = 0.4f, ROT_ARR = 0.04f, DROP_DAS = 0.3f;
+    // ---- board_view_places.cpp
     static constexpr float SLIDE_CELLS_PER_SEC = 15;
 
-    void _on_event(Event&);                        // before all controls
-    bool _gate_open() const;                       // keys belong to the game
-    bool _is_covered() const;                      // by a dialog
-    void _take_over_keys();                        // held when the view was made
-    void _handle_input(float seconds), _handle_targets(), _handle_hard_drop(float seconds), _handle_sideways(), _handle_soft_drop(float seconds);
-    void _forget_input();                          // between games
-    void _capture_prev();
     void _update_slide(float seconds);
-    bool _is_new(std::string_view action) const;   // held now, and not at the last capture
-    struct Pace { float das, arr; bool at_once; }; // seconds to the first repeat and between the others; does the press itself act?
-    bool _acts(std::string_view action, float seconds, Pace);
-    bool _drop();                                  // hard, with its sound
     float _fall_shift() const;                     // of the falling piece, in units
     Vec2 _piece_shift() const { return {_slide_px, _fall_shift()}; }
     static Vec2 _piece_middle();                   // in cells, as its own are counted
 
-    std::set<std::string_view> _prev, _let_go;     // actions held at the last capture, and let go since
-    std::map<std::string, float, std::less<>> _repeat_t;   // seconds to the next repeat
-    int _move_active = 0;                          // the direction that has the say: -1, 1, or 0
-    int64_t _das_t = 0, _arr_t = 0;                // when auto-shift begins, when its next step is due; 0: not running
-    int _buf_dx = 0;                               // a step that waits for a piece
-    bool _new_piece = false;                       // that hasn't been moved aside yet; by signal, as it may come without a gap
-    bool _buf_hard_drop = false;                   // a drop that waits for a piece
-    float _drop_das = -1;                          // seconds to the next drop of a held key; -1: it wasn't pressed in play
-    float _soft_timer = 0;
-    bool _covered = false;                         // at the last step
     float _slide_px = 0;                           // the piece is drawn on its way to the new column
     int _slide_col = -999, _slide_type = 0;
 
@@ -139,8 +115,7 @@ private:
         Field field{}, garbage{};
         std::bitset<W * H> hidden;
         float cell = 0, density = 0;
-        bool lite = false, glow = false, mono = false;
-        std::string skin, theme, mono_color;
+        BlockLook look;
         bool operator==(const StackKey&) const = default;
     };
     void _start_cascade(const std::vector<int>& rows);       // after the rows have gone; nothing for a single one
@@ -164,7 +139,6 @@ private:
     void _draw_death(Canvas&) const, _draw_next_in_well(Canvas&) const;
 
     float _death_t = -1;                           // seconds since we were out, -1: we aren't
-    int _out_place = 0, _out_total = 0;            // our place, 0: not shown
 
     // ---- board_view_ball.cpp
     static constexpr float PIERCE_FADE = 0.45f, LASER_DUR = 0.55f;
@@ -182,7 +156,7 @@ private:
 
     // ---- board_view_effects.cpp. The step lets every timer fall to 0 and every record's `t` grow up to `dur`.
     static constexpr float STARBURST_DUR = 0.7f, BUMP_DUR = 0.26f, LEVELUP_DUR = 0.6f, GARBAGE_WARN_DUR = 0.5f, HIT_FLASH_DUR = 0.4f;
-    static constexpr int LEVELUP_CALL_GAP_MS = 15000;
+    static constexpr int HIT_FLASH_GAP_MS = 500;   // more than two a second over the whole well harm some people
 
     enum class Side { left, right, floor };
     struct Ring { float t = 0, dur = 0; Color color; float scale = 1; };   // t below 0: it comes later
@@ -204,7 +178,6 @@ private:
     void _on_story_telegraph(int col, int dur_ms);
     void _on_tut_hint(bool active, int col, int height);
     void _on_player_died(), _on_game_ended_fx(bool we_won);
-    bool _is_live() const { return Game->playing && !Game->replay_out; }   // no replay: voices may call
     void _shake_by(float strength, Vec2 axis);
     void _add_waves(Color, float scale, int rings);
     void _shatter_garbage();
@@ -223,6 +196,7 @@ private:
     std::vector<Popup> _popups;
     float _levelup_t = 0, _starburst_t = 0, _garbage_warn = 0;
     float _hit_flash = 0, _hit_alpha = 0.35f;
+    int64_t _hit_flash_ms = -HIT_FLASH_GAP_MS;     // when the last one began
     Color _hit_color;
     int _tele_col = 0;
     float _tele_t = 0, _tele_dur = 0;              // grows up to dur; dur 0: none
@@ -230,8 +204,6 @@ private:
     int _tut_ghost_col = 0, _tut_ghost_h = 0;
     float _tut_ghost_t = 0;                        // grows
     Bump _bump_l, _bump_r, _bump_d;
-    int _ann_level = 0;
-    int64_t _ann_level_ms = -100000;
     KoFinisher::State _ko_st;
 
     // ---- board_view_clears.cpp

@@ -193,13 +193,11 @@ static float duration(std::string_view id) {
 
 // ---- The well ----
 
-// The rows have gone already: these are the colours that fell into their place.
+// The rows have gone already; the rules remember what they held.
 static std::array<Color, FieldGrid::W> row_colors(int row) {
     std::array<Color, FieldGrid::W> colors;
-    for (int col = 1; col <= FieldGrid::W; ++col) {
-        const int value = Game->field[size_t(Protocol::idx(col, row))];
-        colors[size_t(col - 1)] = value == Protocol::CONCRETE ? Color{0.5f, 0.5f, 0.53f} : Palette->block_color(value ? value : col % 5 + 1);
-    }
+    for (const FieldCell& cell : Game->cleared_cells)
+        if (cell.row == row) colors[size_t(cell.col - 1)] = Palette->block_color(cell.v);
     return colors;
 }
 

@@ -46,11 +46,11 @@ void BoardView::_draw_death(Canvas& c) const {
     const float dark = std::min(1.f, (after - DEATH_GLOW) / DEATH_DARKEN);
     const Rect field = grid.field();
     c.fill(field, {0, 0, 0, 0.6f * dark});
-    if (_out_place <= 0 || !Game->in_game) return;
+    if (Game->out_place <= 0 || !Game->in_game) return;
     const int alive = Game->round_standing().alive;
     const float size = std::floor(std::max(14.f, 0.8f * grid.cell));
     const Vec2 at{field.center().x, field.y + 0.42f * field.h};
-    c.text(at, tr("OUT · %s of %d", ordinal(_out_place), _out_total),
+    c.text(at, tr("OUT · %s of %d", ordinal(Game->out_place), Game->out_total),
         {.size = size, .color = Color{1, 0.42f, 0.48f, dark}, .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.7f * dark}, .shadow_shift = {2, 2}}, Align::center);
     c.text(at + Vec2{0, 1.1f * size}, alive == 1 ? tr("1 still playing") : tr("%d still playing", alive),
         {.size = std::floor(std::max(10.f, 0.45f * grid.cell)), .color = Color{0.85f, 0.85f, 0.92f, 0.9f * dark}}, Align::center);

@@ -1,6 +1,5 @@
 // Events of the game: what each of them starts, and how that looks over the field.
 #include "base/clock.h"
-#include "core/audio.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/palette.h"
@@ -35,9 +34,6 @@ void BoardView::emote(const std::string& text) {
 void BoardView::_on_lines(int count, const std::vector<int>& rows) {
     const bool quad = count >= QUAD;
     _shake_by(0.12f + 0.04f * float(std::min(count, QUAD)), _shake_axis);
-    Audio->play_sfx(quad ? "tetris" : "line");
-    if (quad && _is_live()) Audio->announce("ann_quad");
-    Audio->vibrate(quad ? 55 : 22);
     if (quad) {
         _add_waves({0.78f, 0.86f, 1, 0.4f}, 1.4f, 2);
         if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);  // ends by itself, whatever becomes of this view
@@ -45,7 +41,6 @@ void BoardView::_on_lines(int count, const std::vector<int>& rows) {
     const bool cascades = _show_clear(count, rows);
     if (lively() && !rows.empty() && !cascades) _grav_ripple.push_back({*std::min_element(rows.begin(), rows.end()), 0, 0.4f});
     if (Settings->effects_enabled) _shatter_garbage();
-    Game->cleared_garbage.clear();
     redraw();
 }
 
@@ -87,12 +82,6 @@ void BoardView::_on_clear_notice(const std::string& text, const std::string& kin
 }
 
 void BoardView::_on_level_up(int level) {
-    const int64_t now = now_ms();
-    if (level > _ann_level && _ann_level > 0 && _is_live() && now - _ann_level_ms >= LEVELUP_CALL_GAP_MS) {
-        Audio->announce("ann_levelup");
-        _ann_level_ms = now;
-    }
-    _ann_level = level;
     if (Cosmetics->field_frame() == "pixel") Cosmetics->vine_pulse();
     if (Settings->fx_level) {
         _levelup_t = LEVELUP_DUR;
@@ -105,8 +94,6 @@ void BoardView::_on_level_up(int level) {
 
 void BoardView::_on_garbage(int count) {
     _garbage_warn = GARBAGE_WARN_DUR;
-    Audio->vibrate(std::min(24 + 12 * count, 90));
-    Audio->play_cue("thud", std::clamp(0.28f + 0.07f * float(count), 0.28f, 0.6f));
     const float rows = float(std::min(count, 6));
     _shake_by(0.18f + 0.045f * rows, {0.22f, 1});
     if (lively()) {
@@ -174,14 +161,15 @@ Start start_of(const Hit& hit, const FieldGrid& grid) {
 }  // namespace
 
 void BoardView::_on_special(int code, bool incoming) {
-    Audio->play_special_sfx(code);
     if (!incoming) return;
-    Audio->vibrate(40);
     const Hit hit = hit_of(code);
     _shake_by(hit.strength, hit.axis);
-    _hit_flash = HIT_FLASH_DUR;
-    _hit_color = hit.color;
-    _hit_alpha = hit.flash;
+    if (now_ms() - _hit_flash_ms >= HIT_FLASH_GAP_MS) {
+        _hit_flash_ms = now_ms();
+        _hit_flash = HIT_FLASH_DUR;
+        _hit_color = hit.color;
+        _hit_alpha = lively() ? hit.flash : hit.flash / 3;
+    }
     _fx_code = code;
     _fx_t = 0;
     if (Settings->effects_enabled) {
@@ -253,27 +241,7 @@ void BoardView::_on_tut_hint(bool active, int col, int height) {
 
 void BoardView::_on_player_died() {
     _death_t = 0;
-    _out_place = 0;
-    if (!Net->raid_active && !Net->versus_mode && !Game->ball_active())
-        if (const auto standing = Game->round_standing(); standing.total >= 2) {
-            _out_place = standing.alive + 1;
-            _out_total = standing.total;
-        }
-    if (!Game->sitting_out) Audio->stop_music();
-    Audio->play_sfx("lose");
-    Audio->vibrate(140);
     redraw();
-}
-
-void BoardView::_on_game_ended_fx(bool we_won) {
-    redraw();  // a player who is out reads no longer how many still play
-    if (!we_won) return;
-    Audio->stop_music();
-    const std::string& mode = Game->solo_mode;
-    if (mode == "episode") return Audio->play_sfx("ep_sting_win");
-    if (const std::string sting = Cosmetics->sting(); sting != "none" && mode.empty() && Net->is_connected_to_server() && !Game->replay_out)
-        return Audio->play_sfx("sting_" + sting);
-    Audio->play_sfx(mode == "zodiac" ? "win_zodiac" : "win");
 }
 
 // ---- Drawing ----

@@ -44,8 +44,7 @@ void BoardView::_draw_kept_stack(Canvas& c) {
         return _paint_stack(c, grid, true);
     }
     const bool glow = Settings->special_glow;      // then specials are drawn anew each time
-    StackKey key{Game->field, Game->garbage, _jelly_hidden, grid.cell, grid.density, Settings->field_lite, glow, Settings->mono_garbage, Cosmetics->block_skin(),
-        Palette->current_theme, Settings->mono_garbage_color};
+    StackKey key{Game->field, Game->garbage, _jelly_hidden, grid.cell, grid.density, BlockLook::now()};
     if (_fc_last != Game->field) {
         _fc_mode = "repaint";
         _fc_last = Game->field;
@@ -165,7 +164,7 @@ void BoardView::_start_jelly(const FieldCells& cells) {
 void BoardView::_draw_jelly(Canvas& c) const {
     if (_jelly.empty()) return;
     const CellPainter painter(&Game->garbage);
-    const float amp = painter.skin == "rounded" ? 1.5f : 1;
+    const float amp = painter.look.skin == "rounded" ? 1.5f : 1;
     const Transform before = c.set_transform({});
     for (const Jelly& jelly : _jelly) {
         const float part = std::clamp(jelly.t / JELLY_DUR, 0.f, 1.f), swing = std::exp(-4 * part) * std::cos(2 * TAU * part);

@@ -23,11 +23,6 @@ void BoardView::_step(float seconds) {
     const Timed timed(bv_proc);
     _particles.refill();
     _look_at_pointer();
-    const bool uncovered = std::exchange(_covered, _is_covered());   // the key that closed the dialog is no play
-    if (_gate_open() && !uncovered) _handle_input(seconds);
-    else _drop_das = -1;
-    if (!Game->playing) _forget_input();
-    _capture_prev();
     _update_slide(seconds);
     _step_effects(seconds);
     _step_jelly(seconds);
@@ -127,11 +122,19 @@ void BoardView::_step_danger(float seconds) {
     if (before > 0 || _danger > 0) redraw();
 }
 
+// The mouse has to come to the bar: when a shake brings the bar to the mouse, the card would cover the well.
 void BoardView::_look_at_pointer() {
+    const Vec2 now = scene.root().pointer_at();
+    const bool moved = std::exchange(_pointer, now) != now;
     if (!shown() || Device::mobile()) return;
-    const bool over = _title_bar.w > 0 && _title_bar.has(pointer_at());
-    if (over && !std::exchange(_bar_hover, over)) _emit_own_profile();
-    _bar_hover = over;
+    const bool over = hovered() && _title_bar.w > 0 && _title_bar.has(pointer_at());
+    if (over && moved && !_bar_hover) _emit_own_profile();
+    _bar_hover = over && (moved || _bar_hover);
+}
+bool BoardView::press_title_at_global(Vec2 at) {
+    if (!shown() || !rect_in(scene.root(), _title_bar).has(at)) return false;
+    _emit_own_profile();
+    return true;
 }
 int BoardView::_own_slot() const { return std::max(1, _is_watching() ? Game->spec_focus : Net->our_slot); }
 void BoardView::_emit_own_profile() { profile_requested.emit(_own_slot(), rect_in(scene.root(), _title_bar)); }

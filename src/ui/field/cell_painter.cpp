@@ -11,10 +11,14 @@ static constexpr Color PLATE{0.06f, 0.03f, 0.12f}, MONO_GARBAGE_DEFAULT{0.4f, 0.
 
 static Color glow(Color c, float part, float alpha) { return c.alpha(part * alpha); }
 
-CellPainter::CellPainter(const Field* garbage)
-    : skin(Cosmetics->block_skin()), _garbage(garbage), _bevel(Palette->block_style == "bevel"), _cosmic(Palette->block_style == "cosmic"),
-      _sheet(bool(Palette->block_sheet)), _mono(Settings->mono_garbage), _lite(Settings->field_lite), _piece_glow(Settings->fx_piece_glow),
-      _mono_color(mono_garbage_color()), _pulse(Settings->special_glow ? 0.5f + 0.5f * float(std::sin(0.006 * double(now_ms()))) : 0) {}
+BlockLook BlockLook::now() {
+    return {.theme = Palette->current_theme, .skin = Cosmetics->block_skin(), .bevel = Palette->block_style == "bevel", .cosmic = Palette->block_style == "cosmic",
+        .sheet = bool(Palette->block_sheet), .mono = Settings->mono_garbage, .lite = Settings->field_lite, .piece_glow = Settings->fx_piece_glow,
+        .special_glow = Settings->special_glow, .mono_color = from_hex(Settings->mono_garbage_color, MONO_GARBAGE_DEFAULT)};
+}
+
+CellPainter::CellPainter(const Field* garbage, BlockLook shown)
+    : look(std::move(shown)), _garbage(garbage), _pulse(look.special_glow ? 0.5f + 0.5f * float(std::sin(0.006 * double(now_ms()))) : 0) {}
 
 void CellPainter::block(Canvas& c, const FieldGrid& grid, int col, int row, int value, float alpha, Vec2 moved, bool active) const {
     if (row >= 1) face(c, grid.rect(col, row).grown(-1).moved(grid.snap(moved)), col, row, value, alpha, active);
@@ -25,21 +29,21 @@ void CellPainter::face(Canvas& c, Rect r, int col, int row, int value, float alp
     const bool special = value > COLORS, on_field = col >= 1 && row >= 1 && col <= FieldGrid::W && row <= FieldGrid::H;
     const int index = on_field ? Protocol::idx(col, row) : -1;
     if (const std::string_view style = garbage_style(index, value); !style.empty()) return GarbageBrand::draw_cell(c, r, style, alpha, index);
-    if (value >= FIRST_NEW_SPECIAL && value <= LAST_SHEET_VALUE && !(_bevel && _sheet)) return _special(c, r, value, Palette->block_color(value), alpha, true);
+    if (value >= FIRST_NEW_SPECIAL && value <= LAST_SHEET_VALUE && !(look.bevel && look.sheet)) return _special(c, r, value, Palette->block_color(value), alpha, true);
 
     const bool mono = is_mono(index, value);
-    Color base = mono ? _mono_color : Palette->block_color(value);
+    Color base = mono ? look.mono_color : Palette->block_color(value);
     base.a *= alpha;
-    if (!special && skin != "default") return Cosmetics->draw_skin_cell(c, r, base, alpha, skin, col, row, mono ? 0 : value);
-    if (_bevel) {
-        if (special && !_sheet) return _special(c, r, value, base, alpha, false);
+    if (!special && look.skin != "default") return Cosmetics->draw_skin_cell(c, r, base, alpha, look.skin, col, row, mono ? 0 : value);
+    if (look.bevel) {
+        if (special && !look.sheet) return _special(c, r, value, base, alpha, false);
         if (mono) return mono_bevel(c, r, base, alpha);
         return Palette->draw_classic_cell(c, r, value, false, alpha);
     }
     if (special) return _special(c, r, value, base, alpha, true);
-    if (_cosmic) return CosmeticStore::draw_cosmic_cell(c, r, base, alpha, col, row, !_lite);
+    if (look.cosmic) return CosmeticStore::draw_cosmic_cell(c, r, base, alpha, col, row, !look.lite);
 
-    if (!_lite && !(active && !_piece_glow)) c.fill(r.grown(2), glow(base, 0.18f, alpha));
+    if (!look.lite && !(active && !look.piece_glow)) c.fill(r.grown(2), glow(base, 0.18f, alpha));
     plain(c, r, base);
 }
 
@@ -63,9 +67,8 @@ std::string_view CellPainter::garbage_style(int index, int value) const {
     return _garbage && index >= 0 && value >= 1 && value <= COLORS ? GarbageBrand::style_of((*_garbage)[size_t(index)]) : std::string_view();
 }
 bool CellPainter::is_mono(int index, int value) const {
-    return _mono && _garbage && index >= 0 && value >= 1 && value <= COLORS && (*_garbage)[size_t(index)] == 1;
+    return look.mono && _garbage && index >= 0 && value >= 1 && value <= COLORS && (*_garbage)[size_t(index)] == 1;
 }
-Color CellPainter::mono_garbage_color() { return from_hex(Settings->mono_garbage_color, MONO_GARBAGE_DEFAULT); }
 
 void CellPainter::concrete(Canvas& c, Rect r, float alpha, float line) {
     c.fill(r, {0.42f, 0.45f, 0.5f, alpha});

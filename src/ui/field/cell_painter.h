@@ -22,11 +22,21 @@ struct FieldGrid {
     bool operator==(const FieldGrid&) const = default;
 };
 
-// Make one for each pass over a field: it asks theme, skin and settings once.
+// All that decides how blocks look. Who keeps a picture of them paints anew when it has changed.
+struct BlockLook {
+    std::string theme{}, skin = "default";         // block skin in effect, "default" for that of the theme
+    bool bevel = false, cosmic = false, sheet = false;   // the theme's blocks
+    bool mono = false, lite = false, piece_glow = false, special_glow = false;   // the player's settings
+    Color mono_color{};                            // of plain garbage, while `mono`
+    static BlockLook now();
+    bool operator==(const BlockLook&) const = default;
+};
+
+// Make one for each pass over a field: it asks for the time once.
 class CellPainter {
 public:
-    explicit CellPainter(const Field* garbage = nullptr);   // the layer over the field; must outlive the pass
-    std::string skin;                              // block skin in effect, "default" for that of the theme
+    explicit CellPainter(const Field* garbage = nullptr, BlockLook = BlockLook::now());   // garbage: the layer over the field; must outlive the pass
+    const BlockLook look;
 
     // The own well's cell. It fills the grid's cell but for a gap; `moved` shifts it, `active`: of the falling piece.
     void block(Canvas&, const FieldGrid&, int col, int row, int value, float alpha = 1, Vec2 moved = {}, bool active = false) const;
@@ -36,7 +46,6 @@ public:
     // Parts of it, which smaller fields use as well
     std::string_view garbage_style(int index, int value) const;   // of a cell; empty: looks like an ordinary block
     bool is_mono(int index, int value) const;      // plain garbage in the one colour that the player chose for it
-    static Color mono_garbage_color();
     static void concrete(Canvas&, Rect, float alpha = 1, float line = 2);
     static void mono_bevel(Canvas&, Rect, Color, float alpha = 1);
     static Picture tile();                         // a grey block to tint; empty when its file is missing
@@ -46,8 +55,5 @@ private:
 
     Picture _tile = tile();
     const Field* _garbage;
-    bool _bevel, _cosmic, _sheet;                  // the theme's blocks
-    bool _mono, _lite, _piece_glow;
-    Color _mono_color;
     float _pulse;                                  // of specials, 0 to 1
 };

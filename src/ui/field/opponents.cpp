@@ -9,6 +9,7 @@
 #include "platform/system/window.h"
 #include "ui/field/opponents_god.h"
 #include "ui/field/opponents_panels.h"
+#include "ui/field/seats.h"
 
 // ---- Creation ----
 
@@ -55,6 +56,10 @@ void Opponents::_connect() {
     Net->flair_changed.connect(this, redraws);
     Palette->theme_changed.connect(this, redraws);
     shown_changed.connect(this, redraws);          // the mode may be another one by now
+    resized.connect(this, [this] {                 // with the window: nothing glides after that
+        for (auto& [slot, seat] : _seats) seat.area.reset();
+        redraw();
+    });
 }
 
 void Opponents::_clear_round() {
@@ -79,11 +84,7 @@ void Opponents::_add_seat(int slot) {
     title.set_align(Align::start);
     title.set_overflow(Overflow::cut);
     title.set_focus_mode(Focus::none);
-    title.set_tooltip(tr("Attack player %d", slot));
     title.pressed.connect(this, [this, slot] { Device::mobile() ? _ask_profile(slot) : _attack(slot); });
-    title.entered.connect(this, [this, slot] {
-        if (!Device::mobile()) _ask_profile(slot);
-    });
     for (Control* part : {static_cast<Control*>(&field), static_cast<Control*>(&title)}) part->set_visible(false);
     Seat& seat = _seats.emplace(slot, Seat{&field, &title}).first->second;
 
@@ -113,6 +114,10 @@ void Opponents::_attack(int slot) {
     flash_slot(slot);
 }
 
+void Opponents::set_own_cell(float cell) {
+    if (std::exchange(_own_cell, cell) != cell) redraw();
+}
+
 // ---- Drawing: who is shown, and where ----
 
 bool Opponents::shows_fields() const { return Game->solo_mode.empty() || Game->solo_mode == "episode"; }
@@ -123,7 +128,7 @@ void Opponents::draw(Canvas& c) {
     if (!shows_fields()) {
         if (Game->solo_mode != "zodiac") draw_score_panel(c, size());
     } else if (_seats.empty()) {
-        if (Game->solo_mode.empty() && _dying.empty()) c.text({8, 24}, tr("Waiting for opponents…"), {.size = 14, .color = Palette->TEXT_DIM});
+        if (Net->is_connected_to_server() && !Game->local_game && _dying.empty()) c.text({8, 24}, tr("Waiting for opponents…"), {.size = 14, .color = Palette->TEXT_DIM});
     } else if (const int zoomed = _zoomed()) _show(zoomed, {Rect({}, size()), Rect({}, size())}, false);
     else {
         const FieldsLayout layout = _layout();
@@ -150,14 +155,14 @@ FieldsLayout Opponents::_layout() const {
     else if (Net->versus_mode && watching && _seats.size() == 2) {
         out.kind = FieldsLayout::spectator_band;
         if (!Net->vs_seats.empty() && out.seats[1] == Net->vs_seats[0]) std::swap(out.seats[0], out.seats[1]);
-    } else if ((Net->versus_mode || Game->solo_mode == "episode") && !watching && _seats.size() == 1 && Game->player_cell > 0) out.kind = FieldsLayout::duel;
+    } else if ((Net->versus_mode || Game->solo_mode == "episode") && !watching && _seats.size() == 1 && _own_cell > 0) out.kind = FieldsLayout::duel;
     out.room = size();
-    out.most_cell = watching ? 0 : Game->player_cell;
+    out.most_cell = watching ? 0 : _own_cell;
+    out.at_top = out.most_cell > 0;
     out.frame_k = Cosmetics->field_band_k();
     out.to_the_right = Net->versus_mode;
     const Vec2 screen = scene.size();
     out.wide = std::clamp((std::max(screen.x, screen.y) / std::max(1.f, std::min(screen.x, screen.y)) - 1.6f) / 0.55f, 0.f, 1.f);
-    out.touch = Device::mobile();
     return out;
 }
 
@@ -180,10 +185,8 @@ OpponentField::Content Opponents::_content(int slot, const FieldPlace& place) co
     if (const auto board = Game->opp_fields.find(slot); board != Game->opp_fields.end()) out.field = board->second;
     if (const auto garbage = Game->opp_garbage.find(slot); garbage != Game->opp_garbage.end()) out.garbage = garbage->second;
     if (const auto flair = Net->flair.find(slot); flair != Net->flair.end()) out.well = flair->second.well;
-    out.theme = Palette->current_theme;
     out.frame = Cosmetics->field_frame();
-    out.mono = Settings->mono_garbage;
-    out.mono_color = Settings->mono_garbage_color;
+    out.look = BlockLook::now();
     out.plain = Settings->multimesh_field && !Settings->multimesh_keep_skins;
     return out;
 }
@@ -198,16 +201,13 @@ void Opponents::_place_title(int slot, Seat& seat, bool duel) {
     const float usual = Net->raid_active ? std::round((slot == BOSS ? 16 : 13) * touch) : duel ? 16 : 18, size = std::min(usual, std::max(12.f, 0.19f * field.w));
     seat.title->set_rect({field.x - reach, top + FieldPlace::TITLE - height, field.w + 2 * reach, height});
     seat.title->set_text(_title(slot));
+    seat.title->set_tooltip(tr("Attack player %d", Game->display_number_for_slot(slot)));   // the key that does it
     seat.title->set_look(_title_look(slot, size));
 }
 
 std::string Opponents::_title(int slot) const {
     const auto player = Net->players.find(slot);
-    std::string name, team;
-    if (player != Net->players.end()) name = plain_text(player->second.nick), team = trim(plain_text(player->second.team));
-    if (name.empty()) name = fmt("P%d", slot);
-    std::string out = _is_boss(slot) ? "◎ RAID BOSS · " + name : fmt("%d. %s", Game->display_number_for_slot(slot), name);
-    if (!team.empty()) out += " [" + team + "]";
+    std::string out = _is_boss(slot) ? "◎ RAID BOSS · " + seat_name(slot) : seat_title(slot, seat_name(slot), player == Net->players.end() ? "" : player->second.team);
     if (slot == _winner_slot) out += "  - " + tr("WINNER");
     return out;
 }
@@ -277,7 +277,7 @@ Rect Opponents::slot_area_local(int slot) const {
 float Opponents::grid_need_w(float avail_w) const {
     const FieldsLayout layout = _layout();
     const bool plain = layout.kind == FieldsLayout::grid && !_is_raid() && !Net->versus_mode && Game->solo_mode.empty() && !Net->is_spectating;
-    return !plain || layout.seats.empty() || Game->player_cell <= 0 || _zoomed() || size().y <= 0 ? -1 : layout.grid_width(avail_w);
+    return !plain || layout.seats.empty() || _own_cell <= 0 || _zoomed() || size().y <= 0 ? -1 : layout.grid_width(avail_w);
 }
 
 Opponents::Gap Opponents::versus_spectator_band() const {
@@ -291,7 +291,7 @@ Opponents::Gap Opponents::versus_spectator_band() const {
 float Opponents::versus_field_left() const {
     float left = size().x;
     for (auto& [slot, area] : _layout().areas()) left = std::min(left, area.x);
-    if (_seats.empty()) left = std::max(0.f, size().x - GameRules::W * Game->player_cell - 8);
+    if (_seats.empty()) left = std::max(0.f, size().x - GameRules::W * _own_cell - 8);
     return rect_in(scene.root()).x + left;
 }
 float Opponents::versus_field_outer_left() const {

@@ -25,6 +25,7 @@ public:
     Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
 
     bool shows_fields() const;                     // else the scores of a solo mode
+    void set_own_cell(float);                      // of the own well, which no other exceeds; 0: that isn't shown
 
     // Places. "Global" counts as scene.root() does.
     int slot_at_global(Vec2) const;                // 0: none
@@ -51,7 +52,7 @@ protected:
     void draw(Canvas&) override;
 
 private:
-    static constexpr int BOSS = FieldsLayout::BOSS;
+    static constexpr int BOSS = RAID_BOSS;
 
     struct Seat {
         OpponentField* field;
@@ -94,6 +95,7 @@ private:
     int _zoom_slot = 0;                            // kept while the seat is away
     int64_t _last_pad_ms = -100'000;               // some pads send mouse clicks as well
     Wait _zoom_click;
+    float _own_cell = 24;
     int _winner_slot = 0;
 
     // ---- opponents_step.cpp
@@ -116,6 +118,7 @@ private:
         std::vector<Part> parts;
     };
     void _step(float seconds);
+    void _look_at_pointer();
     void _step_content(float seconds), _step_hits(float seconds), _step_target(float seconds), _step_danger(float seconds), _step_boss(float seconds),
         _step_dying(float seconds), _step_places(float seconds);
     void _burst(Rect, Color);
@@ -124,6 +127,8 @@ private:
     bool _content_changed = false;
     Beat _content_beat{0.025f}, _backdrop_beat{0.05f}, _pulse_beat{0.033f}, _danger_scan{0.1f}, _danger_beat{0.033f}, _boss_beat{0.033f};
     std::string _panel_news;
+    Vec2 _pointer;                                 // at the last step, on the screen
+    int _pointed_at = 0;                           // seat whose title it has come to
     std::vector<Dying> _dying;
 
     // ---- opponents_marks.cpp

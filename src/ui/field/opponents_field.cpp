@@ -2,7 +2,6 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
-#include "ui/field/cell_painter.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/opponents_layout.h"
 #include "ui/field/special_icons.h"
@@ -76,10 +75,9 @@ void OpponentField::_draw_frame(Canvas& c, Rect field) const {
 
 void OpponentField::_draw_cells(Canvas& c) const {
     const FieldGrid grid{{}, _content.cell, c.density()};
-    const CellPainter painter(&_content.garbage);
+    const CellPainter painter(&_content.garbage, _content.look);
     const Picture tile = CellPainter::tile();
-    const Color mono_color = CellPainter::mono_garbage_color();
-    const bool classic = Palette->block_style == "bevel" && !_content.plain, sheet = bool(Palette->sblock_sheet);
+    const bool classic = _content.look.bevel && !_content.plain, sheet = bool(Palette->sblock_sheet);
     const float gap = 1 / c.density();             // one pixel, on the same side of all cells
     const auto px = [&](Rect r) { return std::clamp(int(std::lround((_content.cell == _content.rest_cell ? r.w : _content.rest_cell) * c.density())), 6, 128); };
     for (int i = 0; i < FieldGrid::W * FieldGrid::H; ++i) {
@@ -88,7 +86,7 @@ void OpponentField::_draw_cells(Canvas& c) const {
         Rect r = grid.rect(i % FieldGrid::W + 1, i / FieldGrid::W + 1);
         r.w -= gap, r.h -= gap;
         if (const std::string_view style = painter.garbage_style(i, value); !style.empty()) c.picture(GarbageBrand::tile(style, px(r), i), r);
-        else if (painter.is_mono(i, value)) CellPainter::mono_bevel(c, r, mono_color);
+        else if (painter.is_mono(i, value)) CellPainter::mono_bevel(c, r, _content.look.mono_color);
         else if (value == Protocol::CONCRETE) CellPainter::concrete(c, r, 1, 1);
         else if (classic && (value <= COLORS || sheet)) Palette->draw_classic_cell(c, r, value, true);
         else if (value > COLORS) c.picture(SpecialTex::tile(value, px(r)), r);

@@ -4,6 +4,7 @@
 #include "base/counters.h"
 #include "game/game.h"
 #include "platform/controls/control.h"
+#include "ui/field/cell_painter.h"
 
 // What the replay of a ball game remembers of a seat; places in cells, from the field's top left corner.
 struct ReplayBalls {
@@ -28,8 +29,9 @@ public:
         Vec2 band{};                               // of a frame that goes round the field
         bool boss = false;                         // of a raid
         int well = 0;                              // the backdrop that the player has picked
-        std::string theme{}, frame{}, mono_color{};
-        bool mono = false, plain = false;          // garbage in one colour; no blocks of the theme's own
+        std::string frame{};
+        BlockLook look{};
+        bool plain = false;                        // no blocks of the theme's own
         bool operator==(const Content&) const = default;
     };
     void show(const Content&);

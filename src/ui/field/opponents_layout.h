@@ -20,7 +20,6 @@ struct FieldPlace {
 
 // All that the places depend on.
 struct FieldsLayout {
-    static constexpr int BOSS = 7;                 // his seat in a raid
     enum Kind { grid, duel, spectator_band, raid };
 
     Kind kind = grid;
@@ -29,8 +28,8 @@ struct FieldsLayout {
     float most_cell = 0;                           // that of the own well, which no other exceeds; 0: no limit
     float frame_k = 0;                             // see FieldPlace
     bool to_the_right = false;                     // a grid leaves the room on its left to the fighters
+    bool at_top = false;                           // the first row stands beside the top of the own well
     float wide = 0;                                // 0 to 1: how much wider than usual the screen is
-    bool touch = false;                            // fingers need room below the fields of a raid
 
     std::map<int, Rect> areas() const;             // by seat
     float grid_width(float room_width) const;      // that a plain grid would use
@@ -40,6 +39,9 @@ private:
     struct Shape { int columns = 1, rows = 1; float cell = 0; };
     Shape _grid_shape(Vec2 room) const;
     Rect _duel_area() const;
+    Vec2 _framed() const;                          // a field with its frame, in cells
+    float _head() const;                           // of a field in a grid
+    float _top(float height) const;                // of what is so high
     void _place_grid(std::map<int, Rect>&) const, _place_band(std::map<int, Rect>&) const, _place_raid(std::map<int, Rect>&) const;
     float _capped(float cell) const;
 };

@@ -1,115 +1,91 @@
-// Positions are baselines. The texts stand as they are: none of them is translated.
+// As high as its lines. The texts stand as they are: none of them is translated.
 #include "ui/field/opponents_panels.h"
 #include "core/i18n.h"
+#include "core/looks.h"
 #include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "ui/field/round_panel.h"
+#include <numeric>
 
 namespace {
-constexpr float LEFT = 20, SCORE_SIZE = 24;
-constexpr size_t MOST_SCORES = 10;
-constexpr Color SUBMITTED{0.36f, 1, 0.62f};
+constexpr float EDGE = 4, SIDE = 12, TOP = 8, BOTTOM = 12, WIDEST = 460;
 
-bool classic() { return Palette->chrome == "winxp"; }
-Color title_color() { return classic() ? Color{0.1f, 0.1f, 0.12f} : Palette->NEON_YELLOW; }
+struct Line {
+    std::string text, value{};
+    float size = 16, height = 26;
+    Color color = Palette->TEXT_BRIGHT;
+    bool score = false;                            // the last ones go where room is short
+};
 
 std::string score_text(const SoloMode* mode, double score) {
     if (mode && mode->lower) return fmt("%.2fs", score / 1000);   // a time
     const auto whole = int64_t(std::llround(score));
     return mode && !mode->unit.empty() ? fmt("%d %s", whole, mode->unit) : fmt("%d", whole);
 }
+Color readable(Color color) { return legible(color, Palette->BG_PANEL); }
 
-struct ScorePanel {
-    Canvas& c;
-    Vec2 room;
-    const SoloMode* mode = GameRules::find_solo_mode(Game->solo_mode);
+std::vector<Line> best_scores(const SoloMode* mode) {
+    std::vector<Line> lines;
+    if (Game->solo_mode == "map" && !Game->map_name.empty()) lines.push_back({.text = fmt("“%s”  by %s", Game->map_name, Game->map_designer), .color = readable(Palette->NEON_CYAN)});
+    const List all = Game->solo_scores();
+    if (all.empty()) lines.push_back({.text = "No scores yet — set a record!", .color = quiet_color()});
+    bool ours = !Game->playing;                    // the first with our score is lit
+    for (size_t i = 0; i < all.size(); ++i) {
+        const bool lit = ours && all[i]["score"].integer() == Game->score;
+        ours = ours && !lit;
+        lines.push_back({.text = fmt("%d.  %s", int(i) + 1, all[i]["name"].text()), .value = score_text(mode, all[i]["score"].real()),
+            .color = lit ? readable(Palette->NEON_CYAN) : Palette->TEXT_BRIGHT, .score = true});
+    }
+    return lines;
+}
 
-    void line(float y, std::string_view text, float size, Color color, float right = LEFT) const {   // smaller where it would be cut
-        const Font font = size >= 26 ? I18n->title_font(700) : I18n->ui_font();
-        const float width = room.x - LEFT - right, fits = std::clamp(width / std::max(1.f, font.width(text, size)), 0.55f, 1.f);
-        c.text({LEFT, y}, text, {.size = size * fits, .color = color, .font = font}, Align::start, width);
+std::vector<Line> daily() {
+    const DayRecord today = Game->daily_meta();
+    std::vector<Line> lines{{.text = today.puzzle["name"].text(), .size = 18, .color = readable(Palette->NEON_CYAN)}};
+    if (const std::string progress = Game->daily_hud(); !progress.empty()) lines.push_back({.text = progress});
+    const int best = Settings->daily_local_best_day == today.day ? Settings->daily_local_best : 0;
+    const int sent = Settings->daily_submit_day == today.day ? Settings->daily_submit_score : 0;
+    if (best > 0) lines.push_back({.text = "Best today", .value = fmt("%d pts", best)});
+    if (sent > 0) lines.push_back({.text = "Submitted", .value = fmt("%d pts", sent), .color = good_color()});
+    if (best <= 0 && sent <= 0) {
+        lines.push_back({.text = "Finish a run, then", .height = 22, .color = quiet_color()});
+        lines.push_back({.text = "submit to the board.", .color = quiet_color()});
+    } else if (const std::string board = site_url("/daily"); !board.empty()) {
+        lines.push_back({.text = "Full board:", .height = 22, .color = quiet_color()});
+        lines.push_back({.text = board.substr(board.find("//") + 2), .color = readable(Palette->NEON_CYAN)});
     }
-    float lowest() const { return room.y - (Game->solo_timer_text().empty() ? 50 : 82); }     // line above the score
-    void title(const std::string& text) const {
-        line(36, text, 28, title_color());
-        c.fill({LEFT, 46, room.x - 2 * LEFT, 1}, title_color().alpha(0.4f));
-    }
-
-    void draw() const {
-        const Rect box{2, 2, room.x - 4, room.y - 4};
-        if (classic()) c.box(box, {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = 1});
-        else c.box(box, {.fill = {0.05f, 0.03f, 0.12f, 0.8f}, .edge = Palette->NEON_CYAN.alpha(0.55f), .radius = 8, .border = 1.5f});
-        if (Game->solo_mode == "daily") daily();
-        else scores();
-        line(room.y - 18, "Score: " + score_text(mode, Game->score), 28, Palette->NEON_MAGENTA);
-    }
-
-    void scores() const {
-        title(fmt("%s — BEST", mode ? mode->label : "SOLO"));
-        float y = 78;
-        if (Game->solo_mode == "map" && !Game->map_name.empty()) {
-            line(y, fmt("“%s”  by %s", Game->map_name, Game->map_designer), 18, Palette->NEON_CYAN);
-            y += 30;
-        }
-        const List all = Game->solo_scores();
-        if (all.empty()) line(y, "No scores yet — set a record!", 22, Palette->TEXT_DIM);
-        else table(all, y);
-        if (const std::string clock = Game->solo_timer_text(); !clock.empty()) line(room.y - 50, clock, 26, Palette->NEON_YELLOW);
-    }
-
-    void table(const List& all, float y) const {
-        struct Entry { std::string name, score; double value; };
-        std::vector<Entry> entries;
-        const Font mono = I18n->mono_font();
-        float column = 120;
-        for (size_t i = 0; i < std::min(all.size(), MOST_SCORES); ++i) {
-            const bool bare = all[i].is_number();  // older lists have no names
-            const double value = bare ? all[i].real() : all[i]["score"].real();
-            entries.push_back({bare ? "—" : all[i]["name"].text("—"), score_text(mode, value), value});
-            column = std::max(column, mono.width(entries.back().score, SCORE_SIZE) + 14);
-        }
-        column = std::min(column, 0.6f * room.x);
-        bool ours = !Game->playing;                // the first with our score is lit
-        for (size_t i = 0; i < entries.size() && y <= lowest(); ++i, y += 36) {
-            const bool lit = ours && entries[i].value == Game->score;
-            ours = ours && !lit;
-            const Ink ink{.size = SCORE_SIZE, .color = lit ? Palette->NEON_CYAN : Palette->TEXT_BRIGHT, .font = mono};
-            c.text({LEFT, y}, fmt("%2d. %s", int(i) + 1, entries[i].name), ink, Align::start, room.x - column - 2 * LEFT - 10);
-            c.text({room.x - column - LEFT, y}, entries[i].score, ink, Align::end, column);
-        }
-    }
-
-    void daily() const {
-        const DayRecord today = Game->daily_meta();
-        title("DAILY — TODAY");
-        line(78, today.puzzle["name"].text(), 22, Palette->NEON_CYAN);
-        float y = 110;
-        if (const std::string progress = Game->daily_hud(); !progress.empty()) {
-            line(y, progress, 18, Palette->TEXT_BRIGHT);
-            y += 32;
-        }
-        const int best = Settings->daily_local_best_day == today.day ? Settings->daily_local_best : 0;
-        const int sent = Settings->daily_submit_day == today.day ? Settings->daily_submit_score : 0;
-        const auto points = [&](const char* name, int value, Color color) {
-            if (value <= 0) return;
-            line(y, name, 22, Palette->TEXT_DIM, LEFT + 140);
-            c.text({room.x - LEFT - 124, y}, fmt("%d pts", value), {.size = 22, .color = color}, Align::end, 124);
-            y += 34;
-        };
-        points("Best today", best, Palette->TEXT_BRIGHT);
-        points("Submitted", sent, SUBMITTED);
-        if (y + 24 > lowest()) return;
-        if (best <= 0 && sent <= 0) {
-            line(y, "Finish a run, then", 19, Palette->TEXT_DIM);
-            line(y + 24, "submit to the board.", 19, Palette->TEXT_DIM);
-        } else if (const std::string board = site_url("/daily"); !board.empty()) {
-            line(y, "Full board:", 17, Palette->TEXT_DIM);
-            line(y + 22, board.substr(board.find("//") + 2), 17, Palette->NEON_CYAN);
-        }
-    }
-};
+    return lines;
+}
 }   // namespace
 
-void draw_score_panel(Canvas& c, Vec2 room) { ScorePanel{c, room}.draw(); }
+void draw_score_panel(Canvas& c, Vec2 room) {
+    const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
+    const bool is_daily = Game->solo_mode == "daily", timed = mode && (mode->lower || mode->unit == "s");   // then the score comes with the end
+    std::vector<Line> lines = is_daily ? daily() : best_scores(mode);
+    if (const std::string clock = is_daily ? "" : Game->solo_timer_text(); !clock.empty()) lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
+    if (!timed || Game->score > 0) lines.push_back({.text = "Score", .value = score_text(mode, Game->score), .size = 20, .height = 32, .color = readable(Palette->NEON_MAGENTA)});
+
+    const float band = round_panel_band(), frame = TOP + PANEL_TITLE + BOTTOM + 2 * band;
+    const auto height = [&] { return std::accumulate(lines.begin(), lines.end(), frame, [](float sum, const Line& line) { return sum + line.height; }); };
+    while (height() > room.y - 2 * EDGE) {
+        const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const Line& line) { return line.score; });
+        if (last == lines.rend()) break;
+        lines.erase(std::next(last).base());
+    }
+    const float width = std::min(room.x - 2 * EDGE, WIDEST);
+    draw_round_panel(c, {EDGE, EDGE, width, height()}, Palette->NEON_CYAN);
+    const Rect inside{EDGE + SIDE + band, EDGE + TOP + band, width - 2 * (SIDE + band), 0};
+    float y = draw_panel_title(c, inside, is_daily ? "DAILY — TODAY" : fmt("%s — BEST", mode ? mode->label : "SOLO"), Palette->NEON_YELLOW);
+    for (const Line& line : lines) {
+        const Font font = line.size >= 20 ? I18n->title_font(700) : I18n->ui_font();
+        const float value = line.value.empty() ? 0 : font.width(line.value, line.size) + 12, left = inside.w - value;
+        const float fits = std::clamp(left / std::max(1.f, font.width(line.text, line.size)), 0.7f, 1.f);   // smaller where it would be cut
+        const float base = y + line.height - 10;
+        c.text({inside.x, base}, line.text, {.size = line.size * fits, .color = line.color, .font = font}, Align::start, left);
+        c.text({inside.x, base}, line.value, {.size = line.size, .color = line.color, .font = font}, Align::end, inside.w);
+        y += line.height;
+    }
+}
 std::string score_panel_news() { return Game->solo_mode == "daily" ? Game->daily_hud() : Game->solo_timer_text(); }

@@ -1,10 +1,12 @@
 #include "base/clock.h"
+#include "core/device.h"
 #include "ui/field/opponents.h"
 #include "ui/field/opponents_panels.h"
 #include "ui/field/particles.h"
 #include "ui/kit/fx_shapes.h"
 
 void Opponents::_step(float seconds) {
+    _look_at_pointer();
     _step_content(seconds);
     _step_hits(seconds);
     _step_target(seconds);
@@ -12,6 +14,19 @@ void Opponents::_step(float seconds) {
     _step_boss(seconds);
     _step_dying(seconds);
     _step_places(seconds);
+}
+
+// The mouse has to come to a title: one that glides beneath it asks for nothing.
+void Opponents::_look_at_pointer() {
+    const Vec2 now = scene.root().pointer_at();
+    const bool moved = std::exchange(_pointer, now) != now;
+    if (Device::mobile()) return;
+    int over = 0;
+    for (auto& [slot, seat] : _seats)
+        if (seat.title->hovered()) over = slot;
+    if (over == _pointed_at || (over && !moved)) return;
+    _pointed_at = over;
+    if (over) _ask_profile(over);
 }
 
 // Fields change many times a second; they are shown together.

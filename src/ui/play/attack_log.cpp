@@ -4,18 +4,10 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "platform/system/system.h"
+#include "ui/field/round_panel.h"
 #include "ui/kit/scenes/audio_viz.h"
 #include "ui/kit/scrolling.h"
-#include "ui/play/hud.h"
 #include "ui/play/key_card.h"
-
-std::string seat_name(int slot) {
-    if (slot == 0) return tr("Server");
-    if (slot == Net->our_slot) return Settings->nick;
-    const auto player = Net->players.find(slot);
-    const std::string name = player == Net->players.end() ? "" : trim(plain_text(player->second.nick));
-    return name.empty() ? fmt("P%d", slot) : name;
-}
 
 // The attack has to be readable, so a long name gives way.
 static Markup short_name(int slot) { return {escaped(I18n->ui_font().shorten(seat_name(slot), 13, 96)).text()}; }
@@ -32,12 +24,12 @@ AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     const Color ink = Palette->current_theme == "Retro" ? Color{0.78f, 0.87f, 0.42f} : Palette->TEXT_BRIGHT;
     _text = &_scroll->add<RichText>(Markup(), Ink{.size = phone_or(18, 13), .color = ink});
     _text->set_overflow(Overflow::wrap);
-    for (const Markup& line : _kept.lines) _text->append(line);
+    for (const Line& line : _kept.lines) _text->append(_shown(line));
 
     hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
     hear_who_is_out(this, [this](int slot) {
-        if (slot == Net->our_slot) _add(rich("You are out"), "#ff5577");
-        else if (Game->in_game || Net->round_runs) _add(rich("%s is out", short_name(slot)), Palette->player_accent(slot).hex());
+        if (slot == Net->our_slot) _add(Line::we_are_out, slot, rich("You are out"));
+        else if (Game->in_game || Net->round_runs || Game->replay_out) _add(Line::seat_is_out, slot, rich("%s is out", short_name(slot)));
     });
 }
 
@@ -47,17 +39,23 @@ void AttackLog::clear() {
     redraw();
 }
 
-static bool alone() { return Game->local_game && Game->solo_bots == 0 && Game->opp_fields.empty(); }
+bool AttackLog::expected() { return !Game->local_game || Game->solo_bots > 0 || !Game->opp_fields.empty(); }
 
-void AttackLog::_add(const Markup& text, std::string_view color) {
-    if (alone()) return;                           // nobody gets the rows, and the keys stay
-    const int number = ++_kept.last_number;
-    const bool classic = classic_chrome();
-    const Color shown = classic ? Color{0.5f, 0, 0.5f} : legible(from_hex(color, {}), Palette->BG_PANEL);
-    _kept.lines.push_back(Markup{fmt("[color=#%s]%d.[/color] [color=#%s]", classic ? "000000" : quiet_color().hex(), number, shown.hex())} + text + Markup{"[/color]"});
-    if (number == 1) redraw();                     // the keys go
+Markup AttackLog::_shown(const Line& line) {
+    static constexpr std::string_view COLORS[] = {"#50fa7b", "#ff5577", "#ffb347", "#ff5577"};   // by kind
+    const bool classic = classic_chrome(), hurts = line.kind == Line::at_us;
+    const Color color = line.kind == Line::seat_is_out ? Palette->player_accent(line.seat) : from_hex(COLORS[line.kind], {});
+    const Color shown = classic ? Color{0.5f, 0, 0.5f} : legible(color, Palette->BG_PANEL, hurts ? 9 : 4.5f);
+    const Markup number{fmt("[color=#%s]%d.[/color] [color=#%s]", classic ? "000000" : quiet_color().hex(), line.number, shown.hex())};
+    return number + (hurts ? Markup{"[b]"} + line.text + Markup{"[/b]"} : line.text) + Markup{"[/color]"};
+}
+
+void AttackLog::_add(Line::Kind kind, int seat, const Markup& text) {
+    if (!expected()) return;                       // nobody gets the rows, and the keys stay
+    _kept.lines.push_back({kind, ++_kept.last_number, seat, text});
+    if (_kept.last_number == 1) redraw();          // the keys go
     suppress_scrollbar_flash(*_scroll);
-    _text->append(_kept.lines.back());
+    _text->append(_shown(_kept.lines.back()));
     if (_kept.lines.size() <= MOST) return;
     _kept.lines.pop_front();
     _text->drop_first(1);
@@ -65,29 +63,32 @@ void AttackLog::_add(const Markup& text, std::string_view color) {
 
 void AttackLog::_on_attack(int from, int to, int code) {
     const int own = Net->our_slot;
-    const Markup attacker = from == own ? you() : short_name(from);
-    const bool at_us = from != own && to == own;
-    const std::string_view color = from == own ? "#50fa7b" : at_us ? "#ff5577" : "#ffb347";
-    if (code < 0) return _add(code == -1 ? rich("%d Line added to all from %s", 1, attacker) : rich("%d Lines added to all from %s", -code, attacker), color);
-    const Markup target = at_us ? you() : to == 0 ? rich("All") : short_name(to);
-    _add(rich("%s on %s from %s", tr(Protocol::num_to_name(code)), target, attacker), color);
+    const Line::Kind kind = from == own && own > 0 ? Line::ours : to == own && own > 0 ? Line::at_us : Line::others;
+    const Markup attacker = kind == Line::ours ? you() : short_name(from);
+    if (code < 0) return _add(kind, from, code == -1 ? rich("%d Line added to all from %s", 1, attacker) : rich("%d Lines added to all from %s", -code, attacker));
+    const Markup target = to == 0 ? rich("All") : to == own ? you() : short_name(to);
+    _add(kind, from, rich("%s on %s from %s", tr(Protocol::num_to_name(code)), target, attacker));
 }
 
 void AttackLog::arrange() {
     const float edge = classic_chrome() ? 6 : 10;
     children()[0]->set_rect(Rect({}, size()).grown(-2));
+    children()[0]->set_visible(expected());        // nothing dances behind the keys
     _scroll->set_rect({edge, 36, size().x - 2 * edge, std::max(0.f, size().y - 36 - edge)});
 }
 
 void AttackLog::draw(Canvas& c) {
-    draw_round_panel(c, accent());
+    draw_round_panel(c, {{}, size()}, accent());
     const Rect inside{10, 8, size().x - 20, size().y - 16};
     if (Palette->current_theme == "Retro" && !classic_chrome()) c.box(Rect({}, size()).grown(-4), {.fill = {0.02f, 0.03f, 0.02f}, .radius = 5});
     if (classic_chrome()) c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
-    const bool keys = _kept.lines.empty() && !is_phone() && (Game->playing || alone());
+    const bool keys = _kept.lines.empty() && !is_phone() && (Game->playing || !expected());
     draw_panel_title(c, inside, keys ? "CONTROLS" : "ATTACKS / DEFENSES", Palette->current_theme == "Retro" ? Color{0.82f, 0.9f, 0.48f} : accent());
     if (keys) _draw_keys(c, _scroll->rect());
 }
+
+static constexpr float KEY_ROW = 20;
+float AttackLog::keys_height() const { return 36 + KEY_ROW * float(KeyCard::first_keys().size()) + 10; }
 
 // Until something happens, there is room for what a newcomer has to know.
 void AttackLog::_draw_keys(Canvas& c, Rect place) const {
@@ -97,6 +98,6 @@ void AttackLog::_draw_keys(Canvas& c, Rect place) const {
         if (y > place.bottom()) return;
         c.text({place.x + 2, y}, hint.what, {.size = 13, .color = ink});
         c.text({place.x, y}, hint.keys, {.size = 13, .color = ink, .font = I18n->title_font(600)}, Align::end, place.w - 2);
-        y += 20;
+        y += KEY_ROW;
     }
 }

@@ -1,10 +1,9 @@
 // Who sent what to whom and who is out, numbered, the newest at the bottom. The lines are kept by whoever made it, so that
-// they outlive a change of theme.
+// they outlive a change of theme; their colours are those of the live one.
 #pragma once
-#include "game/game.h"
-#include "net/net.h"
-#include "net/net.h"
+#include "game/replay.h"
 #include "platform/controls/controls.h"
+#include "ui/field/seats.h"
 #include <deque>
 
 // Every attack of a round, each told once: by whom, on which seat (0: all), a special's code or minus the rows.
@@ -12,27 +11,36 @@ template <class F> void hear_attacks(Owner* owner, F heard) {
     Game->attack_made.connect(owner, [heard](int to, int code) { heard(Net->our_slot, to, code); });
     Game->attack_event.connect(owner, heard);
     Net->special_received.connect(owner, [heard](int to, int code, int from) {
-        if (from != Net->our_slot) heard(from, to, code);    // ours has been told already
+        if (from != Net->our_slot || Net->is_spectating) heard(from, to, code);   // ours has been told already
     });
 }
-// Everybody who falls, CPU players too. Seat
+// Everybody who falls, each once, CPU players and those of a replay too; not who came too late to play. Seat
 template <class F> void hear_who_is_out(Owner* owner, F heard) {
-    Net->player_lost.connect(owner, heard);
+    Net->player_lost.connect(owner, [heard](int slot) {
+        if (slot != Net->our_slot && !Game->late_seats.contains(slot)) heard(slot);   // a server may echo our own end
+    });
     Game->opp_removed.connect(owner, [heard](int slot) {
         if (Game->local_game && Game->in_game) heard(slot);
     });
     Game->player_died.connect(owner, [heard] {
-        if (Game->local_game && !Game->sitting_out) heard(Net->our_slot);
+        if (!Game->sitting_out) heard(Net->our_slot);
     });
+    Replay->seat_lost.connect(owner, heard);
 }
-std::string seat_name(int slot);                   // plain; "P3" for a seat without a name
 
 class AttackLog : public Control {
 public:
-    struct Kept { std::deque<Markup> lines; int last_number = 0; };
+    struct Line {
+        enum Kind { ours, at_us, others, we_are_out, seat_is_out } kind;
+        int number, seat;                          // who it is about
+        Markup text;
+    };
+    struct Kept { std::deque<Line> lines; int last_number = 0; };
 
     explicit AttackLog(Kept&);
     void clear();
+    static bool expected();                        // somebody may attack
+    float keys_height() const;                     // with the keys alone, which stand there as long as there is nothing to tell
 
 protected:
     void arrange() override;
@@ -41,7 +49,8 @@ protected:
 private:
     static constexpr size_t MOST = 100;
     void _on_attack(int from, int to, int code);
-    void _add(const Markup& text, std::string_view color);
+    void _add(Line::Kind, int seat, const Markup& text);
+    static Markup _shown(const Line&);
     void _draw_keys(Canvas&, Rect place) const;
 
     Kept& _kept;

@@ -13,6 +13,7 @@
 #include "ui/frame/toasts.h"
 #include "ui/kit/kit.h"
 #include "ui/play/attack_log.h"
+#include "ui/play/cell_title.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/raid_hud.h"
@@ -52,7 +53,7 @@ std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
     const int own = Net->our_slot;
     if (we_won) all.push_back({1, {own, seat_name(own)}});
     for (const auto& [slot, player] : Net->players)
-        if (slot != own && !fell(slot)) all.push_back({we_won ? 1 : 0, {slot, seat_name(slot)}});
+        if (slot != own && !fell(slot) && !Game->late_seats.contains(slot)) all.push_back({we_won ? 1 : 0, {slot, seat_name(slot)}});
     if (all.size() == 1) all[0].place = 1;
     int place = int(all.size());
     if (!we_won && own > 0 && !fell(own)) all.push_back({++place, {own, seat_name(own)}});   // gave up
@@ -106,13 +107,15 @@ void GameOver::show_overlay(bool we_won) {
     auto& scrim = root.add<Panel>(Box{.fill = {0, 0, 0, raid ? 0.42f : 0.6f}});
     scrim.set_pointer(Pointer::ignore);
     _scrim = scrim;
-    const Color accent = we_won ? Palette->NEON_CYAN : Palette->NEON_MAGENTA;
+    const std::vector<Rank> standing = _standing(we_won);
+    const int first_place = standing.size() > 1 && standing[0].place == 1 ? standing[0].who.slot : we_won ? Net->our_slot : 0;
+    const Color accent = first_place > 0 ? Palette->player_accent(first_place) : Palette->NEON_MAGENTA;   // of who has won
     auto& card = root.add<Panel>(dialog_box(accent));
     card.set_pointer(Pointer::stop);
     _card = card;
     auto& lines = card.add<Column>(12);
     if (classic_chrome()) lines.set_margin(14);
-    if (!raid) add_wrapped(lines, we_won ? Text("YOU WIN!") : Text("GAME OVER"), {.size = 30, .color = legible(accent, Palette->BG_PANEL), .font = I18n->display_font()}).set_align(Align::center);
+    if (!raid) lines.add<CellTitle>(we_won ? Text("YOU WIN!") : Text("GAME OVER"), accent, first);
     auto& notes = lines.add<Column>(6);
     _notes = notes;
     if (!raid) _add_standing(notes, we_won);
@@ -208,11 +211,11 @@ void GameOver::_compare() {
 // And others can try to beat it.
 void GameOver::_add_challenge(Control& to) {
     if (!Game->challenge_ready()) return;
+    const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge_map();
+    const std::string link = SoloChallenge::link(Game->solo_mode, Game->solo_seed, Game->score, Game->rotation_mode == "srs", nick, map);
+    if (link.empty()) return;                      // nobody could take it up
     auto& share = neon_button(to, answered() ? Text("CHALLENGE BACK") : Text("CHALLENGE A FRIEND"), Palette->NEON_MAGENTA);
-    share.pressed.connect(&share, [&share] {
-        const std::string nick = Settings->nick_chosen ? Settings->nick : "", map = Game->challenge_map();
-        const std::string link = SoloChallenge::link(Game->solo_mode, Game->solo_seed, Game->score, Game->rotation_mode == "srs", nick, map);
-        const std::string message = tr("I %s on Zelvarin. Same pieces, can you beat it? %s", SoloChallenge::claim(Game->solo_mode, Game->score, map), link);
+    share.pressed.connect(&share, [&share, message = tr("I %s on Zelvarin. Same pieces, can you beat it? %s", SoloChallenge::claim(Game->solo_mode, Game->score, map), link)] {
         const bool shared = ::share(message);
         if (!shared) set_clipboard(message);
         share.set_text(shared ? Text("SHARED") : Text("LINK COPIED"));
@@ -246,7 +249,7 @@ void GameOver::_on_key(Event& e) {
 }
 
 void GameOver::play_again() {
-    if (Game->in_game && !_told) Game->end_game(false);      // the round that goes on without us counts as lost
+    _give_up();
     if (scene.modal()) return;                     // a best score, or the day's result, comes first
     hide_overlay();
     if (_main.round->lead() && _main.round->lead()->again()) return;
@@ -254,8 +257,16 @@ void GameOver::play_again() {
     const bool on_map = Game->map_active && Game->pick_random_map().size() > 0;
     _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, on_map);
 }
+// The round that goes on without us counts as lost, at the latest when we turn away from it.
+void GameOver::_give_up() {
+    if (Game->local_game && Game->in_game && Game->dead) Game->end_game(false);
+}
 void GameOver::leave() {
     if (_main.round->lead() && _main.round->lead()->leave()) return;
+    if (_main.round->in_progress && !Game->local_game) return _main.screens->show_room();   // the room's round goes on
+    const bool ended = !Game->in_game;
+    _give_up();
+    if (!ended && scene.modal()) return;           // a best score gets its name first
     Game->abort_game();
     hide_overlay();
     if (Net->is_connected_to_server()) _main.screens->show_room();

@@ -2,7 +2,6 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "game/replay.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/field/board_view.h"
@@ -49,12 +48,16 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Game->game_started.connect(this, [this] {
         _seats = int(Game->opp_fields.size());
         _only_others = false;
-        if (_keys) _keys->dismiss();               // read in the last round of a room
+        if (_key_card) _key_card->dismiss();       // read in the last round of a room
         clear_logs();
         refresh();
         if (showing() && scene.focus() && !scene.typing()) scene.focus()->drop_focus();   // keys and pad play
     });
     Game->opp_added.connect(this, [this] { refresh(); });
+    Game->woken.connect(this, [this] {
+        if (showing()) open_key_card();
+    });
+    _keys.free = [this] { return !_main.ingame_chat->wheel_open(); };
     for (Signal<>* changed : {&main.round->changed, &main.room_controls->changed, &Net->ingame, &Net->endgame}) changed->connect(this, &GameView::refresh);
     Net->state_changed.connect(this, &GameView::refresh);
     Net->spectate_state.connect(this, &GameView::refresh);
@@ -83,7 +86,7 @@ void GameView::build(Control& panel) {
     }
 
     board_view = &play_area->add<BoardView>();
-    board_view->set_focus_mode(Focus::none);       // it hears its keys whatever has the focus
+    _keys.play_on(*board_view);
     hud = &play_area->add<Hud>(is_phone());
     _attacks = &play_area->add<AttackLog>(_attack_lines);
     opponents = &play_area->add<Opponents>();
@@ -96,7 +99,9 @@ void GameView::build(Control& panel) {
         hint.set_align(Align::center);
         hint.set_overflow(Overflow::wrap);
     }
-    const auto show_card = [this](int slot, Rect bar) { _main.people->profile_card->show_card(slot, {bar.x, bar.bottom() + 4}, true, bar); };
+    const auto show_card = [this](int slot, Rect bar) {
+        if (!Game->replay_out) _main.people->profile_card->show_card(slot, {bar.x, bar.bottom() + 4}, true, bar);
+    };
     board_view->profile_requested.connect(play_area, show_card);
     opponents->profile_requested.connect(play_area, show_card);
     _add_buttons(panel);
@@ -106,6 +111,9 @@ void GameView::build(Control& panel) {
     _main.ingame_chat->build(panel);
     if (touch_foot) add_touch_controls(*this, *_main.ingame_chat);
     refresh();
+    later(play_area, [this] {                      // a new theme took the card of a break with it
+        if (showing() && Game->local_game && Game->playing && Game->paused) open_key_card();
+    });
 }
 
 void GameView::_add_buttons(Control& panel) {
@@ -134,11 +142,12 @@ void GameView::_add_buttons(Control& panel) {
 
 void GameView::refresh() {
     if (!play_area) return;
-    const bool online = Net->is_connected_to_server() && !Game->local_game && !Replay->playing;
-    _exit_btn->set_visible((!Net->is_connected_to_server() || Game->local_game) && !(_main.round->lead() && _main.round->lead()->has_way_out()));
+    const bool replay = bool(Game->replay_out), online = Net->is_connected_to_server() && !Game->local_game && !replay;   // a replay's bar has its own ways
+    const RoomControls::Face stop = _main.room_controls->start();
+    _exit_btn->set_visible(!online && !replay && !(_main.round->lead() && _main.round->lead()->has_way_out()));
     _pause_btn->set_visible(Game->local_game && Game->solo_mode == "episode");
     _partyline_btn->set_visible(online);
-    _stop_btn->set_visible(online && _main.round->in_progress && _main.room_controls->is_moderator());
+    _stop_btn->set_visible(online && _main.round->in_progress && stop.shown && stop.enabled);   // as in the room
     _ways->set_visible(online);
     _partyline_btn->set_text(is_phone() ? Text(std::string("◂")) : Text("◂ PARTYLINE"));
     const float edge = phone_or(8, 14), foot = _main.ingame_chat->foot_height();
@@ -154,16 +163,6 @@ void GameView::show_only_others(bool on) {
     if (std::exchange(_only_others, on) != on) refresh();
 }
 
-
-// Where the fields need less than the height, their first row stands beside the top of the own well.
-static Rect top_aligned(Rect place, int fields) {
-    FieldsLayout layout{.room = place.size(), .most_cell = Game->player_cell, .frame_k = Cosmetics->field_band_k()};
-    for (int i = 0; i < fields; ++i) layout.seats.push_back(i + 2);
-    float free = place.h;
-    for (const auto& [seat, area] : layout.areas()) free = std::min(free, area.y);
-    if (fields > 0) place.h -= 2 * std::max(0.f, free - 4);
-    return place;
-}
 
 // The ways out, or the chat's button: gives the width that the corner needs for them.
 float GameView::_place_corner() {
@@ -190,16 +189,22 @@ void GameView::_arrange() {
     const float ways = _ways->visible() && !is_phone() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
     const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + ways;
     const auto phone = !is_phone() ? RoundLayout::Round::none : phone_is_upright() ? RoundLayout::Round::upright : RoundLayout::Round::on_its_side;
-    const RoundLayout layout({.size = size, .opponents = _seats, .frame_k = Cosmetics->field_band_k(),
-        .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
-        .corner = _place_corner(), .phone = phone, .watching = watching(), .scores = !opponents->shows_fields(),
-        .stage = Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") || (_main.round->lead() && _main.round->lead()->has_panel()) ? STAGE_WIDTH : 0});
-    const bool own = !watching();
+    const bool own = !watching(), online = Net->is_connected_to_server() && !Game->local_game;
+    RoundLead* const lead = _main.round->lead();
+    const bool staged = Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") || (lead && lead->has_panel());
+    const auto lay_out = [&] {
+        return RoundLayout({.size = size, .opponents = std::max(_seats, online ? 1 : 0), .frame_k = Cosmetics->field_band_k(),
+            .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
+            .corner = _place_corner(), .phone = phone, .watching = !own, .scores = !opponents->shows_fields(), .raid = Net->raid_active || replayed_round.raid,
+            .stage = staged ? STAGE_WIDTH : 0});
+    };
+    hud->set_own_cell(own ? BoardView::cell_in(lay_out().well.size()) : 0);   // its previews may be as large
+    const RoundLayout layout = lay_out();
     board_view->set_visible(own);
     hud->set_visible(own);
-    if (!own) Game->player_cell = 0;               // the others may grow beyond it
+    opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);   // while it is away the others may grow beyond it
     const float foot = phone_lies_flat() ? _main.ingame_chat->foot_height() : 0;
-    Rect others = own && !is_phone() ? top_aligned(layout.opponents, _seats) : layout.opponents;
+    Rect others = layout.opponents;
     others.h -= foot;                              // there the chat lies
     if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + touch_foot->min_height(size.x)});
     board_view->set_rect(layout.well);
@@ -220,6 +225,7 @@ void GameView::_arrange() {
         attacks.h = std::max(0.f, attacks.h - ways);
         _ways->set_rect({attacks.x, attacks.bottom() + RoundLayout::PANEL_GAP, attacks.w, ways - RoundLayout::PANEL_GAP});
     }
+    if (!AttackLog::expected()) attacks.h = is_phone() ? 0 : std::min(attacks.h, _attacks->keys_height());
     _attacks->set_visible(attacks.h >= 50);        // else not even a line would fit
     _attacks->set_rect(attacks);
     if (!_swipe) return;
@@ -262,20 +268,20 @@ bool GameView::back() {
 }
 
 void GameView::open_key_card() {
-    if (_keys || scene.modal() || (_main.round->lead() && _main.round->lead()->pause())) return;
+    if (_key_card || scene.modal() || (_main.round->lead() && _main.round->lead()->pause())) return;
     const bool alone = Game->local_game;
     if (alone) Game->set_paused(true);
-    _keys = _main.popups->open<KeyCard>(Layer::PAUSE, KeyCard::Ways{
+    _key_card = _main.popups->open<KeyCard>(Layer::PAUSE, KeyCard::Ways{
         .out = alone && !Net->is_connected_to_server() ? Text("BACK TO MENU") : Text("BACK TO THE ROOM"),
         .leave = {this, [this, alone] { alone ? _main.game_over->leave() : _main.screens->show_room(); }},
         .on_close = {this, [this, alone] {
-            if (alone && !_keys) Game->set_paused(false);    // it may be open again
+            if (alone && !_key_card) Game->set_paused(false);    // it may be open again
         }}});
 }
 
 // ---- Keys ----
 
-bool GameView::_round_runs() const { return _main.round->in_progress || Game->in_game; }
+bool GameView::_round_runs() const { return (_main.round->in_progress || Game->in_game) && !Game->replay_out; }
 
 void GameView::_on_event(Event& e) {
     if (!showing() || scene.modal()) return;
@@ -294,7 +300,7 @@ void GameView::_on_event(Event& e) {
         if (scene.focus()) scene.focus()->drop_focus();
     } else if (typing || e.repeat) return;
     else if (e.presses("emote_wheel") && _round_runs()) chat.open_wheel();
-    else if (e.character == Key('t') && _main.round->in_progress) chat.start_typing();
+    else if (e.character == Key('t') && _main.round->in_progress && _round_runs()) chat.start_typing();
     else if (KeyCard::is_pause_key(e) && e.key != Key::escape && Game->playing) open_key_card();   // Escape comes as Back
     else return;
     e.used = true;

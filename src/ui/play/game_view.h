@@ -3,6 +3,8 @@
 //
 // On phones play_area takes the gestures, and the touch bar stands at the foot (touch_controls.h).
 #pragma once
+#include "ui/field/play_keys.h"
+#include "ui/field/round_sounds.h"
 #include "ui/kit/screen.h"
 #include "ui/play/attack_log.h"
 
@@ -44,15 +46,17 @@ private:
     void _add_buttons(Control& panel);
     void _refresh_buttons();
     void _on_event(Event&), _on_stick(const Event&);
-    bool _round_runs() const;                      // in the room, or our own
+    bool _round_runs() const;                      // in the room, or our own; no replay
 
     MainScreen& _main;
+    PlayKeys _keys;
+    RoundSounds _sounds;
     AttackLog::Kept _attack_lines;
     AttackLog* _attacks = nullptr;
     Control *_root = nullptr, *_swipe = nullptr;
     Strip* _ways = nullptr;                        // out of the round: below the attacks, on phones in the corner
     Button *_exit_btn = nullptr, *_pause_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
-    Weak<KeyCard> _keys;
+    Weak<KeyCard> _key_card;
     Rect _stage;
     int _seats = 0;                                // of the others, as the round began
     bool _only_others = false, _wheel_by_stick = false;

@@ -6,46 +6,19 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "platform/controls/controls.h"
-#include "platform/controls/controls.h"
 #include "ui/field/cell_painter.h"
+#include "ui/field/round_panel.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/kit/scenes/audio_viz.h"
 #include "ui/play/round_layout.h"
 
-static constexpr float TOP = 8, TITLE = 30, SLOT = 44, ROW = 20, STRIP_GAP = 14;
+static constexpr float TOP = 8, TITLE = PANEL_TITLE, SLOT = 44, ROW = 20, STRIP_GAP = 14;
 static constexpr float NARROW = 150;               // a column beside the well of a phone
 static float edge(float width) { return width < NARROW ? 6 : 10; }
 static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;   // previews: scales, and the first one's usual cell
 static constexpr float BIG_COL_W = 64, BIG_CELL = 46, BIG_NAME_FS = 12;
-static constexpr float NARROW_ROW = 36, NARROW_QUEUE = 46;   // in a narrow column: a figure below its name; the specials below the first
-
-// ---- The panels of a round ----
-
-static float panel_band() { return Cosmetics->frame_covers_all() ? Cosmetics->frame_panel_band(Cosmetics->field_frame()) : 0; }
-
-float draw_round_panel(Canvas& c, Color accent) {
-    const Rect all{{}, c.size()};
-    const float band = panel_band();
-    Box box = panel_box(band > 0 ? 0 : 8);
-    if (band > 0) box.border = 0;
-    else if (!classic_chrome()) {
-        box.edge = accent;
-        box.border = 2;
-    }
-    c.box(band > 0 ? all.grown(-band / 2) : all, box);
-    if (band > 0) Cosmetics->draw_all_fields_border(c, Cosmetics->field_frame(), all, band, accent);
-    return band;
-}
-
-float draw_panel_title(Canvas& c, Rect place, std::string_view title, Color color) {
-    const std::string words = tr(title);
-    const Font font = I18n->title_font(700);
-    const float size = std::clamp(15 * place.w / std::max(1.f, font.width(words, 15)), 11.f, 15.f);
-    c.text({place.x, place.y + 15}, words, {.size = size, .color = legible(color, Palette->BG_PANEL, 4), .font = font}, Align::start, place.w);
-    c.fill({place.x, place.y + 21, place.w, 1}, color.alpha(0.45f));
-    return place.y + TITLE;
-}
+static constexpr float NARROW_ROW = 36;    // in a narrow column: a figure below its name
 
 // The sunken ground that the classic blocks lie on.
 static void draw_classic_box(Canvas& c, Rect r) {
@@ -70,12 +43,13 @@ Hud::Hud(bool big_next) : _big_next(big_next), _level_seen(Game->level) {
     _hear();
 }
 
+static bool shows_specials() { return Game->specials_in_play() || !Game->inventory.empty(); }   // lessons and journeys hand some out
 static int previews() { return Game->enhanced_features() ? 2 : 1; }
 
 std::vector<Hud::Section> Hud::_sections() const {
     std::vector<Section> all{NEXT};
     if (Game->enhanced_features()) all.push_back(HOLD);
-    if ((_is_strip() && !_big_next && Game->solo_mode != "episode") || Game->specials_in_play()) all.push_back(INVENTORY);
+    if ((_is_strip() && !_big_next && Game->solo_mode != "episode") || shows_specials()) all.push_back(INVENTORY);
     all.push_back(STATS);
     return all;
 }
@@ -87,50 +61,66 @@ Hud::Icons Hud::_icons(float width, bool strip) {
     return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row), std::min(36.f, (width + 4) / float(in_row) - 4)};
 }
 
+// In a column beside the front one, or below it; smaller where they wouldn't fit.
+Hud::Icons Hud::_queue(float width, float most) {
+    const int count = std::max(std::max(1, Game->inventory_cap), int(Game->inventory.size())) - 1;
+    if (width >= NARROW) width -= BIG_COL_W + 8;
+    Icons icons{1, count, std::floor(std::min(24.f, (width - 12) / 4))};
+    for (;; --icons.side) {
+        icons.in_row = std::max(1, int((width + 4) / (icons.side + 4)));
+        icons.rows = (count + icons.in_row - 1) / icons.in_row;
+        if (icons.height() <= most || icons.side <= 8) return icons;
+    }
+}
+
 float Hud::_height_of(Section section, float width) const {
     switch (section) {
     case NEXT: return TITLE + SLOT * FIRST + 6 + float(previews() - 1) * (SLOT * SECOND + 6) + 6;
     case HOLD: return TITLE + SLOT * SECOND + 8;
-    case INVENTORY: return TITLE + (_big_next ? BIG_CELL + 42 + (width < NARROW ? NARROW_QUEUE : 0) : 18 + _icons(width, false).height() + 14);
+    case INVENTORY: {
+        if (!_big_next) return TITLE + 18 + _icons(width, false).height() + 14;
+        const float queue = _queue(width, 1e6f).height();
+        return TITLE + 14 + (width < NARROW ? BIG_CELL + 34 + queue : std::max(BIG_CELL + 28, queue));
+    }
     case STATS: return TITLE + (width < NARROW ? NARROW_ROW : ROW) * (Game->marathon ? 5 : 4);
     }
     return 0;
 }
 float Hud::_plain_height(float width) const {
-    const float band = panel_band();
+    const float band = round_panel_band();
     float height = 2 * band + 2 * TOP;
     for (const Section section : {NEXT, HOLD, INVENTORY, STATS})
-        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || Game->specials_in_play())) height += _height_of(section, width - 2 * edge(width) - 2 * band);
+        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || shows_specials())) height += _height_of(section, width - 2 * edge(width) - 2 * band);
     return height;
 }
 
-static float most_grow() {                         // as the player wants it
+float Hud::_most_grow() const {
     if (Settings->next_preview_size == 0) return 1;
-    return (Settings->next_preview_size == 1 ? 28 : std::max(28.f, Game->player_cell)) / FIRST_CELL;
+    return (Settings->next_preview_size == 1 ? 28 : std::max(28.f, _own_cell)) / FIRST_CELL;
+}
+void Hud::set_own_cell(float cell) {
+    if (std::exchange(_own_cell, cell) != cell) redraw();
 }
 static float height_per_grow() { return SLOT * (FIRST + (previews() > 1 ? SECOND : 0)); }
 
 float Hud::column_height(float width, float most) const {
     const float plain = _plain_height(width);
-    return plain + std::clamp((most_grow() - 1) * height_per_grow(), 0.f, std::max(0.f, most - plain));
+    return plain + std::clamp((_most_grow() - 1) * height_per_grow(), 0.f, std::max(0.f, most - plain));
 }
-float Hud::_next_grow() const { return 1 + std::clamp((size().y - _plain_height(size().x)) / height_per_grow(), 0.f, std::max(0.f, most_grow() - 1)); }
+float Hud::_next_grow() const { return 1 + std::clamp((size().y - _plain_height(size().x)) / height_per_grow(), 0.f, std::max(0.f, _most_grow() - 1)); }
 
-void Hud::arrange() {
-    const float band = std::max(2.f, panel_band());
-    _spectrum->set_rect(Rect({}, size()).grown(-band));
-    _over->set_rect({{}, size()});
-}
+void Hud::arrange() { _over->set_rect({{}, size()}); }
 
 void Hud::draw(Canvas& c) {
     if (Palette->block_style == "bevel") c.set_filter(Filter::smooth);
-    const float band = draw_round_panel(c, Palette->NEON_CYAN);
+    const float band = draw_round_panel(c, {{}, size()}, Palette->NEON_CYAN);
     const Rect in = Rect({}, size()).grown(-band);
     const std::vector<Section> sections = _sections();
     if (!_is_strip()) {
         _grown = _next_grow();
         float y = in.y + TOP;
         for (const Section section : sections) {
+            if (section == STATS) _spectrum->set_rect(Rect{in.x, in.y, in.w, y - in.y}.grown(-2));   // nothing dances behind figures
             const float side = edge(in.w), height = _height_of(section, in.w - 2 * side) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
             _draw_section(c, section, {in.x + side, y, in.w - 2 * side, height});
             y += height;
@@ -145,6 +135,7 @@ void Hud::draw(Canvas& c) {
     float x = in.x + edge(in.w);
     _grown = 1;
     for (const Section section : sections) {
+        if (section == STATS) _spectrum->set_rect(Rect{in.x, in.y, x - in.x, in.h}.grown(-2));
         _draw_section(c, section, {x, in.y + TOP, STRIP_W[section] * k, in.h - 2 * TOP});
         x += (STRIP_W[section] + STRIP_GAP) * k;
     }
@@ -215,8 +206,10 @@ void Hud::_draw_hold(Canvas& c, Rect body) {
 }
 
 static void draw_special(Canvas& c, Rect icon, int code, bool front) {
-    SpecialTex::draw(c, icon, code);
-    if (code >= Protocol::FIRST_SPECIAL + 16) SpecialIcons::draw_icon(c, icon.grown(-3), code, Palette->block_color(code).lighter(0.45f));   // capsules have no tile
+    const bool capsule = code >= Protocol::FIRST_SPECIAL + 16;
+    if (Palette->block_style == "bevel" && !capsule) CellPainter().face(c, icon, 0, 0, code);   // as in the wells
+    else SpecialTex::draw(c, icon, code);
+    if (capsule) SpecialIcons::draw_icon(c, icon.grown(-3), code, Palette->block_color(code).lighter(0.45f));   // capsules have no tile
     if (front) c.outline(icon.grown(1), front_color(), 2);
 }
 
@@ -255,13 +248,11 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), BIG_NAME_FS, column);
     for (size_t i = 0; i < std::min<size_t>(2, name.size()); ++i)
         c.text({body.x, front.bottom() + 16 + 13 * float(i)}, name[i], {.size = BIG_NAME_FS, .color = front_ink(), .font = font}, Align::center, column);
-    const float left = narrow ? body.x : body.x + BIG_COL_W + 8, top = narrow ? front.bottom() + 34 : body.y;
-    const float width = body.right() - left, side = std::min(24.f, (width - 12) / 4);
-    const int in_row = std::max(1, int((width + 4) / (side + 4)));
+    const Vec2 from = narrow ? Vec2{body.x, front.bottom() + 34} : Vec2{body.x + BIG_COL_W + 8, body.y};
+    const Icons icons = _queue(body.w, body.bottom() - from.y);
     for (int i = 0; i + 1 < int(Game->inventory.size()); ++i) {
-        const Vec2 at{left + float(i % in_row) * (side + 4), top + float(i / in_row) * (side + 4)};
-        if (at.y + side > body.bottom()) break;
-        draw_special(c, {at, {side, side}}, Game->inventory[size_t(i) + 1], false);
+        const Vec2 at{float(i % icons.in_row) * (icons.side + 4), float(i / icons.in_row) * (icons.side + 4)};
+        draw_special(c, {from + at, {icons.side, icons.side}}, Game->inventory[size_t(i) + 1], false);
     }
 }
 

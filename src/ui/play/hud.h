@@ -12,6 +12,7 @@ public:
     static constexpr float LOW_HEIGHT = 150;       // of a strip
 
     explicit Hud(bool big_next = false);           // big_next: the special in front is large, for fingers
+    void set_own_cell(float);                      // of the own well: the previews may be as large
     float column_height(float width, float most) const;      // larger previews take what is free up to there
     Rect next_rect() const { return _next_rect; }  // of the next pieces, as last drawn
 
@@ -31,8 +32,11 @@ private:
     void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect), _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
     struct Icons { int in_row, rows; float side; float height() const { return float(rows) * (side + 4) - 4; } };
     static Icons _icons(float width, bool strip);
+    static Icons _queue(float width, float most);  // behind a large front special, all that fit
+    float _most_grow() const;                      // of the previews, as the player wants it
 
     bool _big_next;
+    float _own_cell = 24;
     float _grown = 1;                              // the previews, in this drawing
     Rect _next_rect, _front_rect, _held_rect;      // as last drawn
     Control* _spectrum;
@@ -60,7 +64,3 @@ private:
     Particles _sparks;
     Control* _over;                                // sparks and the ring around the front special: no section is drawn for them
 };
-
-// The panels of a round: their ground with the edge in the accent, or the player's frame where that goes round everything.
-float draw_round_panel(Canvas&, Color accent);     // gives the frame's width
-float draw_panel_title(Canvas&, Rect place, std::string_view title, Color);   // gives where the first line below begins

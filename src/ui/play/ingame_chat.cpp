@@ -12,8 +12,6 @@
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 
-static constexpr int BOSS = 7;                     // his seat in a raid
-
 IngameChat::IngameChat(MainScreen& main) : _main(main) {
     Net->gmsg.connect(this, &IngameChat::_on_gmsg);
     Net->spectators_changed.connect(this, [this] { _refresh_watching(); });
@@ -22,18 +20,20 @@ IngameChat::IngameChat(MainScreen& main) : _main(main) {
 
 // ---- Lines ----
 
-void IngameChat::game_chat(const Markup& line) {
+void IngameChat::game_chat(const Markup& line, bool own) {
     _lines.push_back(line);
     if (_log) _log->append(line);
     if (_lines.size() > MOST_LINES) {
         _lines.pop_front();
         if (_log) _log->drop_first(1);
     }
-    if (!chat_log_readable()) _unread = std::min(_unread + 1, MOST_UNREAD);
+    if (!own && !chat_log_readable()) _unread = std::min(_unread + 1, MOST_UNREAD);
     _update_unread();
 }
 void IngameChat::clear() {
     _lines.clear();
+    _unread = 0;
+    _update_unread();
     if (_log) _log->set_markup({});
 }
 
@@ -47,13 +47,13 @@ void IngameChat::submit(const std::string& typed) {
         }
         const std::string sent = Protocol::emoji_to_code(typed);
         Net->send_gmsg(sent);
-        _say(gmsg_bb(Net->our_slot, Settings->nick, sent));
+        _say(gmsg_bb(Net->our_slot, Settings->nick, sent), true);
     }
     if (_input) _input->set_text("");
     if (scene.typing()) scene.focus()->drop_focus();         // the keys play again
 }
-void IngameChat::_say(const Markup& line) {
-    game_chat(line);
+void IngameChat::_say(const Markup& line, bool own) {
+    game_chat(line, own);
     if (_main.game_view->showing() && !chat_log_readable()) _main.toasts->gmsg(line);
 }
 
@@ -65,7 +65,7 @@ void IngameChat::_on_gmsg(const std::string& raw) {
     const std::string body = raw.substr(blank + 1);
     const auto player = Net->server_table().players.find(int(*slot));
     const Markup line = gmsg_bb(int(*slot), player == Net->server_table().players.end() ? "" : player->second.nick, body);
-    if (*slot != BOSS || !Net->raid_active || !_main.game_view->showing()) return _say(line);
+    if (*slot != RAID_BOSS || !Net->raid_active || !_main.game_view->showing()) return _say(line);
     game_chat(line);
     _main.toasts->boss_taunt(body);
 }

@@ -21,7 +21,7 @@ public:
     void opened();                                 // the game screen shows: everything folded
 
     // Lines
-    void game_chat(const Markup& line);            // into the log, whoever says it
+    void game_chat(const Markup& line, bool own = false);    // into the log, whoever says it
     void submit(const std::string& typed);         // what the player wrote: a command, or a message to the players
     void clear();
     bool chat_log_readable() const;                // it is on the screen now
@@ -53,7 +53,7 @@ private:
     static constexpr int MOST_UNREAD = 99, COOLDOWN_MS = 1500;
 
     void _on_gmsg(const std::string& raw);
-    void _say(const Markup& line);                 // our own message, or another's: log, and a toast while it can't be read
+    void _say(const Markup& line, bool own = false);         // our own message, or another's: log, and a toast while it can't be read
     Control& _build_chat(Control& to);
     void _build_dock(Control&), _build_phone_panel(Control&);
     void _apply(bool animate), _refresh_watching(), _update_unread();

@@ -34,21 +34,15 @@ std::vector<QuickItem> IngameChat::qc_items() {
     return items;
 }
 
-bool IngameChat::wheel_open() const { return _wheel && _wheel->visible() && Game->emote_wheel_open; }
+bool IngameChat::wheel_open() const { return _wheel && _wheel->is_open(); }
 void IngameChat::open_wheel() {
-    if (!_wheel || wheel_open()) return;
-    Game->emote_wheel_open = true;                 // the well hears no keys meanwhile
-    _wheel->open(qc_items());
+    if (_wheel && !wheel_open()) _wheel->open(qc_items());
 }
 void IngameChat::close_wheel() {
-    if (!wheel_open()) return;
-    Game->emote_wheel_open = false;
-    _wheel->close_and_pick();
+    if (wheel_open()) _wheel->close_and_pick();
 }
 void IngameChat::force_hide_wheel() {
-    if (!wheel_open()) return;
-    Game->emote_wheel_open = false;
-    _wheel->cancel();
+    if (wheel_open()) _wheel->cancel();
 }
 
 void IngameChat::_on_picked(const QuickItem& item) {
@@ -58,5 +52,5 @@ void IngameChat::_on_picked(const QuickItem& item) {
     _main.game_view->board_view->emote(item.label);
     if (!Net->is_connected_to_server()) return;
     Net->send_gmsg(item.msg);
-    _say(gmsg_bb(Net->our_slot, Settings->nick, item.msg));
+    _say(gmsg_bb(Net->our_slot, Settings->nick, item.msg), true);
 }

@@ -25,7 +25,7 @@ void QuickChat::prewarm(std::vector<QuickItem> items) {
     fade_to(0, 0);
     set_visible(true);
     after_frames(this, 2, [this] {
-        if (_frames.running()) return;             // it was opened meanwhile
+        if (is_open()) return;                     // it was opened meanwhile
         set_visible(false);
         fade_to(1, 0);
     });
@@ -60,7 +60,7 @@ void QuickChat::nav(int step) {
     redraw();
 }
 void QuickChat::_on_key(Event& e) {
-    if (!_frames.running() || e.kind != Event::key_down) return;
+    if (!is_open() || e.kind != Event::key_down) return;
     if (e.key == Key::right || e.key == Key::down) nav(1);
     else if (e.key == Key::left || e.key == Key::up) nav(-1);
     else return;

@@ -13,6 +13,7 @@ public:
     void open(std::vector<QuickItem>);
     void prewarm(std::vector<QuickItem>);          // draws them once unseen, so that the first opening doesn't stall
     void nav(int step);                            // by keys
+    bool is_open() const { return _frames.running(); }       // then the keys belong to it
     void cancel();
     int close_and_pick();                          // the wedge, -1: none
     int pointed_at() const { return _hover; }

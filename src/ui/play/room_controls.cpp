@@ -33,7 +33,7 @@ RoomControls::Face RoomControls::start() const {
     if (!_main.round->in_progress) return !online || host ? Face{true, tr("START GAME")} : Face{true, tr("WAITING FOR HOST…"), false};
     const int playing = others_still_playing();
     if (host && playing == 0) return {true, tr("STOP GAME")};
-    return {true, tr("GAME IN PROGRESS"), false, host ? tr("%d other players are still playing.", playing) : ""};
+    return {true, tr("GAME IN PROGRESS"), false, !host ? "" : playing == 1 ? tr("One other player is still playing.") : tr("%d other players are still playing.", playing)};
 }
 
 RoomControls::Face RoomControls::seat() const {

@@ -96,6 +96,7 @@ void RoundFlow::_on_seat() {
     _entered_ms = now_ms();
     _watchers_known = false;
     _leave_room();
+    if (!Game->local_game) Game->clear_board_for_match();    // what a run before it left
     _new_seat = true;
 }
 void RoundFlow::_on_room_changed() {
@@ -129,6 +130,7 @@ void RoundFlow::_on_started() {
     _counted = false;
     _bows.stop();
     _watch_others.stop();
+    _music.stop();
     if (Game->solo_mode != "journey") Audio->play_music();   // its stages bring their own
 }
 
@@ -144,6 +146,9 @@ void RoundFlow::_on_ended(bool we_won) {           // twice when others play on 
     last_won = we_won;
     Audio->stop_music();
     if (Game->attract_mode) return;
+    _music = after_ms(this, STING_MS, [this] {
+        if (_main.game_view->showing() && !Game->in_game && !in_progress) Audio->play_ambient();
+    });
     if (!std::exchange(_counted, true)) _count(we_won);
     if (_lead && _lead->round_over(we_won)) return;
     if (!_main.game_view->showing()) return;
@@ -185,7 +190,10 @@ void RoundFlow::_ask_for_name() {
     dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {   // time may run out between two turns, and those are no name
         if (now_ms() - shown < LAST_PRESSES_MS && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down)) e.used = true;
     });
-    if (!is_phone()) later(&name, [&name] { name.take_focus(); });
+    if (!is_phone()) later(&name, [&name] {
+        name.take_focus();
+        name.select_all();                         // who types means another name
+    });
 }
 
 // ---- Watching
@@ -198,7 +206,6 @@ void RoundFlow::_watch_boards() {
 void RoundFlow::_on_spectate_state(bool watching) {
     watch_mode = spectating = watching;
     _new_seat = false;
-    Game->spec_focus = 0;
     if (watching) {
         _watch_boards();
         _main.chat->say(rich("[color=#8fd0ff]👁 %s[/color]", tr("You're watching this channel — take a seat when one's free.")));

@@ -29,6 +29,7 @@ private:
     static constexpr int WATCH_OTHERS_MS = 7000;   // after the own end
     static constexpr int BOWS_MS = 4000;           // from a fight's end to its card
     static constexpr int LAST_PRESSES_MS = 700;
+    static constexpr int STING_MS = 4000;          // then the card of the end has music again
     static constexpr int CHIME_FROM_MS = 4000;     // after the login: who was there before is no news
 
     // The room's rounds
@@ -48,7 +49,7 @@ private:
     RoundLead* _lead = nullptr;
     const std::unique_ptr<Countdown> _countdown;
     bool _counted = false;                         // this round, in `session`
-    Wait _watch_others, _bows;
+    Wait _watch_others, _bows, _music;
     std::string _room;
     bool _new_seat = false;                        // in a room whose name is still to come
     int64_t _entered_ms = 0;

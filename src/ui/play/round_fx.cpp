@@ -4,11 +4,9 @@
 #include "core/palette.h"
 #include "ui/play/attack_log.h"
 
-static constexpr int BOSS = 7;                     // his seat in a raid
-
 RoundFx::RoundFx(BoardView& well, Opponents& opponents) : _well(well), _opponents(opponents) {
     hear_attacks(this, [this](int from, int to, int code) { _on_attack(from, to, code); });
-    Net->player_lost.connect(this, &RoundFx::_on_lost);
+    hear_who_is_out(this, [this](int slot) { _on_lost(slot); });
     Net->raid_hit.connect(this, &RoundFx::_on_raid_hit);
     Game->game_started.connect(this, [] { KoFinisher::reset(); });
     KoFinisher::play_hook = {this, &RoundFx::_play_ko};
@@ -23,27 +21,29 @@ Vec2 RoundFx::_field_center(int slot) const {
 
 void RoundFx::_on_attack(int from, int to, int code) {
     KoFinisher::note(to, from);
-    if (from == Net->our_slot) _play_arc_sound(Cosmetics->arc_style());
-    if (code < 0) _on_lines(from, -code);
-    else if (to != from) _arc(from, to, code);
+    const std::vector<int> hit = code < 0 ? _hit_by_rows(from) : to != from ? std::vector{to} : std::vector<int>();
+    for (const int seat : hit) _arc(from, seat, code);
+    if (from == Net->our_slot && !hit.empty()) _play_arc_sound(Cosmetics->arc_style());
 }
 
 // Rows go to everybody who still plays; in a raid the players and the boss face each other.
-void RoundFx::_on_lines(int from, int rows) {
+std::vector<int> RoundFx::_hit_by_rows(int from) {
     const bool raid = Net->raid_active || replayed_round.raid;
-    if (raid && from != BOSS) return _arc(from, BOSS, -rows);
+    if (raid && from != RAID_BOSS) return {RAID_BOSS};
+    std::vector<int> hit;
     const int me = Net->is_spectating ? Game->spec_focus : Net->our_slot;
     const bool out = Game->is_slot_dead(me) || (me == Net->our_slot && Game->dead);
-    if (me > 0 && me != from && !out) _arc(from, me, -rows);
+    if (me > 0 && me != from && !out) hit.push_back(me);
     for (const auto& [slot, field] : Game->opp_fields)
-        if (slot != from && slot != me && (!raid || slot != BOSS) && !Game->is_slot_dead(slot)) _arc(from, slot, -rows);
+        if (slot != from && slot != me && (!raid || slot != RAID_BOSS) && !Game->is_slot_dead(slot)) hit.push_back(slot);
+    return hit;
 }
 
 void RoundFx::_arc(int from, int to, int code) {
     launch(_field_center(from), _field_center(to), Palette->player_accent(from), Cosmetics->arc_style(), std::max(0, -code), true);
 }
 void RoundFx::_on_raid_hit(int slot) {
-    if (Net->raid_active && slot != Net->our_slot) _arc(slot, BOSS, -1);
+    if (Net->raid_active && slot != Net->our_slot) _arc(slot, RAID_BOSS, -1);
 }
 void RoundFx::_play_arc_sound(std::string_view style) {
     static constexpr std::pair<std::string_view, std::string_view> SOUNDS[] = {
@@ -55,7 +55,8 @@ void RoundFx::_play_arc_sound(std::string_view style) {
 // ---- Finishers ----
 
 void RoundFx::_on_lost(int slot) {
-    if (!Net->is_connected_to_server() || Net->versus_mode || Net->raid_active || Game->ball_active()) return;   // these have endings of their own
+    if (!Net->is_connected_to_server() || Game->local_game || Game->replay_out) return;   // a replay tells what played
+    if (Net->versus_mode || Net->raid_active || Game->ball_active()) return;   // these have endings of their own
     if (const KoFinisher::Credit credit = KoFinisher::resolve(slot)) _play_ko(slot, credit.style, credit.by, {});
 }
 

@@ -11,7 +11,7 @@ public:
 private:
     Vec2 _field_center(int slot) const;            // on the screen; the own well's for the seat that a spectator watches large
     void _on_attack(int from, int to, int code);
-    void _on_lines(int from, int rows);
+    static std::vector<int> _hit_by_rows(int from);          // seats
     void _arc(int from, int to, int code);
     void _on_raid_hit(int slot);
     void _on_lost(int slot);

@@ -14,22 +14,20 @@ static constexpr float WELL_HEAD = 40, OTHERS_GAP = 8, OTHERS_HEAD = 18;
 namespace {
 
 struct Wells {
-    int count, columns, rows;                      // of the others' fields
+    int count, columns, rows;                      // of the others' fields; 0: there are none
     float frame_k;
+    float across = W * (1 + 2 * frame_k), down = H + 2 * frame_k * W;      // a field with its frame, in cells
     float above = frame_k > 0 ? 10 : 6;            // the title of the own well
     float reach = frame_k > 0 ? 0 : 6;             // of the line around a field without such a frame
 
-    Wells(int opponents, float frame_k) : count(std::max(opponents, 1)), columns(opponents == 4 ? 2 : std::clamp(opponents, 1, 3)), frame_k(frame_k) {
-        rows = (count + columns - 1) / columns;
-    }
+    Wells(int opponents, float frame_k) : count(opponents), columns(opponents == 4 ? 2 : std::min(opponents, 3)), rows(opponents > 3 ? 2 : 1), frame_k(frame_k) {}
 
     float own(float height) const {
-        const float cell = (height + above - reach - WELL_HEAD) / (H + 2 * frame_k * W);
-        return W * (1 + 2 * frame_k) * cell + 2 * reach;
+        return across * (height + above - reach - WELL_HEAD) / down + 2 * reach;
     }
     float others(float height) const {
-        const float cell = ((height + OTHERS_GAP) / float(rows) - OTHERS_GAP - OTHERS_HEAD) / H;
-        return float(columns) * (W * cell + OTHERS_GAP) - OTHERS_GAP;
+        const float cell = ((height + OTHERS_GAP) / float(rows) - OTHERS_GAP - OTHERS_HEAD) / down;
+        return count ? float(columns) * (across * cell + OTHERS_GAP) - OTHERS_GAP : 0;
     }
     float height_for(float width) const {          // both widths grow evenly with the height
         const float at_0 = own(0) + others(0), at_1000 = own(1000) + others(1000);
@@ -37,7 +35,7 @@ struct Wells {
     }
     float own_height_for(float width) const { return 1000 * (width - own(0)) / (own(1000) - own(0)); }
     float strip(float height) const {              // the fields in one column
-        return W * ((height + OTHERS_GAP) / float(count) - OTHERS_GAP - OTHERS_HEAD) / H;
+        return W * ((height + OTHERS_GAP) / float(std::max(count, 1)) - OTHERS_GAP - OTHERS_HEAD) / H;
     }
 };
 
@@ -60,7 +58,7 @@ void RoundLayout::_place_upright(const Round& round) {
     const float column = alone ? 0 : std::min(PANEL_WIDTH, room.x - own - PANEL_GAP);
     const float left = std::max(0.f, std::floor((room.x - own - (alone ? 0 : column + PANEL_GAP)) / 2));
     if (alone) numbers = {0, 0, head, std::min(free, 1.2f * round.low_height)};
-    else if (round.scores) opponents = {0, 0, head, free};
+    else if (round.scores || round.raid) opponents = {0, 0, head, free};
     else {
         const float n = float(round.opponents), wide = n * ((free - OTHERS_HEAD) * W / H + OTHERS_GAP);
         if (head - wide >= 150) {
@@ -80,9 +78,9 @@ void RoundLayout::_place_upright(const Round& round) {
 // What the others leave on the right is for a thumb, and its upper part for the attacks where that is wide enough.
 void RoundLayout::_place_on_its_side(const Round& round) {
     static constexpr float LEAST_WIDTH = 150, MOST_SCORES = 420;
-    const Wells wells(round.opponents, round.frame_k);
+    const Wells wells(std::max(round.opponents, 1), round.frame_k);
     const float height = round.size.y, own = wells.own(height), column = own + GAP, left = column + PANEL_WIDTH + GAP;
-    const float free = round.size.x - round.corner - OTHERS_GAP / 2 - left, others = std::min(round.scores ? MOST_SCORES : wells.others(height), free), right = left + others + GAP;
+    const float free = round.size.x - round.corner - OTHERS_GAP / 2 - left, others = std::min(round.raid ? free : round.scores ? MOST_SCORES : wells.others(height), free), right = left + others + GAP;
     well = {0, -wells.above, own, height + wells.above - wells.reach};
     opponents = Rect(left, 0, others, height).grown(OTHERS_GAP / 2);
     numbers = {column, 0, PANEL_WIDTH, height};
@@ -127,7 +125,8 @@ RoundLayout::RoundLayout(const Round& round) {
         round.watching ? _place_watched(round) : tall ? _place_upright(round) : _place_on_its_side(round);
         return;
     }
-    const Wells wells(round.opponents, round.frame_k);
+    const Wells wells(std::max(round.opponents, round.scores ? 1 : 0), round.frame_k);
+    const bool alone = wells.count == 0;           // the own well and its panels stand in the middle
     const Vec2 room = round.size;
     const float across = room.x - PANEL_WIDTH - 2 * GAP;
     const auto tallest_within = [&](float width) { return std::min(room.y, std::max(wells.height_for(width), wells.own_height_for(OWN_SHARE * width))); };
@@ -136,7 +135,7 @@ RoundLayout::RoundLayout(const Round& round) {
         corner = round.corner + OTHERS_GAP / 2;
         beside = tallest_within(across - corner);
     }
-    const float tallest = room.y - round.low_height - GAP, strip = std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
+    const float tallest = room.y - round.low_height - GAP, strip = alone ? 0 : std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
     const float below = std::min(tallest, wells.own_height_for(room.x - GAP - strip));
     const float least = round.numbers_height + PANEL_GAP + LEAST_ATTACKS;
     tall = beside < std::min(least, room.y - 1) || below > 1.1f * beside;   // not for a little: players come and go, and the wells would jump
@@ -146,14 +145,14 @@ RoundLayout::RoundLayout(const Round& round) {
     }
 
     const float height = std::max(60.f, tall ? below : beside), own = wells.own(height);
-    const float others = std::min(wells.others(height), (tall ? room.x - GAP : across - corner) - own);
-    const float panel = PANEL_WIDTH + extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner);
-    const float width = own + GAP + others + (tall ? 0 : GAP + panel);
+    const float left_over = (tall ? room.x - GAP : across - corner) - own, others = round.raid ? left_over : std::min(wells.others(height), left_over);
+    const float panel = PANEL_WIDTH + (alone ? 0 : extra_width(room.x - own - others - PANEL_WIDTH - 2 * GAP - 2 * corner));
+    const float width = own + (alone ? 0 : GAP + others) + (tall ? 0 : GAP + panel);
     const float left = std::min((room.x - width) / 2, room.x - width - (tall ? 0 : corner));
     const float top = (room.y - height - (tall ? round.low_height + GAP : 0)) / 2;
     const float wells_top = tall ? top + round.low_height + GAP : top;
     well = {left, wells_top - wells.above, own, height + wells.above - wells.reach};
-    opponents = Rect(left + width - others, wells_top, others, height).grown(OTHERS_GAP / 2);
+    if (!alone) opponents = Rect(left + width - others, wells_top, others, height).grown(OTHERS_GAP / 2);
     if (tall) {
         const float right = std::min(left + width, top >= round.corner ? room.x : room.x - round.corner);
         numbers = {left, top, std::floor(0.7f * (right - left)), round.low_height};

@@ -16,6 +16,7 @@ struct RoundLayout {
         enum Phone { none, upright, on_its_side } phone = none;
         bool watching = false;                     // the own well gives its room to the others
         bool scores = false;                       // of a solo mode, in place of the others
+        bool raid = false;                         // the others' fields aren't alike, and take all that is left
         float stage = 0;                           // least width of a stage beside the own well, 0: none
     };
     explicit RoundLayout(const Round&);

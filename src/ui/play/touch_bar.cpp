@@ -5,6 +5,7 @@
 #include "game/game.h"
 #include "game/runner.h"
 #include "net/net.h"
+#include "ui/field/play_keys.h"
 #include "ui/kit/kit.h"
 #include "ui/play/touch_input.h"
 #include <algorithm>
@@ -29,11 +30,6 @@ static Look button_look(const std::string& label) {
     return look;
 }
 
-static void turn(int dir) {
-    Game->rotate(dir);
-    if (Game->active.type) Audio->play_sfx("rotate");
-}
-
 // ---- What there is ----
 
 TouchBar::Kind TouchBar::_wanted() {
@@ -49,14 +45,14 @@ std::vector<TouchBar::Deed> TouchBar::_moving() {
     return {
         {.label = "◀", .act = [] { Game->move(-1); }, .repeats = aside},
         {.label = "▶", .act = [] { Game->move(1); }, .repeats = aside},
-        {.label = "⟳", .act = [] { turn(1); }},
+        {.label = "⟳", .act = [] { turn_piece(1); }},
         {.label = "▼", .act = [] { Game->soft_drop(); }, .repeats = down},
-        {.label = "⤓", .act = [] { if (Game->hard_drop()) Audio->play_sfx("drop"); }},
+        {.label = "⤓", .act = [] { drop_piece(); }},
     };
 }
 
 std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
-    std::vector<Deed> all{{.label = "CCW", .act = [] { turn(-1); }}, {.label = "HOLD", .act = [] { Game->hold(); }}};
+    std::vector<Deed> all{{.label = "CCW", .act = [] { turn_piece(-1); }}, {.label = "HOLD", .act = [] { Game->hold(); }}};
     const auto armed = [] { return !Game->inventory.empty(); };
     if (!kind.episode) {
         all.push_back({.label = "SELF", .act = [] { Game->use_special(Net->our_slot); }, .ready = armed});

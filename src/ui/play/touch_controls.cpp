@@ -30,8 +30,10 @@ void add_touch_controls(GameView& view, IngameChat& chat) {
 
     let_through(area);
     area.set_pointer(Pointer::stop);
-    area.input.connect(&area, [&input](Event& e) {
-        if (e.touch()) input.handle(e);
+    area.input.connect(&area, [&input, &board = *view.board_view, on_screen](Event& e) {
+        if (!e.touch()) return;
+        if (e.kind == Event::press && board.press_title_at_global(on_screen(e.at))) e.used = true;
+        else input.handle(e);
     });
     each_frame(&area, [&input](float seconds) { input.step(seconds); });
     view.touch_foot->add<TouchBar>().place(Align::fill, Align::end);

@@ -1,8 +1,8 @@
 #include "ui/play/touch_input.h"
-#include "core/audio.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "ui/field/play_keys.h"
 #include <algorithm>
 
 namespace {
@@ -15,13 +15,6 @@ constexpr float TZ_DECIDE = 0.12f, TZ_SWIPE_CELLS = 0.7f;
 constexpr int MOST_STEPS = 24;                     // of the piece, for one event or frame
 
 bool is_live() { return Settings->touch_scheme != TouchInput::BUTTONS && (Game->playing || (Game->in_game && Game->dead)); }
-void turn() {
-    Game->rotate(1);
-    Audio->play_sfx("rotate");
-}
-void drop() {
-    if (Game->hard_drop()) Audio->play_sfx("drop");
-}
 }
 
 TouchInput::TouchInput(Table table) : _table(std::move(table)) {}
@@ -127,7 +120,7 @@ bool TouchInput::_flicks_down(float ms) const { return _cells_down() >= MIN_DROP
 void TouchInput::_flick(float ms) {
     const float down = _cells_down();
     if (_flicks_down(ms)) {
-        if (_adopt()) drop();
+        if (_adopt()) drop_piece();
     } else if (down <= -UPFLICK_MIN_CELLS && down * 1000 / ms <= -UPFLICK_CPS) Game->use_special(Net->our_slot);
 }
 void TouchInput::_tap() {
@@ -136,7 +129,7 @@ void TouchInput::_tap() {
     if (!_adopt()) return;
     const int suggestion = Settings->touch_scheme == ASSIST && !Game->assist_slots.empty() ? _table.suggestion_at(_start) : -1;
     if (suggestion >= 0) Game->place_assist(suggestion);
-    else turn();
+    else turn_piece(1);
 }
 
 // ---- Tap zones ----
@@ -145,11 +138,11 @@ void TouchInput::_drag_zone() {
     if (_swipe || _zone_moves > 0 || std::abs(_cells_down()) <= TZ_SWIPE_CELLS) return;
     _swipe = true;
     _zone = 0;
-    if (_cells_down() < 0) turn();
+    if (_cells_down() < 0) turn_piece(1);
 }
 void TouchInput::_release_zone(float ms) {
     if (!_adopt()) return;
-    if (_swipe && _flicks_down(ms)) drop();
+    if (_swipe && _flicks_down(ms)) drop_piece();
     else if (_zone && !_zone_moves) Game->move(_zone);
 }
 
