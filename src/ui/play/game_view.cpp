@@ -63,7 +63,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
     Net->spectate_state.connect(this, &GameView::refresh);
     Net->vs_mode_changed.connect(this, &GameView::refresh);
     main.screens->rebuilt.connect(this, [this] {   // with the card, the way back into the round would be gone
-        if (showing() && Game->local_game && Game->playing && Game->paused && !_keys) open_key_card();
+        if (showing() && Game->local_game && Game->playing && Game->paused && !_key_card) open_key_card();
     });
     window.focus_changed.connect(this, [this] {
         if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->attract_mode) open_key_card();
@@ -111,9 +111,6 @@ void GameView::build(Control& panel) {
     _main.ingame_chat->build(panel);
     if (touch_foot) add_touch_controls(*this, *_main.ingame_chat);
     refresh();
-    later(play_area, [this] {                      // a new theme took the card of a break with it
-        if (showing() && Game->local_game && Game->playing && Game->paused) open_key_card();
-    });
 }
 
 void GameView::_add_buttons(Control& panel) {
