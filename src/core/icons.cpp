@@ -26,12 +26,3 @@ Picture IconStore::icon(int code) {
     const int cell = CODE_TO_CELL[code - FIRST_CODE], width = int(_atlas->size().x) / COLS, height = int(_atlas->size().y) / ROWS;
     return _atlas->part({float(cell % COLS * width), float(cell / COLS * height), float(width), float(height)});
 }
-
-Picture IconStore::get_frame_texture() {
-    if (!_frame) {
-        Pixels frame = load_pixels(FRAME);
-        if (frame.width > MOST_WIDE) frame = frame.scaled(MOST_WIDE, MOST_WIDE);
-        _frame = frame ? Picture(without_ground(std::move(frame), 0.07f, 0.16f)) : Picture();
-    }
-    return *_frame;
-}

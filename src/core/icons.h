@@ -1,4 +1,4 @@
-// Raster pictures of the special blocks and a panel frame, for views that want them in place of the drawn signs.
+// Raster pictures of the special blocks, for views that want them in place of the drawn signs.
 #pragma once
 #include "base/service.h"
 #include "platform/drawing/picture.h"
@@ -6,16 +6,15 @@
 
 class IconStore {
 public:
-    static constexpr const char *SHEET = "assets/images/specials_sheet.jpg", *FRAME = "assets/images/panel_frame.jpg";
+    static constexpr const char* SHEET = "assets/images/specials_sheet.jpg";
     static constexpr int COLS = 4, ROWS = 3;
 
     Picture icon(int code);                        // none outside 6 to 17
-    Picture get_frame_texture();                   // made on first request
 
     // Pictures on black: brightness from `dark` on becomes opaque within `range`.
     static Pixels without_ground(Pixels, float dark, float range);
 
 private:
-    std::optional<Picture> _atlas, _frame;         // made on first request, missing ones too
+    std::optional<Picture> _atlas;                 // made on first request; a missing one too
 };
 inline Service<IconStore> Icons;

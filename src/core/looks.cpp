@@ -160,9 +160,6 @@ Box card_box() { return {.fill = Palette->BG_PANEL, .edge = Palette->TEXT_DIM.al
 Box field_box() {
     return {.fill = toward(panel(), deep(), 0.8f).alpha(0.92f), .edge = Palette->NEON_CYAN.alpha(0.45f), .radius = corner(8), .border = 2, .inner = sides(12, 7)};
 }
-Box toast_box(Color accent) {
-    return {.fill = panel().alpha(0.94f), .edge = accent, .glow = accent.alpha(0.3f), .radius = corner(12), .border = 1, .inner = sides(14, 10), .glow_size = 8};
-}
 Box dialog_box(Color accent) {
     if (classic_chrome()) return classic_window_box();
     return {.fill = panel().alpha(0.97f), .edge = accent, .glow = accent.alpha(0.22f), .radius = corner(14), .border = 2, .inner = 24, .glow_size = 12};

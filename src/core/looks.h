@@ -23,7 +23,7 @@ Look small_look(bool leads_into_game = false);     // in rows and heads
 Look flat_look(Color, float size = 14);            // no frame: "✕", arrows, links
 Look tab_look(), chip_look();                      // for toggles: `pressed` is the chosen one
 Look row_look(bool own = false);                   // list rows
-Box panel_box(float radius = 6), card_box(), field_box(), toast_box(Color accent), dialog_box(Color accent);
+Box panel_box(float radius = 6), card_box(), field_box(), dialog_box(Color accent);
 Box title_bar_box();                               // of windows under the classic chrome
 Box pill_box(Color), badge_box(Color);
 Color pill_ink(Color), badge_ink(Color);

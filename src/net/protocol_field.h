@@ -10,12 +10,11 @@ using Field = std::array<uint8_t, 264>;            // cells row by row from the 
 
 namespace Protocol {
 
-constexpr int FIELD_WIDTH = 12, FIELD_HEIGHT = 22, FIELD_CELLS = 264;
+constexpr int FIELD_WIDTH = 12, FIELD_HEIGHT = 22;
 constexpr int CONCRETE = 40;
 constexpr int FIRST_SPECIAL = 6, LAST_SPECIAL = 28;
 
 constexpr int idx(int col, int row) { return (col - 1) + (row - 1) * FIELD_WIDTH; }   // both from 1; row 1 is the top
-constexpr Field new_field() { return {}; }
 
 constexpr const char* MODE_TETRINET = "TetriNET";
 constexpr const char* MODE_TETRIFAST = "TetriFast";

@@ -31,7 +31,6 @@ struct ControlData {
     Align across = Align::fill, down = Align::fill;
     std::optional<Rect> part;
     bool free = false, visible = true, stale = true;
-    bool squeezes = true;                          // its parent's arrange() may give it less than it asks for
     mutable float known_width = -1;
     mutable Vec2 known_heights[2]{{-1, 0}, {-1, 0}};   // width and height of the last two questions
     Vec2 told_size{};                              // what `resized` reported last

@@ -53,7 +53,6 @@ private:
     void _on_message(const std::string& nick, const std::string& text, bool action);
     void _add(Convo&, ChatEntry), _say(Convo&, const Markup&);
     void _add_said(Convo&, const std::string& nick, const std::string& text, bool action);
-    void _read_reaction(const std::string& nick, const std::string& marker);
     void _reply_to(const std::string& nick, const std::string& text), _drop_reply();
 
     // pm_convos_tabs.cpp

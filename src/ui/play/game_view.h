@@ -44,7 +44,6 @@ private:
     float _place_corner();
     Rect _watched_stage() const;
     void _add_buttons(Control& panel);
-    void _refresh_buttons();
     void _on_event(Event&), _on_stick(const Event&);
     bool _round_runs() const;                      // in the room, or our own; no replay
 

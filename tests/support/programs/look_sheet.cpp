@@ -168,7 +168,6 @@ void draw_parts(const std::string& path) {         // what opens over a screen, 
     auto& answers = dialog.add<Row>(12);
     answers.add<Button>(std::string("Stay")).set_look(glass_look(Palette->NEON_CYAN, true));
     answers.add<Button>(std::string("Leave")).set_look(glass_look(Palette->NEON_MAGENTA));
-    right.add<Panel>(toast_box(Palette->NEON_PINK)).add<Label>(std::string("Ann is online"), Ink{.size = 14});
     right.add<Panel>(card_box()).add<Label>(std::string("A card"), Ink{.size = 19, .font = I18n->title_font(700)});
     auto& choice = right.add<Choice>(std::vector<Item>{{.text = std::string("Everybody")}, {.text = std::string("Friends")}, {.text = std::string("Nobody"), .disabled = true}});
     choice.set_picked(1);
