@@ -13,11 +13,12 @@
 
 // ---- Creation ----
 
-Opponents::Opponents()
-    : _fields(&add<Control>()), _titles(nullptr), _marks(&add<Drawing>([this](Canvas& c) { _draw_marks(c); })), _god(nullptr) {
+Opponents::Opponents(std::shared_ptr<Kept> kept)
+    : _fields(&add<Control>()), _titles(nullptr), _marks(&add<Drawing>([this](Canvas& c) { _draw_marks(c); })), _god(nullptr), _kept(std::move(kept)) {
     _marks->name = "MarkerOverlay";
     _titles = &add<Control>();
     _god = &add<GodBox>();
+    if (const auto& god = _kept->god; god.hero) _god->set_god(god.hero, god.roar, god.accent);
     input.connect(this, &Opponents::_on_event);
     first_look.connect(this, &Opponents::_on_first_look);
     each_frame(this, [this](float seconds) { _step(seconds); });
@@ -48,7 +49,7 @@ void Opponents::_connect() {
     Net->ingame.connect(this, &Opponents::_clear_round);
     Net->garbage_mask.connect(this, fields_changed);
     Net->player_won.connect(this, [this](int slot) {
-        _winner_slot = slot;
+        _kept->winner = slot;
         redraw();
     });
     Net->player_team.connect(this, redraws);
@@ -63,7 +64,7 @@ void Opponents::_connect() {
 }
 
 void Opponents::_clear_round() {
-    _winner_slot = 0;
+    _kept->winner = 0;
     _dying.clear();
     for (auto& [slot, seat] : _seats) {
         seat.area.reset();
@@ -166,7 +167,7 @@ FieldsLayout Opponents::_layout() const {
     return out;
 }
 
-int Opponents::_zoomed() const { return !Net->versus_mode && _seats.contains(_zoom_slot) ? _zoom_slot : 0; }
+int Opponents::_zoomed() const { return !Net->versus_mode && _seats.contains(_kept->zoomed) ? _kept->zoomed : 0; }
 
 void Opponents::_show(int slot, const Way& area, bool duel) {
     opp_fields.add();
@@ -208,7 +209,7 @@ void Opponents::_place_title(int slot, Seat& seat, bool duel) {
 std::string Opponents::_title(int slot) const {
     const auto player = Net->players.find(slot);
     std::string out = _is_boss(slot) ? "◎ RAID BOSS · " + seat_name(slot) : seat_title(slot, seat_name(slot), player == Net->players.end() ? "" : player->second.team);
-    if (slot == _winner_slot) out += "  - " + tr("WINNER");
+    if (slot == _kept->winner) out += "  - " + tr("WINNER");
     return out;
 }
 
@@ -234,9 +235,9 @@ void Opponents::_on_event(Event& e) {
     });
 }
 void Opponents::_toggle_zoom(Vec2 at) {
-    if (_zoomed()) _zoom_slot = 0;
-    else if (const int slot = _slot_at(at)) _zoom_slot = slot;
-    else _zoom_slot = _seats.empty() ? 0 : _seats.begin()->first;
+    if (_zoomed()) _kept->zoomed = 0;
+    else if (const int slot = _slot_at(at)) _kept->zoomed = slot;
+    else _kept->zoomed = _seats.empty() ? 0 : _seats.begin()->first;
     redraw();
     _marks->redraw();
 }
@@ -306,7 +307,10 @@ float Opponents::versus_field_outer_left() const {
 
 // ---- The god of the star trials ----
 
-void Opponents::set_story_god(Picture hero, Picture roar, Color accent) { _god->set_god(std::move(hero), std::move(roar), accent); }
-void Opponents::clear_story_god() { _god->set_god({}, {}, {}); }
+void Opponents::set_story_god(Picture hero, Picture roar, Color accent) {
+    _kept->god = {hero, roar, accent};
+    _god->set_god(std::move(hero), std::move(roar), accent);
+}
+void Opponents::clear_story_god() { set_story_god({}, {}, {}); }
 void Opponents::story_god_react() { _god->react(); }
 void Opponents::story_god_rage() { _god->rage(); }

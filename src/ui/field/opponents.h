@@ -19,7 +19,11 @@ class GodBox;
 
 class Opponents : public Control {
 public:
-    Opponents();
+    struct Kept {                                  // what outlives a change of theme
+        int zoomed = 0, winner = 0;                // seats
+        struct { Picture hero, roar; Color accent; } god;    // of the star trials
+    };
+    explicit Opponents(std::shared_ptr<Kept> = std::make_shared<Kept>());
     ~Opponents() override;
 
     Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
@@ -92,11 +96,10 @@ private:
     void _toggle_zoom(Vec2 at);
     int _slot_at(Vec2) const;
 
-    int _zoom_slot = 0;                            // kept while the seat is away
+    const std::shared_ptr<Kept> _kept;
     int64_t _last_pad_ms = -100'000;               // some pads send mouse clicks as well
     Wait _zoom_click;
     float _own_cell = 24;
-    int _winner_slot = 0;
 
     // ---- opponents_step.cpp
     static constexpr float IMPACT_DUR = 0.4f, BOSS_FLASH = 0.35f, REVENGE_FLASH = 0.7f, DYING_DUR = 0.7f, POP_DUR = 1.15f;

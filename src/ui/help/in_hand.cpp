@@ -11,7 +11,7 @@ namespace {
 struct Way { std::string_view action; const char *drag, *zones, *buttons; };   // of a finger, by Settings->touch_scheme
 constexpr Way WAYS[] = {
     {"move_left", "Drag left", "Hold the left half", "◀"}, {"move_right", "Drag right", "Hold the right half", "▶"},
-    {"rotate_cw", "Tap", "Swipe up", "⟳"}, {"rotate_ccw", "CCW", "CCW", "CCW"},
+    {"rotate_cw", "Tap", "Swipe up", "⟳"}, {"rotate_ccw", "⟲", "⟲", "⟲"},
     {"soft_drop", "Drag down", "Drag down", "▼"}, {"hard_drop", "Flick down", "Flick down", "⤓"},
     {"hold_piece", "HOLD", "HOLD", "HOLD"}, {"special_fire", "SELF", "SELF", "SELF"},
 };

@@ -22,7 +22,7 @@ void CellTitle::draw(Canvas& c) {
     if (std::exchange(_painted, size()) != size())
         _picture.paint(size(), [this](Canvas& to) {
             const float letters = _size_in(size().x);
-            to.text({0, size().y / 2 + 0.36f * letters}, text(), {.size = letters, .color = _color, .font = I18n->display_font(), .shadow = {0, 0, 0, 0.5f}, .shadow_shift = {2, 2}},
+            to.text({0, size().y / 2 + 0.36f * letters}, text(), {.size = letters, .color = _color, .font = I18n->display_font(), .shadow = {0, 0, 0, classic_chrome() ? 0 : 0.5f}, .shadow_shift = {2, 2}},
                 Align::center, size().x);
         });
     const Picture& whole = _picture.picture();

@@ -232,7 +232,7 @@ void GameOver::_place() {
     const bool own = view.board_view && view.board_view->shown();
     const Rect well = own ? view.board_view->board_rect_global().moved(Vec2() - _root->rect_in(scene.root()).at()) : all;
     if (_scrim) _scrim->set_rect(Game->in_game && own ? well : all);
-    const float width = std::clamp(_card->min_width(), std::min(300.f, well.w - 16), std::max(well.w - 16, 260.f)), height = _card->min_height(width);
+    const float width = std::clamp(_card->min_width(), std::min(380.f, well.w - 16), std::max(well.w - 16, 260.f)), height = _card->min_height(width);
     const float top = _scrim ? well.center().y - height / 2 : well.bottom() - height - 16;
     _card->set_rect({well.center().x - width / 2, std::clamp(top, 8.f, std::max(8.f, all.h - height - 8)), width, height});
 }

@@ -29,6 +29,7 @@
 #include "ui/play/touch_controls.h"
 
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
+static constexpr int MOST_SWIPES = 10;             // after so many, or as many games, nobody needs the hint
 static constexpr float FOOT_EDGE = 6;              // below the touch bar
 static constexpr float STAGE_WIDTH = 440;          // that fighters or a mission need at least, and the strip of numbers above them
 
@@ -89,13 +90,13 @@ void GameView::build(Control& panel) {
     _keys.play_on(*board_view);
     hud = &play_area->add<Hud>(is_phone());
     _attacks = &play_area->add<AttackLog>(_attack_lines);
-    opponents = &play_area->add<Opponents>();
+    opponents = &play_area->add<Opponents>(_others_kept);
     fight = &play_area->add<VersusHud>();
     _swipe = nullptr;
     if (is_phone()) {
-        _swipe = &play_area->add<Panel>(Box{.fill = Palette->NEON_CYAN.alpha(0.05f), .radius = 10});
+        _swipe = &play_area->add<Panel>(panel_box(10));
         _swipe->set_pointer(Pointer::ignore);
-        auto& hint = _swipe->add<Label>("↕\nSWIPE\nHERE", Ink{.size = 22, .color = Palette->TEXT_BRIGHT.alpha(0.28f)});
+        auto& hint = _swipe->add<Label>("↕\nSWIPE\nHERE", strong_ink(20));
         hint.set_align(Align::center);
         hint.set_overflow(Overflow::wrap);
     }
@@ -228,8 +229,12 @@ void GameView::_arrange() {
     if (!_swipe) return;
     const bool below = attacks.x > layout.opponents.x;           // the attacks take the upper part
     const float left = layout.opponents.right() + 8, width = size.x - left, top = below ? attacks.bottom() + 8 : others.y;
-    _swipe->set_visible(own && !layout.tall && width >= 100 && others.bottom() - top >= 100);
+    _swipe->set_visible(own && _swipes < MOST_SWIPES && Settings->solo_games < MOST_SWIPES && !layout.tall && width >= 100 && others.bottom() - top >= 100);
     _swipe->set_rect({left, top, std::max(0.f, width), std::max(0.f, others.bottom() - top)});
+}
+
+void GameView::count_swipe() {
+    if (++_swipes == MOST_SWIPES) refresh();
 }
 
 // Text in tall and in small windows would be tiny.

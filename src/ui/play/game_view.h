@@ -3,6 +3,7 @@
 //
 // On phones play_area takes the gestures, and the touch bar stands at the foot (touch_controls.h).
 #pragma once
+#include "ui/field/opponents.h"
 #include "ui/field/play_keys.h"
 #include "ui/field/round_sounds.h"
 #include "ui/kit/screen.h"
@@ -10,7 +11,6 @@
 
 class MainScreen;
 class BoardView;
-class Opponents;
 class Hud;
 class KeyCard;
 class VersusHud;
@@ -38,6 +38,7 @@ public:
     void clear_logs();                             // attacks and chat
     void refresh();                                // places and buttons anew, after a change of what they depend on
     void open_key_card();                          // alone it stops the round
+    void count_swipe();                            // who has done it a few times needs no hint where to
 
 private:
     void _arrange();
@@ -51,12 +52,14 @@ private:
     PlayKeys _keys;
     RoundSounds _sounds;
     AttackLog::Kept _attack_lines;
+    std::shared_ptr<Opponents::Kept> _others_kept = std::make_shared<Opponents::Kept>();
     AttackLog* _attacks = nullptr;
     Control *_root = nullptr, *_swipe = nullptr;
     Strip* _ways = nullptr;                        // out of the round: below the attacks, on phones in the corner
     Button *_exit_btn = nullptr, *_pause_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _key_card;
     Rect _stage;
+    int _swipes = 0;
     int _seats = 0;                                // of the others, as the round began
     bool _only_others = false, _wheel_by_stick = false;
 };

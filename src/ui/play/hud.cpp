@@ -122,6 +122,7 @@ void Hud::draw(Canvas& c) {
         for (const Section section : sections) {
             if (section == STATS) _spectrum->set_rect(Rect{in.x, in.y, in.w, y - in.y}.grown(-2));   // nothing dances behind figures
             const float side = edge(in.w), height = _height_of(section, in.w - 2 * side) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
+            if (y + height > in.bottom() + 2 * TOP) break;       // a low screen has no room for the last one
             _draw_section(c, section, {in.x + side, y, in.w - 2 * side, height});
             y += height;
         }

@@ -21,22 +21,22 @@ std::string key_sign(std::string_view action) {
 
 namespace {
 
-struct Use { const char *what, *actions, *pad; };  // actions: several are separated by a space; other keys as they stand
+struct Use { const char *what, *actions, *pad; };  // both: actions, separated by a space; other signs as they stand
 constexpr Use PLAY[] = {
     {"Move", "move_left move_right", "D-Pad"},
-    {"Turn", "rotate_cw rotate_ccw", "A B"},
+    {"Turn", "rotate_cw rotate_ccw", "rotate_cw rotate_ccw"},
     {"Faster", "soft_drop", "D-Pad"},
-    {"Drop", "hard_drop", "Y"},
-    {"Hold", "hold_piece", "X"},
+    {"Drop", "hard_drop", "hard_drop"},
+    {"Hold", "hold_piece", "hold_piece"},
     {"Pause", "Esc", "Start"},
 };
 constexpr Use SPECIALS[] = {
-    {"Special on target", "special_fire", "RT"},
-    {"Special on yourself", "attack_own", "LB RT"},
-    {"Special on player", "attack_1 – attack_6", "RB RT"},
-    {"Special on last attacker", "revenge", "Back"},
-    {"Discard special", "discard_special", "LT"},
-    {"Full screen", "Alt + Enter", "Alt + Enter"},
+    {"Special on target", "special_fire", "special_fire"},
+    {"Special on yourself", "attack_own", "target_prev special_fire"},
+    {"Special on player", "attack_1 – attack_6", "target_next special_fire"},
+    {"Special on last attacker", "revenge", "revenge"},
+    {"Discard special", "discard_special", "discard_special"},
+    {"Full screen", "Alt + Enter", ""},
 };
 
 // Of a phone's fingers, by Settings->touch_scheme.
@@ -56,7 +56,8 @@ std::vector<std::string> signs_of(const Use& use) {
     std::vector<std::string> signs = split(pads.count() > 0 ? use.pad : use.actions, ' ');
     for (std::string& word : signs) {
         if (word == "attack_own") word = fmt("attack_%d", std::max(1, Net->our_slot));
-        word = bindings.contains(word) ? key_sign(word) : pads.count() > 0 ? pad_sign(word) : word;
+        if (pads.count() > 0) word = bindings.contains(word) ? Settings->pad_name(Settings->pad_input_for(word)) : pad_sign(word);
+        else if (bindings.contains(word)) word = key_sign(word);
     }
     return signs;
 }
@@ -64,6 +65,7 @@ std::vector<std::string> signs_of(const Use& use) {
 void add_uses(Control& row, std::span<const Use> uses) {
     auto& table = row.add<Grid>(2, Vec2{16, 8});
     for (const Use& use : uses) {
+        if (pads.count() > 0 && !*use.pad) continue;
         table.add<Label>(tr(use.what), Ink{.size = phone_or(16, 14), .color = Palette->TEXT_BRIGHT});
         auto& line = table.add<Row>(5);
         line.place(Align::start, Align::center);

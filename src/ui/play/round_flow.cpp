@@ -11,6 +11,7 @@
 #include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/flourishes.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/chat_view.h"
@@ -69,6 +70,7 @@ void RoundFlow::_on_ingame() {                     // we came too late for this 
     changed.emit();
     _main.screens->show_game();
     _main.game_view->show_only_others(true);       // there is nothing of our own to see
+    if (!watch_mode) _main.toasts->notice("⏳", tr("A round is running. You play in the next one."), Palette->NEON_CYAN);
 }
 void RoundFlow::_on_endgame() {
     const bool came_late = spectating && !watch_mode;
@@ -96,7 +98,7 @@ void RoundFlow::_on_seat() {
     _entered_ms = now_ms();
     _watchers_known = false;
     _leave_room();
-    if (!Game->local_game) Game->clear_board_for_match();    // what a run before it left
+    if (!Game->local_game && !Game->replay_out) Game->clear_board_for_match();   // what a run before it left
     _new_seat = true;
 }
 void RoundFlow::_on_room_changed() {
@@ -109,13 +111,15 @@ void RoundFlow::_on_room_changed() {
 }
 void RoundFlow::_leave_room() {
     if (!in_progress && !spectating && !Game->in_game) return;
-    Game->abort_game();
-    Audio->stop_music();
     _watch_others.stop();
     in_progress = false;
     spectating = watch_mode;
-    _main.game_view->show_only_others(false);
-    _main.game_view->clear_logs();
+    if (!Game->replay_out) {                       // which needs no room
+        Game->abort_game();
+        Audio->stop_music();
+        _main.game_view->show_only_others(false);
+        _main.game_view->clear_logs();
+    }
     changed.emit();
 }
 
@@ -187,7 +191,8 @@ void RoundFlow::_ask_for_name() {
     };
     name.submitted.connect(&dialog, save);
     dialog.button("SAVE SCORE", Palette->NEON_MAGENTA).pressed.connect(&dialog, save);
-    dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {   // time may run out between two turns, and those are no name
+    dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {
+        if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // the name goes on   // time may run out between two turns, and those are no name
         if (now_ms() - shown < LAST_PRESSES_MS && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down)) e.used = true;
     });
     if (!is_phone()) later(&name, [&name] {

@@ -18,8 +18,9 @@ static float button_height() { return phone_is_upright() ? 60 : 50; }     // upr
 // Opaque: the wells' glow and a busy backdrop lie behind them.
 static Look button_look(const std::string& label) {
     Look look = glass_look(Palette->NEON_CYAN);
-    look.ink.size = utf8_length(label) > 1 ? 16 : 24;
-    if (phone_is_upright()) look.normal.box->inner = {4, 4, 4, 4};        // six share the width
+    const size_t letters = utf8_length(label);
+    look.ink.size = letters <= 1 ? 24 : phone_is_upright() && letters > 5 ? 12 : 16;
+    if (phone_is_upright()) look.normal.box->inner = {2, 4, 2, 4};        // six share the width
     if (!classic_chrome()) {
         const Color panel = Palette->BG_PANEL.alpha(0.94f), accent = Palette->NEON_CYAN.alpha(0.94f);
         look.normal.box->fill = panel;
@@ -52,12 +53,13 @@ std::vector<TouchBar::Deed> TouchBar::_moving() {
 }
 
 std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
-    std::vector<Deed> all{{.label = "CCW", .act = [] { turn_piece(-1); }}, {.label = "HOLD", .act = [] { Game->hold(); }}};
+    const bool tall = kind.tall;                   // then there is no room for words beside the signs
+    std::vector<Deed> all{{.label = tall ? Text("⟲") : Text("⟲  TURN"), .act = [] { turn_piece(-1); }}, {.label = "HOLD", .act = [] { Game->hold(); }}};
     const auto armed = [] { return !Game->inventory.empty(); };
     if (!kind.episode) {
         all.push_back({.label = "SELF", .act = [] { Game->use_special(Net->our_slot); }, .ready = armed});
-        all.push_back({.label = "⚔", .act = [] { Game->use_special_revenge(); }, .ready = armed});
-        all.push_back({.label = "DISC", .act = [] { Game->discard_special(); }, .ready = armed});
+        all.push_back({.label = tall ? Text("⚔") : Text("⚔  REVENGE"), .act = [] { Game->use_special_revenge(); }, .ready = armed});
+        all.push_back({.label = "DISCARD", .act = [] { Game->discard_special(); }, .ready = armed});
     }
     if (kind.ball)
         all.push_back({.label = "✷", .act = [] { if (Game->fire_shot()) Audio->play_cue("orbit_shot"); },

@@ -30,10 +30,11 @@ void add_touch_controls(GameView& view, IngameChat& chat) {
 
     let_through(area);
     area.set_pointer(Pointer::stop);
-    area.input.connect(&area, [&input, &board = *view.board_view, on_screen](Event& e) {
+    area.input.connect(&area, [&view, &input, &board = *view.board_view, on_screen](Event& e) {
         if (!e.touch()) return;
         if (e.kind == Event::press && board.press_title_at_global(on_screen(e.at))) e.used = true;
         else input.handle(e);
+        if (e.kind == Event::release && input.moved()) view.count_swipe();
     });
     each_frame(&area, [&input](float seconds) { input.step(seconds); });
     view.touch_foot->add<TouchBar>().place(Align::fill, Align::end);

@@ -25,6 +25,7 @@ public:
 
     void handle(Event&);                           // press, move, release and cancel
     void step(float seconds);
+    bool moved() const { return _moved; }          // the last finger did more than tap
 
     struct Stroke { Vec2 by; float seconds; };     // one move of the finger
     static bool vlock_trips(const Stroke&, float cell);   // so fast downwards that it can't be meant sideways
