@@ -91,14 +91,14 @@ std::string SoloChallenge::clock(int64_t ms) {
 std::string SoloChallenge::score_text(std::string_view mode, int64_t score) {
     if (lower_better(mode)) return clock(score);
     if (mode == "puresurvival") return fmt("%d:%02d", score / 60, score % 60);
-    if (mode == "quick" || mode == "map") return with_commas(score) + (score == 1 ? " line" : " lines");
-    return with_commas(score) + " points";
+    if (mode == "quick" || mode == "map") return tr(score == 1 ? "%s line" : "%s lines", with_commas(score));
+    return tr("%s points", with_commas(score));
 }
 
 std::string SoloChallenge::claim(std::string_view mode, int64_t score, std::string_view map) {
     const std::string text = score_text(mode, score);
-    if (mode == "map" && !map.empty()) return fmt("cleared %s on the map %s", text, map);
-    return fmt(find(mode) ? find(mode)->claim : "scored %s in Marathon", text);
+    if (mode == "map" && !map.empty()) return tr("cleared %s on the map %s", text, map);
+    return tr(find(mode) ? find(mode)->claim : "scored %s in Marathon", text);
 }
 
 bool SoloChallenge::beats(std::string_view mode, int64_t mine, int64_t theirs) { return lower_better(mode) ? mine < theirs : mine > theirs; }

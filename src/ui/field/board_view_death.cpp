@@ -11,9 +11,9 @@ static std::pair<int, int> snake_cell(int k) {     // column and row
     return {row % 2 ? i + 1 : FieldGrid::W - i, row};
 }
 std::string BoardView::ordinal(int n) {
-    static constexpr const char* ends[] = {"th", "st", "nd", "rd"};
+    static constexpr const char* forms[] = {"%dth", "%dst", "%dnd", "%drd"};
     const bool teen = n % 100 >= 11 && n % 100 <= 13;
-    return std::to_string(n) + ends[n % 10 <= 3 && !teen ? n % 10 : 0];
+    return tr(forms[n % 10 <= 3 && !teen ? n % 10 : 0], n);
 }
 
 void BoardView::_draw_death(Canvas& c) const {
