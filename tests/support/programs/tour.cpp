@@ -33,13 +33,14 @@ public:
     }
     // The topmost button, label or text with these words, or with that name; an empty answer ends the way of this stop.
     static Control* find(std::string_view words) {
+        const std::string shown = tr(words);       // in the tour's language
         Control* found = nullptr;
         scene.root().walk([&](Control& control) {
             if (!control.visible()) return false;
             std::string text;
             if (auto* label = dynamic_cast<Label*>(&control)) text = label->text();
             else if (auto* button = dynamic_cast<Button*>(&control)) text = button->text();
-            if (text == words || control.name == words) found = &control;
+            if (text == words || text == shown || control.name == words) found = &control;
             return true;
         });
         return found;
