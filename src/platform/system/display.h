@@ -27,5 +27,5 @@ private:
 };
 extern Display display;
 
-struct PretendedDevices { bool pad = false; float keyboard_height = 0; };   // by Headless
+struct PretendedDevices { int pads = 0; float keyboard_height = 0; };   // by Headless
 extern PretendedDevices pretended_devices;

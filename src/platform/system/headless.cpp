@@ -71,7 +71,7 @@ void Headless::type(std::string_view text) {
 void Headless::set_phone(bool on) { pretended.phone = on; }
 void Headless::set_browser(bool on) { pretended.browser = on; }
 void Headless::set_pad(bool connected) {
-    pretended_devices.pad = connected;
+    pretended_devices.pads = connected;
     pads.changed.emit();
 }
 void Headless::set_keyboard_height(float pixels) { pretended_devices.keyboard_height = pixels; }

@@ -1,13 +1,16 @@
 // Which actions an event means, and what is held down. The devices are asked, whoever used the event.
 #include "platform/controls/control_data.h"
+#include "platform/system/sending_pad.h"
 #include <set>
+
+int sending_pad = 0;
 
 namespace {
 constexpr float THRESHOLD = 0.5f;                  // of axes
 
 struct Held {
     std::set<std::pair<Input::Kind, int>> down, tapped;   // tapped: down at some time in this frame
-    std::map<int, float> axes;
+    std::map<std::pair<int, int>, float> axes;     // by axis and pad
     bool has(Input::Kind kind, int code, bool taps) const { return down.contains({kind, code}) || (taps && tapped.contains({kind, code})); }
 };
 Held& devices() {
@@ -81,7 +84,7 @@ bool held(std::string_view action, bool taps) {
     for (const Input& input : *inputs) {
         if (input.kind != Input::pad_axis) {
             if (d.has(input.kind, input.code, taps)) return true;
-        } else if (const auto axis = d.axes.find(input.code); axis != d.axes.end() && over(input, axis->second)) return true;
+        } else if (std::any_of(d.axes.begin(), d.axes.end(), [&](const auto& axis) { return axis.first.first == input.code && over(input, axis.second); })) return true;
     }
     return false;
 }
@@ -98,7 +101,7 @@ void note_event(Event& e) {
         if (e.key != Key::none) change(Input::place, int(e.key), e.kind == Event::key_down);
         if (e.character != Key::none) change(Input::character, int(e.character), e.kind == Event::key_down);
     } else if (e.kind == Event::pad_down || e.kind == Event::pad_up) change(Input::pad_button, e.button, e.kind == Event::pad_down);
-    else if (e.kind == Event::pad_axis) e.before = std::exchange(d.axes[e.axis], e.value);
+    else if (e.kind == Event::pad_axis) e.before = std::exchange(d.axes[{e.axis, sending_pad}], e.value);
 }
 void forget_taps() { devices().tapped.clear(); }
 void release_all() { devices() = {}; }

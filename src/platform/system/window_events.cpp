@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "platform/system/display.h"
 #include "platform/system/pad_signs.h"
+#include "platform/system/sending_pad.h"
 #include "platform/system/window.h"
 #include <SDL.h>
 #include <algorithm>
@@ -110,6 +111,10 @@ void on_typing(const char* text, bool unfinished) {
 }
 
 std::vector<SDL_GameController*> controllers;      // the first one is the player's
+int number_of(SDL_JoystickID pad) {
+    const auto found = std::find(controllers.begin(), controllers.end(), SDL_GameControllerFromInstanceID(pad));
+    return found == controllers.end() ? 0 : int(found - controllers.begin());
+}
 
 void on_pad(const SDL_Event& e) {
     if (e.type == SDL_CONTROLLERDEVICEADDED) {
@@ -121,9 +126,11 @@ void on_pad(const SDL_Event& e) {
         if (gone) SDL_GameControllerClose(gone);
         pads.changed.emit();
     } else if (e.type == SDL_CONTROLLERAXISMOTION) {
+        sending_pad = number_of(e.caxis.which);
         Event out{.kind = Event::pad_axis, .axis = e.caxis.axis, .value = std::max(-1.f, float(e.caxis.value) / 32767), .ms = now_ms()};
         scene_event(out);
     } else {
+        sending_pad = number_of(e.cbutton.which);
         Event out{.kind = e.type == SDL_CONTROLLERBUTTONDOWN ? Event::pad_down : Event::pad_up, .button = e.cbutton.button, .ms = now_ms()};
         scene_event(out);
     }
@@ -195,7 +202,7 @@ void close_pads() {
     for (SDL_GameController* pad : controllers) SDL_GameControllerClose(pad);
     controllers.clear();
 }
-int Pads::count() const { return std::max(int(controllers.size()), int(pretended_devices.pad)); }
+int Pads::count() const { return std::max(int(controllers.size()), pretended_devices.pads); }
 float Pads::axis(Pad::Axis axis) const {
     return controllers.empty() ? 0 : std::max(-1.f, float(SDL_GameControllerGetAxis(controllers.front(), SDL_GameControllerAxis(axis))) / 32767);
 }

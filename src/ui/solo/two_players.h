@@ -1,15 +1,43 @@
-// Two players on one device.
+// Two players on one device: the set-up, the match and its result. They sit across a phone that lies between them, each half
+// turned to its player; or beside each other before a screen, at one keyboard or with a pad each.
+// The match itself is LocalVersus; this shows it, passes it on in time, and ends it when another screen comes.
 #pragma once
+#include "game/local_versus.h"
 #include "ui/kit/screen.h"
 
 class MainScreen;
+class TwoPlayersHalf;
+class TwoPlayersKeys;
 
 class TwoPlayers : public Screen {
 public:
     explicit TwoPlayers(MainScreen&);
+    ~TwoPlayers() override;
     void open();                                   // with the set-up
+    void start(LocalVersus::Rules, bool across);   // across: the device lies between them
+    LocalVersus* match() const { return _match.get(); }   // null: none is on
+
     void build(Control& panel) override;
+    void closed() override;
+    bool back() override;
+    float scale() const override;
 
 private:
+    bool _upright() const;                         // the screen, while it lies between them
+    void _begin(), _refresh();
+    void _add_half(Control& to, int player);
+    void _on_event(Event&);
+    void _step(float seconds), _tell(const LocalVersus::Event&);
+    void _pause(), _go_on(), _leave();
+    void _show_panel();                            // of the pause, or the result
+
     MainScreen& _main;
+    bool _touched = false;                         // the last thing that anybody did was done by a finger
+    bool _across = false, _paused = false;
+    LocalVersus::Rules _rules;
+    std::unique_ptr<LocalVersus> _match;
+    std::unique_ptr<TwoPlayersKeys> _keys;
+    Weak<TwoPlayersHalf> _halves[2];
+    Weak<Control> _panel;                          // over the match
+    Wait _frames;
 };

@@ -1,0 +1,61 @@
+// One player's half of the screen, in his own direction: his well with all that happens in it, what comes next, and his buttons.
+// Who sits across has the same one, turned; nothing in here knows of it.
+//
+// two_players_half.cpp     places, buttons, the layers of the well, the panel beside it
+// two_players_effects.cpp  what events look like, and the field of who has lost
+#pragma once
+#include "platform/controls/controls.h"
+#include "ui/field/board_view_styles.h"
+#include "ui/solo/two_players_finger.h"
+
+class TwoPlayersHalf : public Control {
+public:
+    struct Hint { std::string what, how; };        // shown before the play: "Turn", "Tap"
+    struct Hands { std::vector<Hint> hints{}; std::vector<std::string> signs{}; float seam = 0; };   // signs: of the keys for the buttons; seam: no finger counts there, at the top
+
+    TwoPlayersHalf(LocalVersus&, int player, Hands);
+    void show(const LocalVersus::Event&);          // that concerns this player
+    void step(float seconds);
+
+protected:
+    void arrange() override;
+    void draw(Canvas&) override;
+
+private:
+    const LocalVersus::Player& _me() const { return _match.players[_player]; }
+    bool _has_piece() const { return _me().piece.type != 0; }
+
+    // ---- two_players_half.cpp
+    void _on_pointer(Event&);
+    void _add_button(const char* text, Fn deed);
+    void _draw_head(Canvas&) const, _draw_ground(Canvas&) const, _draw_stack(Canvas&) const, _draw_piece(Canvas&) const, _draw_count(Canvas&) const;
+    void _draw_danger(Canvas&) const, _draw_shield(Canvas&) const, _draw_blackout(Canvas&) const;
+    void _draw_side(Canvas&) const;
+
+    LocalVersus& _match;
+    const int _player;
+    const Color _accent;
+    const Hands _hands;
+    TwoPlayersFinger _finger{_match, _player};
+    std::vector<Button*> _buttons;                 // the lowest first
+    FieldGrid _grid;
+    Vec2 _band;                                    // of a frame that goes round the field
+    Rect _side;                                    // between the field's top and the buttons
+
+    // ---- two_players_effects.cpp
+    struct Cascade { std::vector<int> rows; Field field, garbage; float t = 0; };   // rows: the lowest first
+    struct Wobble { FieldCells cells; float t = 0; };
+    struct Notice { std::string text; Color color; float dur, scale = 1, glow = 0, t = 0; Target picture{}; };
+    void _show_clear(const LocalVersus::Event&), _burst(const std::vector<int>& rows);
+    void _notice(std::string text, Color, int strength);
+    void _draw_cascade(Canvas&) const, _draw_wobbles(Canvas&) const, _draw_events(Canvas&), _draw_notices(Canvas&), _draw_starburst(Canvas&) const;
+    void _draw_end(Canvas&) const, _draw_outcome(Canvas&) const;
+
+    Particles _particles;
+    std::optional<Cascade> _cascade;
+    std::vector<Wobble> _wobbles;
+    std::vector<ClearFx> _clears;
+    std::vector<DropFx> _drops;
+    std::vector<Notice> _notices;
+    float _flash = 0, _hit = 0, _level_flash = 0, _starburst = 0;   // each falls to 0
+};
