@@ -6,6 +6,7 @@
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/popups.h"
@@ -21,6 +22,7 @@ struct Room : Headless {
     ChatRows* rows = nullptr;
 
     Room() {
+        settle_in();
         main.start();
         frame();
         while (main.popups->back()) frame();

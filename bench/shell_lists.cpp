@@ -7,6 +7,7 @@
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/friends.h"
@@ -20,6 +21,7 @@ struct Lists : Headless {
     MainScreen& main = scene.root().add<MainScreen>();
 
     explicit Lists(const char* page) {
+        settle_in();
         main.start();
         frame();
         while (main.popups->back()) frame();

@@ -9,13 +9,16 @@
 using StartTest = MainScreenTest;
 
 TEST_F(StartTest, ReleaseNotesGreetWhoKnowsAnOlderVersion) {
+    greeted = true;
     open();
-    EXPECT_FALSE(main->popups->any_open()) << "a new player knows none";
+    EXPECT_TRUE(says("HOW TO PLAY"));
+    EXPECT_FALSE(says("WHAT'S NEW")) << "a new player knows no older version";
     const std::string shown = Settings->whatsnew_seen;
     EXPECT_FALSE(shown.empty());
     close();
 
     services = std::make_unique<Services>();
+    Settings->tutorial_seen = true;
     Settings->whatsnew_seen = "2020-01-01-v1.0.0";
     open();
     EXPECT_TRUE(says("WHAT'S NEW"));

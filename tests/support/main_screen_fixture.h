@@ -7,6 +7,7 @@
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "ui/frame/main_screen.h"
 #include <gtest/gtest.h>
 #include <chrono>
@@ -18,6 +19,7 @@ struct MainScreenTest : testing::Test, Headless {
     std::unique_ptr<Services> services;
     MainScreen* main = nullptr;
     bool shell = false;                            // the arcade shell, or the classic menus
+    bool greeted = false;                          // by what the game shows at a start
     int warnings = log_warnings();
 
     ~MainScreenTest() override {
@@ -27,6 +29,7 @@ struct MainScreenTest : testing::Test, Headless {
     void open() {                                  // after settings that a test wants to find
         if (!services) services = std::make_unique<Services>();
         Settings->shell_ui = shell;
+        if (!greeted) settle_in();
         main = &scene.root().add<MainScreen>();
         main->start();
         frame();

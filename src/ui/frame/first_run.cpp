@@ -1,16 +1,39 @@
 #include "ui/frame/first_run.h"
+#include "base/random.h"
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/web_lite.h"
+#include "game/fighters.h"
 #include "game/game.h"
+#include "net/net.h"
 #include "platform/system/system.h"
+#include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/server_links.h"
 #include "ui/frame/toasts.h"
 #include "ui/frame/whats_new.h"
+#include "ui/help/nudges.h"
+#include "ui/help/tutorial.h"
+#include "ui/help/tutorial_practice.h"
+#include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
+#include "ui/people/name_prompts.h"
+#include "ui/people/people.h"
+#include "ui/shell/shell.h"
 #include "ui/solo/solo_start.h"
 
-FirstRun::FirstRun(MainScreen& main) : _main(main) {}
+static constexpr int CPU_LOBBY = 2;                // as the server counts its kinds
+
+FirstRun::FirstRun(MainScreen& main) : _main(main) {
+    Net->vs_lobby_changed.connect(this, [this](int kind) {
+        if (kind != CPU_LOBBY || !std::exchange(_first_fight, false)) return;
+        const std::vector<std::string>& roster = Fighters::roster();
+        if (Settings->preferred_fighter.empty() && !Settings->fighter_random && !roster.empty()) Net->send_vs_char(roster[size_t(Random().range(0, int(roster.size()) - 1))]);
+        Net->send_ready(true);
+    });
+    Net->disconnected.connect(this, [this] { _first_fight = false; });
+}
 
 // The challenge that the page's address names: ?ch=CODE&by=NAME&map=MAP.
 static std::optional<Challenge> challenge_of_page() {
@@ -25,12 +48,69 @@ void FirstRun::offer() {
         later(this, [this, challenge] { start_solo_challenge(*challenge); });
         return;
     }
-    const bool is_new_player = Settings->whatsnew_seen.empty() && !Settings->tutorial_seen;
-    if (Settings->whatsnew_seen == WHATS_NEW_ID) return;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
-    Settings->save_settings();
-    if (!is_new_player) later(this, [this] { show_whats_new(); });   // who starts for the first time knows no older version
+    const bool knows_news = !Settings->tutorial_seen || Settings->whatsnew_seen == WHATS_NEW_ID;   // who starts for the first time knows no older version
+    if (Settings->whatsnew_seen != WHATS_NEW_ID) {
+        Settings->whatsnew_seen = WHATS_NEW_ID;
+        Settings->save_settings();
+    }
+    if (!Settings->tutorial_seen) later(this, [this] { show_tutorial(true); });
+    else if (!knows_news) later(this, [this] { show_whats_new(); });
+    else _main.nudges->at_start();
 }
+
+// ---- A newcomer
+
+void FirstRun::show_tutorial(bool first) {
+    first = first && !Settings->tutorial_seen;
+    auto& guide = _main.popups->open<Tutorial>(Layer::PREVIEW, first);
+    const auto learn = [this, first] {
+        if (first) _seen();
+        later(this, [this, first] { first ? _teach() : _main.lessons->start(); });   // the guide has gone then
+    };
+    guide.practice_requested.connect(this, learn);
+    if (!first) return;
+    guide.finished.connect(this, learn);
+    guide.skipped.connect(this, [this] {
+        _seen();
+        _main.toasts->notice("💡", tr("How to play and the interactive lessons are in Settings any time."), Palette->NEON_CYAN);
+    });
+}
+void FirstRun::_seen() {
+    Settings->tutorial_seen = true;
+    Settings->save_settings();
+}
+void FirstRun::_teach() {
+    _main.lessons->start({this, [this] {
+        _main.people->name_prompts->welcome();
+        _main.popups->after_dialogs(this, [this] { _offer_first_match(); });
+    }});
+}
+
+void FirstRun::_offer_first_match() {
+    Dialog& dialog = _main.popups->make_dialog("YOUR FIRST MATCH", Palette->NEON_CYAN);
+    add_wrapped(dialog.content(), "You know the moves. Try them on an opponent:", {.color = Palette->TEXT_BRIGHT}).set_align(Align::center);
+    const auto add = [&dialog](Text text, Color color, Text about, Fn play) {
+        neon_button(dialog.content(), std::move(text), color).pressed.connect(&dialog, [&dialog, play = std::move(play)] {
+            dialog.remove();
+            play();
+        });
+        add_wrapped(dialog.content(), std::move(about), small_ink()).set_align(Align::center);
+    };
+    if (WebLite::has("pugilox")) add("PUGILOX vs CPU  ·  EASY", Palette->NEON_MAGENTA, "One on one with fighters and health bars. The CPU is always there.", [this] { _fight(); });
+    else add("PLAY THE CPU", Palette->NEON_MAGENTA, "A classic room where the CPU is always there.", [this] { _main.shell->play("BOT"); });
+    add("QUICK MATCH", Palette->NEON_CYAN, "The busiest room with someone waiting - or a CPU if nobody comes.", [this] { _main.shell->quick_match(); });
+    add("LATER - PLAY SOLO", Palette->TEXT_DIM, {}, [this] { _main.solo->open(); });
+}
+void FirstRun::_fight() {
+    constexpr int EASY = 1;
+    if (_main.links->home_server().host.empty()) return _main.training->start_match(EASY);
+    Settings->vs_bot_diff = EASY;
+    Settings->save_settings();
+    _first_fight = true;
+    _main.shell->play("PugiloxBot");
+}
+
+// ---- News and challenges
 
 void FirstRun::show_whats_new() {
     Dialog& dialog = _main.popups->make_dialog("WHAT'S NEW", Palette->NEON_MAGENTA);

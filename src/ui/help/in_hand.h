@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+class Control;
 struct Event;
 
 class InHand {
@@ -14,3 +15,5 @@ public:
     Device device;
     std::string press(std::string_view action) const;   // "←", "RT", "Flick down"; "—" for none
 };
+
+void add_key_caps(Control& row, const InHand&, std::string_view actions, float size = 15);   // several actions are separated by a space

@@ -117,13 +117,7 @@ void LessonPanel::_add_uses(Control& to) {
         if (what.empty() || (_detail == LEAST && uses.child_count() > 0)) continue;
         auto& use = uses.add<Row>(6);
         use.add<Label>(tr(what), Ink{.size = 15, .color = Palette->TEXT_BRIGHT}).place(Align::start, Align::center);
-        for (const std::string& action : split(actions, ' ')) {
-            auto& cap = use.add<Panel>(Box{.fill = Color{0, 0, 0, 0.45f}, .edge = Palette->NEON_CYAN.alpha(0.7f), .radius = 5, .border = {1, 1, 1, 3}, .inner = {9, 2, 9, 3}});
-            cap.place(Align::start, Align::center);
-            Ink ink = strong_ink(15);
-            ink.color = Color{1, 1, 1};
-            cap.add<Label>(_hand.press(action), ink);
-        }
+        add_key_caps(use, _hand, actions);
     }
 }
 

@@ -1,12 +1,25 @@
-// Rare offers: to tell others of the game, to try a theme.
+// What the game offers at its start, at most one thing a time: a hint, or to tell others of the game. And, now and then, a theme that
+// waits to be won.
 #pragma once
-#include "base/owner.h"
+#include "base/frame.h"
+#include <string>
+#include <vector>
 
 class MainScreen;
 
 class Nudges : public Owner {
 public:
+    static constexpr int THEME_NUDGE_DAYS = 3;
     explicit Nudges(MainScreen&);
+    void at_start();
+    void show_share_prompt();
+    static bool can_share();                       // there is a site to point to
+
+    // A theme to remind of: at most one every few days, in turn. Days are counted since 1970.
+    static bool remind_of_theme(MainScreen&);      // false: none is due
+    static std::string theme_reminder_due(int today);        // its name; empty: none
+    static std::vector<std::string> theme_reminder_pool();
+    static std::string theme_reminder_text(const std::string& theme);
 
 private:
     MainScreen& _main;

@@ -67,18 +67,19 @@ void TutorialArt::_piece(Canvas& c, Vec2 at, float cell, int type, int rot, bool
 // ---- The pictures
 
 void TutorialArt::_draw_controls(Canvas& c) const {
-    const Rect field = _part(0.06f, 0.12f, 0.42f, 0.76f), rival = _part(0.62f, 0.2f, 0.28f, 0.5f);
-    const Vec2 middle = field.center();
+    const bool narrow = size().x < 560;            // then the opponent is below
+    const Rect field = narrow ? _part(0.04f, 0.03f, 0.92f, 0.58f) : _part(0.06f, 0.12f, 0.42f, 0.76f);
+    const Rect rival = narrow ? _part(0.3f, 0.73f, 0.4f, 0.16f) : _part(0.62f, 0.2f, 0.28f, 0.5f);
+    const Vec2 middle{field.center().x, field.y + 0.58f * field.h};
+    const float radius = std::clamp(0.13f * field.h, 9.f, 22.f), low = field.bottom() - 14;
     _box(c, field, Palette->NEON_CYAN, 0.06f);
-    c.line(arc(middle, 22, -2.2f, 1.6f), Palette->NEON_YELLOW, 3, Edge::smooth);
-    _label(c, {middle.x, middle.y - 32}, "tap = rotate", Palette->NEON_YELLOW, 16, Align::center);
-
-    const float low = field.bottom() - 30;
+    c.line(arc(middle, radius, -2.2f, 1.6f), Palette->NEON_YELLOW, 3, Edge::smooth);
+    _label(c, {middle.x, middle.y - radius - 8}, "tap = rotate", Palette->NEON_YELLOW, 16, Align::center);
     _arrow(c, {middle.x, low}, {field.x + 24, low}, Palette->TEXT_BRIGHT);
     _arrow(c, {middle.x, low}, {field.right() - 24, low}, Palette->TEXT_BRIGHT);
-    _label(c, {middle.x, low - 12}, "drag ←→ move", Palette->TEXT_BRIGHT, 15, Align::center);
+    _label(c, {middle.x, low - 10}, "drag ←→ move", Palette->TEXT_BRIGHT, 15, Align::center);
 
-    const float left = field.x + 20, right = field.right() - 20, from = field.y + 0.2f * field.h, to = field.y + 0.52f * field.h;
+    const float left = field.x + 20, right = field.right() - 20, from = field.y + 0.07f * field.h, to = field.y + 0.5f * field.h;
     _arrow(c, {left, from}, {left, to}, Palette->NEON_ORANGE);
     _label(c, {left + 14, from + 12}, "drag ↓ soft", Palette->NEON_ORANGE, 14);
     _label(c, {left + 14, from + 30}, "flick ↓ hard", Palette->NEON_ORANGE, 14);
@@ -164,7 +165,7 @@ void TutorialArt::_draw_garbage(Canvas& c) const {
         const Rect other = _mini_field(c, _part(0.62f, 0.03f + 0.33f * float(i), 0.32f, 0.28f), 12, 6, rows, Palette->NEON_PINK);
         const Vec2 from{you.right(), you.center().y}, to{other.x, other.center().y};
         _arrow(c, from, to, Palette->NEON_ORANGE, 2.5f, 11);
-        _label(c, {0.5f * (from.x + to.x), 0.5f * (from.y + to.y) + (i == 0 ? -14.f : i == 1 ? -7.f : 24.f)}, SENT[i], Palette->NEON_ORANGE, 14, Align::center);
+        _label(c, {0.5f * (from.x + to.x), to.y + (i == 2 ? 18.f : -6.f)}, SENT[i], Palette->NEON_ORANGE, 14, Align::center);
     }
 }
 

@@ -3,10 +3,11 @@
 
 static constexpr float ARROW = 34, BESIDE = 160;   // beside: what a dialog needs left and right of a page
 
-Pager::Pager(Vec2 page_size) : Column(8), _size{std::min(page_size.x, scene.size().x - BESIDE), page_size.y} {
+Pager::Pager(Vec2 page_size, bool arrows) : Column(8), _size{std::min(page_size.x, scene.size().x - (arrows ? BESIDE : 0)), page_size.y} {
     auto& line = add<Row>(4);
     line.place(Align::center, Align::start);
     const auto arrow = [&](const char* sign, int by) {
+        if (!arrows) return;
         auto& button = flat_button(line, std::string(sign), quiet_color(), 28);
         button.set_min_size({ARROW, 0});
         button.pressed.connect(this, [this, by] { go(_page + by); });

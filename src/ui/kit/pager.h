@@ -4,7 +4,7 @@
 
 class Pager : public Column {
 public:
-    explicit Pager(Vec2 page_size);                // narrower where the window is
+    explicit Pager(Vec2 page_size, bool arrows = true);   // narrower where the window is; without arrows the caller has a way on
     Column& add_page();
     int page() const { return _page; }
     void go(int page);                             // slides there; held at the ends

@@ -10,6 +10,7 @@
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
+#include "ui/help/nudges.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/playtime.h"
 #include <algorithm>
@@ -147,8 +148,8 @@ Achievements::Streak Achievements::streak() {
 }
 void Achievements::remind() {
     after_ms(this, 1800, [this] {
-        const bool plays_alone = !Settings->solo_play_day.empty() && !scene.modal();
-        if (plays_alone && !has("solo_daily7") && !streak().played_today && !_main.round->in_progress && !Game->playing) _main.toasts->ritual_nudge(streak().days);
+        if (scene.modal() || _main.round->in_progress || Game->playing || Nudges::remind_of_theme(_main)) return;
+        if (!Settings->solo_play_day.empty() && !has("solo_daily7") && !streak().played_today) _main.toasts->ritual_nudge(streak().days);
     });
 }
 

@@ -1,3 +1,6 @@
+#include "ui/help/nudges.h"
+#include "ui/help/tips.h"
+#include "ui/help/tutorial_practice.h"
 #include "ui/settings/settings_pages.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
@@ -229,6 +232,14 @@ static void about(Rows& rows) {
     const Map facts = graphics_facts();
     const std::string renderer = facts["compatible"].flag() ? "OpenGL ES 3.0" : "OpenGL 3.3";
     rows.text(tr("Renderer: %s · %s · %d×%d", renderer, facts["adapter"].text(), window.pixels().x, window.pixels().y), small_ink());
+    const auto help = [&rows](const char* name, Text text, Color color, void (*open)(MainScreen&)) {
+        auto& button = rows.button(name, std::move(text), color);
+        button.pressed.connect(&button, [&main = rows.main, open] { open(main); });
+    };
+    help("howto", "How to Play", Palette->NEON_CYAN, [](MainScreen& main) { main.first_run->show_tutorial(); });
+    help("practice", "Interactive Tutorial", Palette->NEON_CYAN, [](MainScreen& main) { main.lessons->start(); });
+    help("tips", "Did you know?", Palette->NEON_YELLOW, [](MainScreen& main) { main.tips->show(); });
+    if (Nudges::can_share()) help("share", "Share Zelvarin", Palette->NEON_MAGENTA, [](MainScreen& main) { main.nudges->show_share_prompt(); });
     auto& news = rows.button("news", "What's new", Palette->NEON_MAGENTA);
     news.pressed.connect(&news, [&main = rows.main] { main.first_run->show_whats_new(); });
     if (const std::string site = site_url("/"); !site.empty()) {

@@ -8,12 +8,12 @@
 #include "game/game.h"
 #include "game/runner.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/frame/screens.h"
 #include "ui/campaign/palisar.h"
 #include "ui/campaign/wipe.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/whats_new.h"
 #include <cstdio>
 #include <set>
 
@@ -39,7 +39,6 @@ int main(int count, char** words) {
     auto services = std::make_unique<Services>();
     Settings->nick = "NOVA";
     Settings->nick_chosen = Settings->palisar_intro_seen = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
 
     I18n->set_language(language);
     int left = won;
@@ -52,6 +51,7 @@ int main(int count, char** words) {
             }
     }
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     display.set_frame_ms(50);
     display.frame();

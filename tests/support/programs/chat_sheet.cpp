@@ -6,6 +6,7 @@
 #include "net/net.h"
 #include "platform/controls/controls.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
@@ -48,6 +49,7 @@ int main(int count, char** given) {
     Settings->nick_chosen = true;
     Settings->cos_avatar = "cat";
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     program.frame();
     program.frame();

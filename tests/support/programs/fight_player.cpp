@@ -7,6 +7,7 @@
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/connect/connection.h"
 #include "ui/fight/versus_hud.h"
@@ -30,6 +31,7 @@ int main(int count, char** words) {
         Settings->nick_chosen = Settings->pugilox_intro_seen = true;
         Settings->auto_reconnect = false;
         auto& main = scene.root().add<MainScreen>();
+        settle_in();
         main.start();
         while (main.popups->back()) display.frame();
         main.connection->connect("127.0.0.1", int(whole_number(words[2]).value_or(0)), Protocol::MODE_ZELVARIN);

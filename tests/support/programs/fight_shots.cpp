@@ -7,11 +7,11 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/fight/training.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/whats_new.h"
 #include "ui/play/game_view.h"
 #include <chrono>
 #include <ctime>
@@ -41,9 +41,9 @@ int main(int count, char** words) {
     Settings.start();
     Settings->nick = "NOVA";
     Settings->nick_chosen = Settings->pugilox_intro_seen = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
     auto services = std::make_unique<Services>();
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     Palette->apply_theme(option("theme", "Synthwave"));
     display.frame();

@@ -8,6 +8,7 @@
 #include "platform/controls/controls.h"
 #include "support/game_server.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/connect/connection.h"
 #include "ui/fight/fighter_picker.h"
@@ -15,7 +16,6 @@
 #include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
-#include "ui/frame/whats_new.h"
 #include "ui/kit/pager.h"
 #include "ui/kit/popups.h"
 #include "ui/play/game_over.h"
@@ -39,13 +39,13 @@ int main(int count, char** words) {
     Settings.start();
     Settings->nick = "NOVA";
     Settings->nick_chosen = Settings->pugilox_intro_seen = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
     Settings->preferred_fighter = me;
     Settings->fighter_record = {{me, Map{{"games", 41}, {"wins", 27}}}};
     auto services = std::make_unique<Services>();
     I18n->set_language(option("language", "en"));
     Palette->apply_theme(option("theme", "Synthwave"));
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     int shots = 0;
     const auto wait = [&display](int ms) {

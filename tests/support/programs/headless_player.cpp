@@ -6,6 +6,7 @@
 #include "platform/system/headless.h"
 #include "platform/system/window.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "ui/frame/main_screen.h"
 #include <cstdlib>
 #include <thread>
@@ -20,6 +21,7 @@ int main(int count, char** words) {
         Settings->nick = "Other";
         Settings->nick_chosen = true;
         Settings->auto_reconnect = false;
+        settle_in();
         scene.root().add<MainScreen>().start();
         for (int frames = 0; frames < 3 * 60 * 60 && !(frames > 600 && !Net->is_connected_to_server()); ++frames) {
             if (Game->playing && frames % 10 == 0) display.press("hard_drop");

@@ -4,15 +4,20 @@
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"
+#include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/lesson.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/frame/first_run.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
-#include "ui/frame/whats_new.h"
+#include "ui/help/nudges.h"
+#include "ui/help/tips.h"
+#include "ui/help/tutorial.h"
 #include "ui/help/tutorial_practice.h"
+#include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
 
 int main(int count, char** words) {
@@ -38,13 +43,12 @@ int main(int count, char** words) {
     display.set_pad(pad);
     auto services = std::make_unique<Services>();
     Settings->nick = "NOVA";
-    Settings->nick_chosen = Settings->tutorial_seen = true;
-    Settings->tips_startup = false;
-    Settings->share_prompt_dismissed = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
+    Settings->nick_chosen = true;
     I18n->set_language(language);
     Palette->apply_theme(theme);
+    set_maker_values({{"site", "https://example.org"}, {"trailer", "https://example.org/trailer"}});
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     display.set_frame_ms(50);                      // drawing is slow without a graphics card
     display.frame();
@@ -66,6 +70,26 @@ int main(int count, char** words) {
             }
             main.screens->show_front();
         }
+        if (name == "guide") {
+            auto& guide = main.popups->open<Tutorial>(Layer::PREVIEW, true);
+            for (int i = 1; i <= int(std::size(GUIDE_PAGES)); ++i) {
+                guide.go(i - 1);
+                shoot(name, i);
+            }
+        }
+        if (name == "tips") main.tips->show();
+        if (name == "share") main.nudges->show_share_prompt();
+        if (name == "match") {                     // as a newcomer comes there
+            Settings->tutorial_seen = false;
+            main.first_run->show_tutorial(true);
+            static_cast<Tutorial*>(main.popups->top())->practice_requested.emit();
+            main.popups->close_all();
+            wait(0.2f);
+            for (int i = 0; i < Lesson::LESSONS; ++i) main.lessons->skip();
+            wait(1);
+            display.press(Key::enter);
+        }
+        if (name != "lessons" && name != "guide") shoot(name, 1);
         main.popups->close_all();
         wait(0.2f);
     }

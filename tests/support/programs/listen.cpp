@@ -12,11 +12,11 @@
 #include "net/net_server.h"
 #include "support/game_server.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
-#include "ui/frame/whats_new.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/lobby.h"
 #include <cstring>
@@ -171,10 +171,10 @@ int main(int count, char** words) {
     Settings->nick = "Nova";
     Settings->shell_ui = false;                   // the classic menus
     Settings->nick_chosen = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
     if (silent) Settings->sfx_volume = Settings->music_volume = 0;
     take_sound();
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     Palette->apply_theme(theme);
     player.pass(1);

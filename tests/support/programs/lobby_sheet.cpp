@@ -5,10 +5,10 @@
 #include "net/net.h"
 #include "support/game_server.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
-#include "ui/frame/whats_new.h"
 #include "ui/kit/popups.h"
 #include "ui/lobby/composer.h"
 #include "ui/lobby/friends.h"
@@ -39,7 +39,6 @@ int main(int count, char** words) {
     Settings->nick = "Nova";
     Settings->shell_ui = false;                   // the classic menus
     Settings->nick_chosen = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
     Settings->partyline_style = style;
     Settings->modern_chat = !log;
     Settings->motd_mode = "card";
@@ -57,6 +56,7 @@ int main(int count, char** words) {
     server.join("Kelda", "duel");
 
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     const auto wait = [&program](int frames) { for (int i = 0; i < frames; ++i) program.frame(); };
     wait(3);

@@ -7,6 +7,7 @@
 #include "platform/controls/controls.h"
 #include "support/game_server.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/connect/carousel.h"
 #include "ui/connect/channel_browser.h"
@@ -31,6 +32,7 @@ int main(int count, char** given) {
     Settings->shell_ui = false;                   // the classic menus
     Settings->nick_chosen = true;
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     program.frame();
     program.frame();

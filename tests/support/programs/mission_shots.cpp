@@ -10,11 +10,11 @@
 #include "core/settings.h"
 #include "game/episode.h"
 #include "game/game.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
-#include "ui/frame/whats_new.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/play/round_lead.h"
@@ -82,8 +82,8 @@ int main(int count, char** words) {
     auto services = std::make_unique<Services>();
     Settings->nick = "NOVA";
     Settings->nick_chosen = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     Palette->apply_theme(theme);
     display.frame();

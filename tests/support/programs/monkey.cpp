@@ -11,6 +11,7 @@
 #include "net/net.h"
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"
+#include "support/settled.h"
 #include "ui/connect/connection.h"
 #include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
@@ -27,6 +28,7 @@ int main(int count, char** words) {
     GameServer server;
     server.join("Kelda"), server.join("Bram");
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     const bool fights = count > 3 && std::string_view(words[3]) == "--fights";
     server.rooms["ring"] = {.versus = true, .count = 3};

@@ -10,10 +10,10 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net_server.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
-#include "ui/frame/whats_new.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include <thread>
@@ -53,10 +53,10 @@ int main(int count, char** words) {
     auto services = std::make_unique<Services>();
     Settings->nick = "NOVA";
     Settings->nick_chosen = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
     Settings->cos_frame = frame;
     I18n->set_language(language);
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     Palette->apply_theme(theme);                   // locked ones too
     display.frame();

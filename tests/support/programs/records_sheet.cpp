@@ -4,6 +4,7 @@
 #include "core/maker.h"
 #include "game/replay.h"
 #include "support/services.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
@@ -154,6 +155,7 @@ void people(const std::string& folder, const std::string& name, Vec2 size, bool 
 void watching(const std::string& folder) {         // on the game screen
     Headless screen({1280, 800});
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     List events;
     Map players;

@@ -5,6 +5,7 @@
 #include "core/i18n.h"
 #include "core/settings.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
@@ -32,6 +33,7 @@ int main(int count, char** words) {
     Settings->ui_size = atoi(option("--ui=", "0").c_str());
     I18n->set_language(option("--language=", "en"));
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     int number = 0;
     const auto shoot = [&](const std::string& name) {

@@ -11,6 +11,7 @@
 #include "platform/system/headless.h"
 #include "support/game_server.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
@@ -154,6 +155,7 @@ int main(int count, char** words) {
         const Services services;
         I18n->set_language(option(count, words, "--language=", "en"));
         MainScreen& main = scene.root().add<MainScreen>();
+        settle_in();
         main.start();
         tour.wait(500);
         while (main.popups->back()) tour.frame();

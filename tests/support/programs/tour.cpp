@@ -11,6 +11,7 @@
 #include "platform/system/headless.h"
 #include "support/game_server.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "ui/frame/main_screen.h"
 #include <iostream>
 #include <thread>
@@ -130,6 +131,7 @@ int main(int count, char** words) {
     {
         const Services services;
         I18n->set_language(option(count, words, "--language=", "en"));
+        settle_in();
         scene.root().add<MainScreen>().start();
         tour.shoot("front_menu");
         tour.stop("connect", {"CONNECT"});

@@ -8,10 +8,10 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "game/zodiac.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
-#include "ui/frame/whats_new.h"
 #include "ui/solo/solo_start.h"
 #include "ui/trials/zodiac_trials.h"
 #include <cstdio>
@@ -43,11 +43,11 @@ int main(int count, char** words) {
     auto services = std::make_unique<Services>();
     Settings->nick = "NOVA";
     Settings->nick_chosen = true;
-    Settings->whatsnew_seen = WHATS_NEW_ID;
     Settings->pantheon_best = 95;
     I18n->set_language(language);
     Palette->apply_theme(theme);
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     display.set_frame_ms(50);                      // drawing is slow without a graphics card
     display.frame();

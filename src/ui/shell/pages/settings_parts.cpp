@@ -8,6 +8,9 @@
 #include "ui/frame/first_run.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/version_check.h"
+#include "ui/help/nudges.h"
+#include "ui/help/tips.h"
+#include "ui/help/tutorial_practice.h"
 #include "ui/play/touch_calibration.h"
 #include "ui/settings/death_fields.h"
 #include "ui/settings/key_button.h"
@@ -37,6 +40,11 @@ static constexpr ActionRow ACTIONS[] = {
     {"controls", "Keys", "Reset", "Every key back to its default.", [](Shell& shell) { KeyButton::reset_all(shell.main, false); }, has_keys},
     {"chat", "Emote wheel", "%d slots", "Eight slots, arranged how you like.", [](Shell& shell) { shell.go("emotes"); }, nullptr, nullptr, emotes_set},
     {"system", "Classic settings panel", "Open ↗", "Every option, including key capture and the rarer ones.", [](Shell& shell) { shell.main.screens->show_settings(); }, whole_game},
+
+    {"about", "How to Play", "Guide", "The rules, specials and controls, in a few pages.", [](Shell& shell) { shell.main.first_run->show_tutorial(); }, nullptr, "HELP"},
+    {"about", "Interactive Tutorial", "Start", "Hands-on lessons on a real board.", [](Shell& shell) { shell.main.lessons->start(); }},
+    {"about", "Did you know?", "Hints", "Tips for playing, the menus and the settings.", [](Shell& shell) { shell.main.tips->show(); }},
+    {"about", "Share Zelvarin", "Share", "Send the game to a friend.", [](Shell& shell) { shell.main.nudges->show_share_prompt(); }, Nudges::can_share},
 
     {"about", "What's new", "Open", "The changes in this version.", [](Shell& shell) { shell.main.first_run->show_whats_new(); }, nullptr, "VERSION"},
     {"about", "Website", "Open ↗", "News, downloads, ladders and profiles.", [](Shell&) { open_url(site_url("/")); }, has_site},

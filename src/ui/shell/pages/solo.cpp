@@ -1,6 +1,7 @@
 #include "core/device.h"
 #include "core/settings.h"
 #include "core/web_lite.h"
+#include "ui/help/tutorial_practice.h"
 #include "ui/shell/pages.h"
 #include "ui/solo/daily.h"
 #include "ui/solo/solo_games.h"
@@ -47,6 +48,9 @@ std::vector<Tile> SoloPage::_tiles(std::string_view group) {
 Control* SoloPage::build(Control& head, Control& body) {
     const int columns = shell.shape().stacked ? 1 : scene.size().x < 1000 ? 2 : 4;   // of four, eight and four
     auto& line = add_head(head, [columns] { return columns == 4 ? tr("Just you, the board and the bots") : ""; });
+    auto& lessons = row_button(line, "LESSONS");
+    lessons.set_tooltip("Seven short lessons on a real board");
+    lessons.pressed.connect(this, [this] { main.lessons->start(); });
     auto& options = row_button(line, "BOTS AND ROTATION");
     options.set_tooltip("Bot difficulty and speed, and how pieces turn in solo games");
     options.pressed.connect(this, [this] { shell.go("settings/gameplay"); });

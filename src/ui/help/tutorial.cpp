@@ -1,0 +1,185 @@
+#include "ui/help/tutorial.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "net/protocol_field.h"
+#include "platform/system/system.h"
+#include "ui/help/special_texts.h"
+#include "ui/help/tutorial_art.h"
+#include "ui/kit/pager.h"
+#include "ui/solo/mode_picture.h"
+
+static constexpr float LEAST_TEXT = 12, ROOM_AROUND = 132;   // of the card's height: what the page doesn't have
+
+Tutorial::Tutorial(bool first_run) : _first_run(first_run) {
+    scene.resized.connect(this, &Tutorial::_build);
+    first_look.connect(this, [this](Event& e) {
+        if (_hand.note(e)) later(this, [this] { _build(); });
+    });
+    _build();
+}
+void Tutorial::draw(Canvas& c) { c.fill({{}, size()}, Palette->BG_DEEP.darker(0.4f).alpha(1)); }
+void Tutorial::handle(Event& e) {                  // a press beside the card means nothing
+    if (e.kind > Event::wheel) Popup::handle(e);
+    else e.used = true;
+}
+
+// ---- The card
+
+void Tutorial::_build() {
+    const Vec2 room = scene.size();
+    if (room.x < 8 || room.y < 8) return;
+    clear();
+    _too_full.clear();
+    const Vec2 card{std::min(0.96f * room.x, 1200.f), std::min(0.94f * room.y, 760.f)};
+    _size = {card.x - 40, card.y - ROOM_AROUND - phone_or(16, 0)};
+    if (_narrow()) _size.y -= 44;                  // the title has a line of its own
+    auto& frame = add<Panel>(dialog_box(Palette->NEON_CYAN));
+    Box box = frame.box();
+    box.inner = {18, 12, 18, 12};
+    frame.set_box(box);
+    frame.place(Align::center, Align::center);
+    frame.set_min_size(card);
+    frame.set_pointer(Pointer::stop);
+    auto& lines = frame.add<Column>(8);
+
+    Ink ink = title_ink(phone_or(28, 24));
+    ink.color = legible(Palette->NEON_MAGENTA, Palette->BG_PANEL);
+    auto& title = _narrow() ? lines.add<Label>("HOW TO PLAY", ink) : lines.add<Row>(10).add<Label>("HOW TO PLAY", ink);
+    title.expand();
+    Control& top = _narrow() ? lines.add<Row>(10) : *title.parent();
+    const auto add = [this](Control& to, Text text, Color color, Signal<>* told, Look look) -> Button& {
+        Button& button = neon_button(to, std::move(text), color);
+        look.ink.size = phone_or(18, 16);
+        button.set_look(look);
+        if (told) button.pressed.connect(this, [this, told] { _end(*told); });
+        return button;
+    };
+    add(top, "▶ INTERACTIVE LESSONS", Palette->NEON_CYAN, &practice_requested, glass_look(Palette->NEON_CYAN)).name = "practice";
+    Button& skip = add(top, _first_run ? Text("SKIP ALL") : Text("SKIP"), Palette->TEXT_DIM, _first_run ? &skipped : &finished, glass_look(Palette->TEXT_DIM));
+    if (_first_run) skip.set_tooltip("Skip this guide and the interactive lessons. Both are in Settings any time.");
+
+    _pager = &lines.add<Pager>(_size, false);
+    for (const GuidePage& page : GUIDE_PAGES) {
+        Column& at = _pager->add_page();
+        for (float k = page.kind == GuidePage::text ? 1.2f : 1.1f; ; k -= 0.07f) {   // as large as it fits
+            at.clear();
+            _fill(at, page, k);
+            const bool fits = at.min_height(_size.x) <= _size.y && at.min_width() <= _size.x;
+            if (!fits && k < 0.6f) _too_full.push_back(page.heading);
+            if (fits || k < 0.6f) break;
+        }
+    }
+    _pager->turned.connect(this, [this](int page) {
+        _page = page;
+        _refresh();
+    });
+    auto& ways = lines.add<Row>(16);
+    ways.place(Align::center, Align::end);
+    _back = &add(ways, "◀ BACK", Palette->TEXT_DIM, nullptr, glass_look(Palette->TEXT_DIM));
+    _next = &add(ways, "NEXT ▶", Palette->NEON_CYAN, nullptr, glass_look(Palette->NEON_CYAN, true));
+    for (Button* const way : {_back, _next}) way->set_min_size({150, phone_or(52, 44)});
+    _back->pressed.connect(this, [this] { _pager->go(_page - 1); });
+    _next->pressed.connect(this, [this] { _page + 1 < int(std::size(GUIDE_PAGES)) ? _pager->go(_page + 1) : _end(finished); });
+    go(_page);
+    later(_next, [this] { _next->take_focus(); });
+}
+void Tutorial::go(int page) {
+    _pager->go(page);
+    _refresh();
+}
+void Tutorial::_refresh() {
+    _back->set_disabled(_page == 0);
+    _back->set_tint(Color().alpha(_page == 0 ? 0.4f : 1));
+    _next->set_text(_page + 1 == int(std::size(GUIDE_PAGES)) ? Text("DONE") : Text("NEXT ▶"));
+}
+void Tutorial::_end(Signal<>& told) {
+    told.emit();
+    remove();
+}
+
+// ---- The pages
+
+Ink Tutorial::_ink(float desktop, float phone, Color color, float k) const {
+    return {.size = std::max(LEAST_TEXT, std::round(k * phone_or(phone, desktop))), .color = color == CLEAR ? quiet_color() : legible(color, Palette->BG_PANEL)};
+}
+void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
+    Ink ink = title_ink(std::round(k * phone_or(26, 22)));
+    ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL);
+    const bool full = *text.shown, beside = full && _low();
+    if (!full && !_low()) page.add().expand();
+    if (&text == GUIDE_PAGES && !_low()) {
+        auto& logo = page.add<PictureBox>(load_picture(Palette->logo));
+        logo.set_pointer(Pointer::ignore);
+        logo.set_own_tint(Palette->logo_tint);
+        logo.set_min_size({0, 0.25f * _size.y});
+    }
+    add_wrapped(page, tr(text.heading), ink).set_align(Align::center);
+    Control& parts = beside ? page.add<Row>(24) : static_cast<Control&>(page);
+    if (beside) parts.expand();
+    if (full) {
+        Control& shown = text.kind == GuidePage::art ? static_cast<Control&>(parts.add<TutorialArt>(text.shown))
+                                                     : parts.add<PictureBox>(load_picture(std::string("assets/images/") + text.shown));
+        shown.set_pointer(Pointer::ignore);
+        shown.set_min_size({0, beside ? 0 : k * 0.48f * _size.y});
+        shown.expand(1.4f);
+    } else if (text.kind == GuidePage::keys) _add_keys(page, k);
+    else if (text.kind == GuidePage::modes) _add_modes(page, k);
+    else if (text.kind != GuidePage::text) _add_specials(page, text.kind == GuidePage::new_specials, k);
+    if (*text.body) {
+        auto& body = add_wrapped(parts, tr(text.body, _hand.press("hold_piece")), _ink(16, 19, Palette->TEXT_BRIGHT, k));
+        body.set_align(text.kind == GuidePage::text || beside ? Align::start : Align::center);
+        if (beside) body.expand();
+        else body.set_max_width(820);
+    }
+    if (!full && !_low()) page.add().expand();
+    if (!_low()) page.add().set_min_size({0, 2});
+}
+void Tutorial::_add_keys(Control& to, float k) {
+    const int tables = _low() ? 2 : 1;             // side by side
+    auto& table = to.add<Grid>(3 * tables, Vec2{_narrow() ? 8.f : 24.f, std::round(8 * k)});
+    table.place(Align::center, Align::start);
+    for (int i = 0; i < tables; ++i)
+        for (const char* head : {"", "KEYBOARD", "CONTROLLER"}) table.add<Label>(tr(head), _ink(14, 15, Palette->NEON_CYAN, k));
+    for (const auto& [what, actions] : GUIDE_USES) {
+        table.add<Label>(tr(what), _ink(16, 16, Palette->TEXT_BRIGHT, k));
+        for (const InHand::Device device : {InHand::keys, InHand::pad}) {
+            InHand hand;
+            hand.device = device;
+            auto& caps = table.add<Row>(5);
+            caps.place(Align::start, Align::center);
+            add_key_caps(caps, hand, actions, _ink(14, 14, {}, k).size);
+        }
+    }
+}
+void Tutorial::_add_specials(Control& to, bool new_ones, float k) {
+    constexpr int FIRST_NEW = 18;
+    auto& table = to.add<Grid>(_narrow() ? 1 : 2, Vec2{28, std::round(8 * k)});
+    for (const SpecialText& one : SPECIAL_TEXTS) {
+        if ((one.code >= FIRST_NEW) != new_ones) continue;
+        auto& row = table.add<Row>(10);
+        row.expand();
+        auto& sign = row.add<TutorialArt>("glyph", one.code);
+        sign.set_min_size({34 * k, 34 * k});
+        sign.place(Align::start, Align::center);
+        auto& words = row.add<Column>();
+        words.expand();
+        words.place(Align::fill, Align::center);
+        add_wrapped(words, fmt("%s  (%s)", tr(Protocol::num_to_name(one.code)), tr(one.use)), _ink(16, 17, Palette->NEON_CYAN, k));
+        add_wrapped(words, tr(one.effect), _ink(14, 15, CLEAR, k));
+    }
+}
+void Tutorial::_add_modes(Control& to, float k) {
+    const int columns = _narrow() ? 2 : 4;
+    auto& cards = to.add<Grid>(columns, Vec2{12, std::round(10 * k)});
+    for (const GuideMode& mode : GUIDE_MODES) {
+        auto& card = cards.add<Column>(3);
+        card.expand();
+        if (const Picture picture = load_picture(mode_picture(mode.picture)); picture) {
+            auto& shown = card.add<PictureBox>(picture);
+            shown.set_pointer(Pointer::ignore);
+            shown.set_min_size({0, std::round((_low() ? 60 : phone_or(80, 110)) * k)});
+        }
+        add_wrapped(card, tr(mode.title), _ink(15, 15, Palette->NEON_CYAN, k)).set_align(Align::center);
+        add_wrapped(card, tr(mode.about), _ink(14, 13, CLEAR, k)).set_align(Align::center);
+    }
+}

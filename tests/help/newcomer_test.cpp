@@ -1,0 +1,111 @@
+// From the very first start to the first match, and out of that way at any moment.
+#include "game/game.h"
+#include "game/lesson.h"
+#include "support/main_screen_fixture.h"
+#include "ui/help/lesson_panel.h"
+#include "ui/help/tutorial.h"
+#include "ui/help/tutorial_practice.h"
+#include "ui/kit/popups.h"
+
+namespace {
+
+struct NewcomerTest : MainScreenTest {
+    void first_start() {
+        close();
+        services = std::make_unique<Services>();
+        Settings->tutorial_seen = false;
+        Settings->nick = "Player";
+        Settings->nick_chosen = false;
+        greeted = shell = true;
+        open();
+        advance_ms(1000);                          // the menus are deaf to what was meant for a game
+    }
+    void turn_page(Pad::Button button, Key key, bool pad) {
+        if (!pad) return press(key);
+        send({.kind = Event::pad_down, .button = button});
+        send({.kind = Event::pad_up, .button = button});
+    }
+};
+
+}
+
+TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
+    for (const bool pad : {false, true}) {
+        first_start();
+        set_pad(pad);
+        ASSERT_TRUE(part<Tutorial>());
+        const int pages = int(std::size(GUIDE_PAGES));
+        for (int page = 0; page < pages; ++page) {
+            EXPECT_TRUE(says(GUIDE_PAGES[page].heading)) << page;
+            turn_page(Pad::a, Key::enter, pad);
+            advance_ms(300);
+        }
+        EXPECT_TRUE(Settings->tutorial_seen);
+        ASSERT_TRUE(part<LessonPanel>());
+        for (int i = 0; i < Lesson::LESSONS; ++i) main->lessons->skip();
+        advance_ms(1000);
+        turn_page(Pad::a, Key::enter, pad);
+        advance_ms(300);
+        EXPECT_TRUE(says("What should other players call you?"));
+        press("ui_cancel");
+        advance_ms(100);
+        if (main->popups->any_open() && says("call you")) press("ui_cancel");   // the first one left the text field
+        advance_ms(500);
+        EXPECT_TRUE(says("YOUR FIRST MATCH"));
+    }
+}
+
+TEST_F(NewcomerTest, EveryWayOutIsTheLastWordOrComesBack) {
+    first_start();
+    click_text("SKIP ALL");
+    EXPECT_FALSE(part<Tutorial>());
+    EXPECT_TRUE(Settings->tutorial_seen);
+    EXPECT_TRUE(says("Settings any time"));
+    EXPECT_FALSE(Game->in_game);
+
+    first_start();
+    press(Key::escape);                            // for now
+    advance_ms(100);
+    EXPECT_FALSE(part<Tutorial>());
+    EXPECT_FALSE(Settings->tutorial_seen);
+
+    first_start();
+    click(*part<Tutorial>()->find("practice"));
+    advance_ms(200);
+    click_text("EXIT");
+    advance_ms(500);
+    EXPECT_FALSE(Game->in_game);
+    EXPECT_FALSE(main->popups->any_open());
+}
+
+TEST_F(NewcomerTest, TheGuideTurnsByFingerAndKeepsItsPageInAnotherWindow) {
+    first_start();
+    const auto on = [](int page) { return says(GUIDE_PAGES[page - 1].heading); };
+    const Vec2 middle = scene.size() * 0.5f;
+    drag(middle, middle - Vec2{0.1f * middle.x, 0});
+    advance_ms(300);
+    EXPECT_TRUE(on(1));
+    drag(middle, middle - Vec2{0.6f * middle.x, 0});
+    advance_ms(300);
+    EXPECT_TRUE(on(2));
+    resize({1024, 600});
+    advance_ms(300);
+    EXPECT_TRUE(on(2));
+    press(Key::left);                              // to BACK
+    press(Key::enter);
+    advance_ms(300);
+    EXPECT_TRUE(on(1));
+}
+
+// Each text has to be whole: a page that is too full would be cut.
+TEST_F(NewcomerTest, EveryPageFits) {
+    const struct { Vec2 window; bool phone; } windows[] = {{{1280, 860}, false}, {{1024, 600}, false}, {{844, 390}, true}, {{390, 844}, true}, {{360, 640}, true}};
+    for (const auto& [window, phone] : windows) {
+        set_phone(phone);
+        resize(window);
+        first_start();
+        Tutorial* const guide = part<Tutorial>();
+        ASSERT_TRUE(guide);
+        for (const std::string& full : guide->too_full()) ADD_FAILURE() << window.x << " x " << window.y << ": " << full;
+    }
+}
