@@ -8,6 +8,7 @@
 #include "game/game.h"
 #include "platform/system/files.h"
 #include "platform/system/headless.h"
+#include "support/settled.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include <gtest/gtest.h>
@@ -57,6 +58,7 @@ TEST_F(AssetsTest, ARoundFindsAllThatItAsksFor) {
     Settings->effects_enabled = true;
     Game->round_seed = 9;
     auto& main = scene.root().add<MainScreen>();
+    settle_in();
     main.start();
     Game->start_local_game(5);
     main.screens->show_game();

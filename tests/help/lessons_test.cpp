@@ -25,6 +25,7 @@ struct LessonsTest : MainScreenTest {
             Settings->whatsnew_seen = WHATS_NEW_ID;
             Settings->tutorial_seen = Settings->nick_chosen = shell = true;
             open();
+            set_frame_ms(50);
             main->shell->go("settings/about");
         }
         main->lessons->start({&ear, [this] { ++played; }});

@@ -18,6 +18,7 @@ struct NewcomerTest : MainScreenTest {
         Settings->nick_chosen = false;
         greeted = shell = true;
         open();
+        set_frame_ms(100);
         advance_ms(1000);                          // the menus are deaf to what was meant for a game
     }
     void turn_page(Pad::Button button, Key key, bool pad) {
