@@ -1,12 +1,14 @@
 // Looks for what ears would mind; `tools/sound/check` calls it. Needs ffmpeg. For each name given without its extension:
 //   NAME.ogg or NAME.wav: loudness, peaks, balance, clicks, the seam of a loop, stereo in mono;
-//   NAME.score, for music: clashes, muddy lows, notes that hang in the air, ranges, repetition, tunes that drown.
+//   NAME.score, for music: clashes, muddy lows, notes that hang in the air, ranges, tunes that drown, phrases that return.
 // Prints a table each, and "!" lines for what needs a look; those decide the exit code.
 #include <algorithm>
 #include <cmath>
 #include <complex>
 #include <cstdio>
 #include <fstream>
+#include <functional>
+#include <iterator>
 #include <map>
 #include <set>
 #include <sstream>
@@ -118,7 +120,8 @@ void check_sound(const std::string& file, const Recording& sound, bool music) {
         if (std::max(std::abs(left[0]), std::abs(left[size - 1])) > 0.02) complain("starts or ends with a click");
         return;
     }
-    if (std::abs(lufs + 16) > 0.5) complain("loudness is off -16 LUFS");
+    const int wanted = file.ends_with("_ambient.ogg") ? -13 : -17;   // as tracks/players.h has it
+    if (std::abs(lufs - wanted) > 0.5) complain("loudness is off %d LUFS", wanted);
 
     double seam = 0, around = 1e-9;                // a click is one sharp bend among soft ones
     for (size_t i = size - 250; i < size + 250; ++i)
@@ -151,6 +154,9 @@ struct Heard {
     double end() const { return beat + beats; }
     std::string name() const { return NAMES[pitch % 12] + std::to_string(pitch / 12 - 1); }
 };
+bool one_at_a_time(const std::vector<Heard>& notes) {   // they are in order
+    return std::ranges::adjacent_find(notes, std::greater_equal(), &Heard::beat) == notes.end();
+}
 struct Harmony { double beat, beats; std::set<int> tones; };
 
 // Is this pitch among the three that stand out most at this moment? Sums up the harmonics of every pitch.
@@ -176,6 +182,39 @@ bool stands_out(const Recording& sound, double start, double seconds, int pitch)
     int stronger = 0;
     for (int other = 52; other < 90; ++other) stronger += strength(other) > strength(pitch);
     return stronger < 3;
+}
+
+// What one hums afterwards was said several times. A phrase has two bars; from the second beat of the second on it may end anew,
+// and elsewhere on the scale it is the same.
+void check_phrases(const std::map<std::string, std::vector<Heard>>& parts, int meter) {
+    std::map<std::string, std::map<int, std::string>> phrases;   // who says them, by bar
+    for (const auto& [part, notes] : parts) {
+        if (!one_at_a_time(notes) || std::ranges::min(notes, {}, &Heard::pitch).pitch < 50) continue;
+        for (int start = 0; start < notes.back().beat; start += meter) {
+            std::vector<Heard> said;
+            std::ranges::copy_if(notes, std::back_inserter(said), [&](auto& note) { return note.beat >= start && note.beat < start + meter + 0.99; });
+            std::string phrase;
+            std::set<int> pitches;
+            std::set<double> lengths;
+            for (const auto& note : said) {
+                phrase += std::to_string(int((note.beat - start) * 4)) + ":" + std::to_string((note.pitch - said[0].pitch + 120) % 12) + " ";
+                pitches.insert(note.pitch), lengths.insert(note.beats);
+            }
+            if (said.size() > 2 && pitches.size() > 1 && lengths.size() > 1) phrases[phrase].emplace(start / meter + 1, part);
+        }
+    }
+    size_t most = 0;
+    std::string where;
+    for (const auto& [phrase, bars] : phrases) {
+        size_t times = 0;
+        std::string places;
+        int free = 0;                              // the first bar after the phrase as it was heard last
+        for (const auto& [bar, part] : bars)
+            if (bar >= free) ++times, free = bar + 2, places += " " + part + " " + std::to_string(bar);
+        if (times > most) most = times, where = places;
+    }
+    std::printf("  the phrase that returns most is heard %zu times:%s\n", most, where.c_str());
+    if (most < 3) complain("there is nothing to hum");
 }
 
 void check_score(const std::string& name, const Recording& sound) {
@@ -210,13 +249,13 @@ void check_score(const std::string& name, const Recording& sound) {
         std::ranges::sort(notes, {}, &Heard::beat);
         const auto [low, high] = std::ranges::minmax_element(notes, {}, &Heard::pitch);
         int leap = 0, inside = 0, long_notes = 0, clear = 0;
-        bool alone = true;
+        const bool alone = one_at_a_time(notes);
         std::map<int, std::string> bars;
         double sounding = 0, until = 0;
         for (size_t i = 0; i < notes.size(); ++i) {
             const auto& note = notes[i];
             inside += fits(note, note.beat);
-            if (i) leap = std::max(leap, std::abs(note.pitch - notes[i - 1].pitch)), alone &= note.beat > notes[i - 1].beat;
+            if (i) leap = std::max(leap, std::abs(note.pitch - notes[i - 1].pitch));
             sounding += std::max(0., note.end() - std::max(until, note.beat)), until = std::max(until, note.end());
             bars[int(note.beat) / meter] += std::to_string(int(note.beat * 4) % (4 * meter)) + ":" + std::to_string(note.pitch) + " ";
         }
@@ -237,6 +276,7 @@ void check_score(const std::string& name, const Recording& sound) {
             if (notes[i].beats >= 1 && !fits(notes[i], notes[i].beat) && (i + 1 == notes.size() || std::abs(notes[i + 1].pitch - notes[i].pitch) > 2))
                 complain("%s %s: %s hangs over the chord", part.c_str(), place(notes[i].beat).c_str(), notes[i].name().c_str());
     }
+    check_phrases(parts, meter);
     std::ranges::sort(all, {}, &Heard::beat);
     std::set<std::string> said;
     for (size_t i = 0; i < all.size(); ++i)

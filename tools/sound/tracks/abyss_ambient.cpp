@@ -3,19 +3,20 @@
 #include "players.h"
 
 int main(int, char** arguments) {
-    Song song(52, 24, 2, {{1, "Bm7 G6 Em7 F#m7 Bm7 G6 A6 F#m7"}, {9, "G6 D6 Em7 Bm7 G6 D6 A6 F#m7"}, {17, "Bm7 G6 Em7 F#m7 Bm7 G6 F#m7 Bm7"}});
+    Song song(52, 24, 2, {{1, "Bm7 G6 Em7 F#m7 Bm7 G6 A6 F#m7"}, {9, "G6 D6 Em7 Bm7 Bm7 G6 A6 F#m7"}, {17, "Bm7 G6 Em7 F#m7 Bm7 G6 F#m7 Bm7"}});
     song.loose = 0.02;
     song.dynamics = {{1, -0.5f}, {5, 0}, {9, 0}, {17, 0.5f}, {24.5f, -0.5f}};
 
     const Instrument whale = analog({.wave = &SAW, .voices = 3, .detune = 9, .width = 0.4f, .level = {0.3f, 1, 0.9f, 0.7f}, .cutoff = 1300,
         .follow = 0.4f,
         .sweep = 0.8f, .contour = {0.4f, 2, 0.5f, 0.5f}, .vibrato = 0.2f, .glide = 0.5f});
+    const std::string song_of_whales = "f#4:6 b4:10 | d5:6 b4:10 | ";
     Tape first = song.play("first", song.tune({
-        {2, "b4:6 d5:10 | e5:8 b4:8 | a4:12 -:4 | f#4:6 b4:10 | d5:8 b4:8 | c#5:8 e5:8 | c#5:12 -:4 |"},
-        {17, "f#4:6 b4:10 | d5:6 b4:10 | e5:8 g5:8 | e5:4 c#5:8 -:4 | d5:8 f#5:8 | d5:8 b4:8 | a4:8 c#5:8 | b4:12 -:4 |"}}), whale);
+        {2, "b4:6 d5:10 | e5:8 b4:8 | a4:12 -:4 | " + song_of_whales + "c#5:8 e5:8 | c#5:12 -:4 |"},
+        {17, "f#4:6 b4:10 | d5:6 b4:4 d5:6 | e5:8 g5:8 | e5:4 c#5:8 -:4 | " + song_of_whales + "a4:8 c#5:8 | b4:12 -:4 |"}}), whale);
     song.mix(first, -19, 0.55f, -0.15f);
     Tape second = song.play("second", song.tune({
-        {9, "d5:8 b4:8 | a4:12 -:4 | g4:8 e5:8 | d5:12 -:4 | b4:8 g4:8 | f#4:8 a4:8 | e5:8 c#5:8 | a4:12 -:4 |"}, {17, "d4:16 | g4:16 | e4:16 | "
+        {9, "d5:8 b4:8 | a4:12 -:4 | g4:8 e5:8 | d5:12 -:4 | " + song_of_whales + "e5:8 c#5:8 | a4:12 -:4 |"}, {17, "d4:16 | g4:16 | e4:16 | "
             "f#4:12 -:4 | f#4:16 | g4:16 | f#4:16 | f#4:12 -:4 |"}}), whale, {{9, 0.3f}, {17, -0.6f}});
     song.mix(second, -23, 0.6f, 0.25f);
 
@@ -38,5 +39,5 @@ int main(int, char** arguments) {
     echo(harp, song.seconds(1), 0.35f, 0.3f);
     song.mix(harp, -26, 0.5f, 0.2f);
     song.mix(song.play("deep", song.figure({{1, "1---------------"}}, 35), ROUND_BASS, -0.2f), -21, 0.1f);
-    song.finish(arguments[2], -16, {.seconds = 4.8f, .delay = 0.05f, .low = 220, .high = 4500});
+    song.finish(arguments[2], IN_MENUS, {.seconds = 4.8f, .delay = 0.05f, .low = 220, .high = 4500});
 }

@@ -44,13 +44,12 @@ int main(int, char** arguments) {
     echo(stab, song.seconds(0.75), 0.64f, 0.55f, 350, 2600);
     song.mix(stab, -24, 0.4f, -0.1f);
 
-    const std::string breath = "-:4 f#4:2 b4:4 a4:2 b4:4 | d5:6 b4:2 a4:4 -:4 | -:4 g4:2 b4:4 e5:2 d5:4 | "
-        "c#5:8 a4:4 -:4 | ", back = "-:4 f#5:4 d5:2 b4:4 -:2 | a4:4 b4:2 d5:6 -:4 | -:4 e5:4 d5:2 b4:4 g4:2 | f#4:10 -:6 | ";
+    const std::string breath = "-:4 f#4:2 b4:4 a4:2 b4:4 | d5:6 b4:2 a4:4 -:4 | ", out = "-:4 g4:2 b4:4 e5:2 d5:4 | c#5:8 a4:4 -:4 | "
+    "", back = "-:4 f#5:4 d5:2 b4:4 -:2 | a4:4 b4:2 d5:6 -:4 | -:4 e5:4 d5:2 b4:4 g4:2 | f#4:10 -:6 | ";
     Tape reed = song.play("reed", song.tune({
-        {5, breath + back + "-:2 f#4:2 a4:2 b4:6 a4:2 b4:2 | d5:4 e5:2 d5:2 b4:4 -:4 | -:4 g4:2 b4:4 e5:2 d5:4 | c#5:6 b4:2 a4:4 -:4 | "
-            "-:4 f#5:4 d5:2 b4:4 -:2 | a4:4 d5:2 f#5:6 -:4 | -:2 g5:4 e5:2 d5:2 b4:4 g4:2 | a4:4 f#4:8 -:4 |"},
-        {41, "-:4 f#4:2 b4:4 a4:2 b4:2 d5:2 | e5:6 d5:2 b4:4 -:4 | -:4 g4:2 b4:4 e5:2 f#5:4 | e5:4 c#5:4 a4:4 -:4 | -:4 f#5:4 e5:2 d5:4 b4:2 | "
-             "a4:4 b4:2 d5:6 -:4 | -:4 g5:2 f#5:2 e5:2 d5:2 b4:4 | c#5:10 -:6 |"}}), BREATH, 0.3f);
+        {5, breath + out + back + breath + out + "-:4 f#5:4 d5:2 b4:4 -:2 | a4:4 d5:2 f#5:6 -:4 | -:2 g5:4 e5:2 d5:2 b4:4 g4:2 | a4:4 f#4:8 -:4 |"},
+        {41, "-:4 f#4:2 b4:4 a4:2 b4:4 | d5:6 b4:2 f#5:4 -:4 | -:4 g4:2 b4:4 e5:2 f#5:4 | e5:4 c#5:4 a4:4 -:4 | "
+             "" + breath + "-:4 g5:2 f#5:2 e5:2 d5:2 b4:4 | c#5:10 -:6 |"}}), BREATH, 0.3f);
     echo(reed, song.seconds(1.5), 0.35f, 0.25f, 400, 3500);
     song.mix(reed, -20.5f, 0.35f, 0.1f);
     Tape scraps = song.play("scraps", song.tune({
@@ -73,5 +72,5 @@ int main(int, char** arguments) {
     song.mix(song.play("whale", {{24 * 4, 6, 59, 0.7f, 52}, {28 * 4, 7, 59, 0.7f, 64}}, analog({.wave = &REED, .level = {1.2f, 1, 1, 2},
         .cutoff = 700, .vibrato = 0.25f, .glide = 3})), -30, 0.8f, -0.3f);
 
-    song.finish(arguments[2], -16, {.seconds = 3.2f, .delay = 0.04f, .low = 280, .high = 4000});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 3.2f, .delay = 0.04f, .low = 280, .high = 4000});
 }

@@ -16,12 +16,11 @@ int main(int, char** arguments) {
     song.loose = 0.01;
     song.dynamics = {{1, -0.7f}, {9, 0}, {17, -1}, {25, 0.5f}, {33, -0.3f}, {40.5f, -1}};
 
-    const std::string lazy = "-:2 b4:4 a4:2 b4:2 d5:6 | -:2 c#5:4 b4:2 c#5:2 e5:4 -:2 | d5:2 f#5:4 e5:2 d5:2 b4:2 a4:4 | "
-        "-:2 a4:4 b4:2 d5:2 b4:4 -:2 | ";
+    const std::string lazy = "-:2 b4:4 a4:2 b4:2 d5:6 | -:2 c#5:4 b4:2 c#5:2 e5:4 -:2 | ";
     Tape keys = song.play("keys", song.tune({
-        {9, lazy + "-:2 b4:4 a4:2 b4:2 d5:2 e5:4 | -:2 c#5:4 b4:2 c#5:2 e5:2 g5:4 | f#5:4 e5:2 d5:4 b4:2 a4:4 | b4:10 -:6 |"},
-        {25, "-:2 b4:4 a4:2 g4:2 a4:2 b4:4 | -:2 c#5:4 d5:2 e5:6 -:2 | f#5:4 e5:2 f#5:2 d5:2 b4:6 | -:2 a4:2 b4:2 d5:2 f#5:6 -:2 | "
-             "-:2 g5:4 f#5:2 e5:2 d5:2 e5:4 | -:2 e5:4 c#5:2 b4:2 a4:2 c#5:4 | d5:2 e5:2 f#5:4 e5:2 d5:4 -:2 | d5:10 -:6 |"}}), LANTERN_KEYS, 1);
+        {9, lazy + "d5:2 f#5:4 e5:2 d5:2 b4:2 a4:4 | -:2 a4:4 b4:2 d5:2 b4:4 -:2 | " + lazy + "f#5:4 e5:2 d5:4 b4:2 a4:4 | b4:10 -:6 |"},
+        {25, "-:2 b4:4 a4:2 b4:2 d5:6 | -:2 c#5:4 d5:2 e5:6 -:2 | f#5:4 e5:2 f#5:2 d5:2 b4:6 | -:2 a4:2 b4:2 d5:2 f#5:6 -:2 | " + lazy +
+             "d5:2 e5:2 f#5:4 e5:2 d5:4 -:2 | d5:10 -:6 |"}}), LANTERN_KEYS, 1);
     echo(keys, song.seconds(1.5), 0.3f, 0.2f);
     song.mix(keys, -20.5f, 0.35f, 0.05f);
 
@@ -56,5 +55,5 @@ int main(int, char** arguments) {
     song.mix(song.play("brush", song.beats({{5, "....5..2....5..."}, {17, "............4..."}, {25, "....5..2.2..5..."},
         {33, ""}}), BRUSH), -29, 0.3f);
     song.mix(song.play("shaker", song.beats({{1, "..2...3."}, {9, "3.224.23"}, {33, "..2...3."}}), SHAKER), -32, 0.2f, -0.2f);
-    song.finish(arguments[2], -16, {.seconds = 2.2f, .delay = 0.025f, .low = 250, .high = 5500});
+    song.finish(arguments[2], IN_MENUS, {.seconds = 2.2f, .delay = 0.025f, .low = 250, .high = 5500});
 }

@@ -81,5 +81,5 @@ int main(int, char** arguments) {
     echo(harp, song.seconds(1.5), 0.3f, 0.25f);
     song.mix(harp, -22, 0.5f, 0.1f);
 
-    song.finish(arguments[2], -16, {.seconds = 2.8f, .delay = 0.035f, .low = 250, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2.8f, .delay = 0.035f, .low = 250, .high = 5500});
 }

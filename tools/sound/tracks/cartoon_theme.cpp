@@ -37,12 +37,13 @@ int main(int, char** arguments) {
         {13, "..6...6...6...6."}, {16, "..6...6........."}, {17, "..6...6...6...6."}, {24, "..6............."},
         {25, "......5.......5."}, {29, "..6...6...6...6."}, {32, "..6...6........."}}, 53, 72, 3), FELT_PIANO, 0.3f), -29.5f, 0.15f, -0.2f);
 
-    const std::string run = "g4:1 a4:1 c5:1 e5:1 g5:2 e5:2 c#5:1 e5:1 a4:2 g4:2 -:2 | f4:1 a4:1 d5:2 f5:2 d5:2 b4:1 d5:1 g4:2 f4:2 -:2 | ";
+    const std::string run = "g4:1 a4:1 c5:1 e5:1 g5:2 e5:2 c#5:1 e5:1 a4:2 g4:2 -:2 | ",
+        slip = "f4:1 a4:1 d5:2 f5:2 d5:2 b4:1 d5:1 g4:2 f4:2 -:2 | ";
     const Notes tune = song.tune({
-        {5, run + "g4:1 a4:1 c5:1 e5:1 g5:2 e5:2 c#5:1 e5:1 a4:2 c#5:2 -:2 | d5:1 c5:1 a4:2 f4:2 a4:2 b4:4 d5:2 -:2 | "
+        {5, run + slip + run + "f4:1 a4:1 d5:2 f5:2 a4:2 b4:4 d5:2 -:2 | "
             "e5:2 c5:2 g4:2 c5:2 e5:1 d5:1 c5:1 a#4:1 g4:2 -:2 | "
             "a4:2 c5:2 f5:2 c5:2 g#4:2 c5:2 d5:2 -:2 | e5:1 d5:1 c5:1 g4:1 e4:2 -:10 |"},
-        {17, run + "e5:1 g5:1 e5:1 c5:1 g4:2 c5:2 c#5:1 e5:1 a4:2 c#5:2 -:2 | d5:1 c5:1 a4:2 f4:2 a4:2 b4:4 d5:2 -:2 | "
+        {17, run + slip + run + "f4:1 a4:1 d5:2 f5:2 a5:2 g5:4 d5:2 -:2 | "
             "e5:2 c5:2 g4:2 c5:2 e5:1 d5:1 c5:1 a#4:1 g4:2 -:2 | "
             "a4:2 c5:2 f5:2 c5:2 g#4:2 c5:2 d5:2 -:2 | g5:1 e5:1 c5:1 g4:1 e5:2 -:10 |"},
         {29, "e5:1 f5:1 e5:1 c5:1 g4:2 c5:2 e5:1 d5:1 c5:1 a#4:1 g4:2 -:2 | a4:1 c5:1 f5:2 c5:2 a4:2 g#4:2 c5:2 d5:2 -:2 | "
@@ -68,5 +69,5 @@ int main(int, char** arguments) {
     song.mix(song.play("whistle", whistle, analog({.wave = &SINE, .noise = 0.05f, .level = {0.02f, 1, 1, 0.1f}, .cutoff = 4000, .vibrato = 0.3f,
         .glide = 1.4f})), -27, 0.2f, 0.2f);
 
-    song.finish(arguments[2], -16, {.seconds = 0.9f, .delay = 0.015f, .low = 300, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 0.9f, .delay = 0.015f, .low = 300, .high = 5500});
 }

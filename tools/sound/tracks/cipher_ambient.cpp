@@ -15,10 +15,10 @@ int main(int, char** arguments) {
     echo(code, song.seconds(0.75), 0.4f, 0.35f);
     song.mix(code, -26, 0.4f, -0.2f);
 
-    const std::string text = "c#5:8 b4:2 a4:6 | b4:6 a4:2 g#4:8 | a4:4 b4:2 d5:4 f#5:6 | e5:6 d5:2 c#5:8 | ";
+    const std::string text = "c#5:8 b4:2 a4:6 | b4:6 a4:2 g#4:8 | ";
     Tape glass = song.play("glass", song.tune({
-        {5, text + "c#5:4 e5:4 f#5:4 e5:4 | e5:4 d5:2 b4:2 g#4:8 | b4:4 c#5:2 d5:6 f#5:4 | b4:12 -:4 |"},
-        {21, "c#5:8 b4:2 a4:6 | b4:6 a4:2 g#4:4 e4:4 | f#4:4 a4:2 b4:4 d5:6 | c#5:12 -:4 | f#5:6 e5:2 c#5:8 | e5:4 d5:2 b4:2 g#4:8 | "
+        {5, text + "a4:4 b4:2 d5:4 f#5:6 | e5:6 d5:2 c#5:8 | " + text + "b4:4 c#5:2 d5:6 f#5:4 | b4:12 -:4 |"},
+        {21, "c#5:8 b4:2 a4:6 | b4:6 a4:2 g#4:4 e4:4 | f#4:4 a4:2 b4:4 d5:6 | c#5:12 -:4 | " + text +
              "a4:4 b4:2 d5:4 f#5:6 | e5:12 -:4 |"}}), GLASS, 0.8f);
     echo(glass, song.seconds(1.5), 0.3f, 0.2f);
     song.mix(glass, -20, 0.45f, 0.05f);
@@ -40,5 +40,5 @@ int main(int, char** arguments) {
         {21, "1-------5-----1- 1-------5---3---"}}, 33), ROUND_BASS, -0.2f), -22);
     song.mix(song.play("kick", song.beats({{5, "7......."}, {13, ""}, {21, "7.......7....4.."}, {29, ""}}), SOFT_KICK), -27);
     song.mix(song.play("ticks", song.beats({{1, "2.2.3.2.2."}, {13, "3.22."}, {21, "2.2.3.2.2."}}), HAT), -34, 0.3f, 0.3f);
-    song.finish(arguments[2], -16, {.seconds = 3.2f, .delay = 0.03f, .low = 240, .high = 5000});
+    song.finish(arguments[2], IN_MENUS, {.seconds = 3.2f, .delay = 0.03f, .low = 240, .high = 5000});
 }

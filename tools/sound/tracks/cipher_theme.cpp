@@ -56,12 +56,13 @@ int main(int, char** arguments) {
     echo(code, song.seconds(0.75), 0.4f, 0.3f);
     song.mix(code, -22.5f, 0.4f);
 
-    const std::string asks = "c#5:6 a4:2 f#4:4 a4:4 | b4:6 g#4:2 e4:4 -:4 | a4:3 b4:3 d5:4 e5:2 f#5:4 | e5:6 d5:2 c#5:4 a4:4 | b4:10 -:6 | ";
+    const std::string word = "c#5:6 a4:2 f#4:4 a4:4 | b4:6 g#4:2 e4:4 -:4 | ",
+        asks = word + "a4:3 b4:3 d5:4 e5:2 f#5:4 | e5:6 d5:2 c#5:4 a4:4 | b4:10 -:6 | ";
     Tape glass = song.play("glass", song.tune({
         {2, "c#5:6 -:10 |"}, {6, "c#5:6 a4:2 -:8 | c#5:6 a4:2 f#4:4 -:4 |"},   // letter by letter
-        {13, asks + "c#5:6 e5:2 f#5:4 e5:4 | e5:2 d5:2 b4:4 g#4:4 -:4 | a4:3 b4:3 d5:4 e5:2 f#5:4 | e5:3 f#5:3 e5:2 c#5:4 a4:4 | "
+        {13, asks + word + "a4:3 b4:3 d5:4 e5:2 f#5:4 | e5:3 f#5:3 e5:2 c#5:4 a4:4 | "
              "b4:4 c#5:2 d5:6 f#5:4 | f#5:3 e5:3 d5:4 b4:6 | c#5:2 b4:8 -:6 |"},
-        {49, asks + "f#5:6 e5:2 c#5:4 e5:4 | e5:2 d5:2 b4:4 g#4:4 -:4 | f#5:3 e5:3 d5:4 b4:2 d5:4 | e5:3 f#5:3 e5:2 c#5:4 a4:4 | "
+        {49, asks + word + "f#5:3 e5:3 d5:4 b4:2 d5:4 | e5:3 f#5:3 e5:2 c#5:4 a4:4 | "
              "b4:4 c#5:2 d5:6 f#5:4 | a4:3 b4:3 a4:4 f#4:6 | g#4:8 -:8 |"}}), GLASS, 0.4f);
     echo(glass, song.seconds(0.75), 0.35f, 0.25f);
     song.mix(glass, -19.5f, 0.3f);
@@ -73,10 +74,11 @@ int main(int, char** arguments) {
     echo(pulse, song.seconds(0.75), 0.35f, 0.25f);
     song.mix(pulse, -21, 0.3f);
 
+    const std::string drow = "a4:6 c#5:2 e5:4 c#5:4 | b4:6 d5:2 f#5:4 -:4 | ";
     Tape mirror = song.play("mirror", song.tune({
         {12, NAME},
-        {37, "a4:6 c#5:2 e5:4 c#5:4 | b4:6 d5:2 f#5:4 -:4 | c#5:3 b4:3 g#4:4 f#4:2 e4:4 | f#4:6 g#4:2 a4:4 c#5:4 | b4:10 -:6 | "
-             "a4:6 f#4:2 e4:4 f#4:4 | f#4:2 a4:2 b4:4 d5:4 -:4 | c#5:3 b4:3 g#4:4 f#4:2 e4:4 | f#4:3 e4:3 f#4:2 a4:4 c#5:4 | "
+        {37, drow + "c#5:3 b4:3 g#4:4 f#4:2 e4:4 | f#4:6 g#4:2 a4:4 c#5:4 | b4:10 -:6 | " +
+             drow + "c#5:3 b4:3 g#4:4 f#4:2 e4:4 | f#4:3 e4:3 f#4:2 a4:4 c#5:4 | "
              "b4:4 a4:2 g#4:6 e4:4 | e4:3 f#4:3 g#4:4 b4:6 | a4:2 b4:8 -:6 |"}, {60, NAME}}), LANTERN_KEYS, 0.5f);
     echo(mirror, song.seconds(0.75), 0.4f, 0.25f);
     song.mix(mirror, -20, 0.35f, 0.1f);
@@ -87,5 +89,5 @@ int main(int, char** arguments) {
     song.duck(pad, kick, 0.6f, 0.3);
     song.mix(pad, -27, 0.45f);
 
-    song.finish(arguments[2], -16, {.seconds = 2, .delay = 0.025f, .low = 280, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2, .delay = 0.025f, .low = 280, .high = 5500});
 }

@@ -8,9 +8,9 @@ int main(int, char** arguments) {
     song.loose = 0.03;
     song.dynamics = {{1, 0}, {5, 0}, {12.8f, 0}, {13, 0.5f}, {17, 0}, {25, 0.5f}, {28.5f, 0}};
 
-    const std::string tune = "a4:6 e5:10 | f#5:4 e5:4 c#5:8 | b4:6 c#5:2 d5:8 | e5:4 c#5:2 b4:2 a4:8 | ",
-        back = "f#5:6 e5:10 | e5:4 f#5:4 c#5:8 | d5:6 c#5:2 b4:8 | a4:4 b4:2 c#5:2 e5:8 | ",
-        later_on = "b4:6 f#5:10 | f#5:4 e5:4 c#5:8 | b4:4 c#5:2 d5:2 e5:8 | e5:6 b4:2 c#5:8 | ",
+    const std::string call = "a4:6 e5:10 | f#5:4 e5:4 c#5:8 | ", tune = call + "b4:6 c#5:2 d5:8 | e5:4 c#5:2 b4:2 a4:8 | ",
+        back = "a4:6 e5:10 | f#5:4 e5:4 a5:8 | d5:6 c#5:2 b4:8 | a4:4 b4:2 c#5:2 e5:8 | ",
+        later_on = call + "b4:4 c#5:2 d5:2 e5:8 | e5:6 b4:2 c#5:8 | ",
         twice_as_long = "a3:12 e4:20 f#4:14 e4:2 | c#4:16 | b3:16 | d4:16 | e4:10 c#4:2 b3:4 | a3:16 | ";
     Tape voice = song.play("voice", song.tune({{5, tune + later_on}, {17, back + later_on}}), CHOIR, 0.6f);
     sing(voice);
@@ -44,5 +44,5 @@ int main(int, char** arguments) {
     const std::string ground = "d2:12 e2:4 | f#2:16 | b2:8 f#2:8 | f#2:12 c#2:4 | e2:16 | d2:12 f#2:4 | e2:8 g#2:8 | a2:16 | ";
     song.mix(song.play("ground", song.tune({{1, "d2:64"}, {5, ground}, {13, "b2:8 f#2:8 | e2:12 b1:4 | d2:32"}, {17, ground}, {25, "d2:48 e2:16"}}),
         ROUND_BASS, 0.2f), -21.5f, 0.2f);
-    song.finish(arguments[2], -16, {.seconds = 5, .delay = 0.05f, .low = 220, .high = 5000});
+    song.finish(arguments[2], IN_MENUS, {.seconds = 5, .delay = 0.05f, .low = 220, .high = 5000});
 }

@@ -53,5 +53,5 @@ int main(int, char** arguments) {
     song.mix(song.play("name", song.tune({{2, "-:8 b5:1 a5:1 e5:1 d5:1 -:4 |"}, {14, "-:8 b5:2 a5:2 e5:2 d5:2 |"},
         {18, NAME}}), XYLOPHONE, 0.8f), -18.5f, 0.3f, -0.2f);
 
-    song.finish(arguments[2], -16, {.seconds = 1.2f, .delay = 0.02f, .low = 300, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 1.2f, .delay = 0.02f, .low = 300, .high = 5500});
 }

@@ -5,7 +5,7 @@
 int main(int, char** arguments) {
     Song song(138, 64, 2, {
         {1, "D A D A"},                                      // call
-        {5, "D A Bm G D G Em A D A Bm G D G A D"},           // first strain, twice
+        {5, "D A Bm G D A Em A D A Bm G D A A D"},           // first strain, twice
         {21, "Bm F#m G D Em Bm F#7 Bm"},                     // second strain
         {29, "Em7 A Bm7 D7"},                                // drums
         {33, "G D Em G C D Em D G D B7 Em C D G G"},         // trio
@@ -36,9 +36,9 @@ int main(int, char** arguments) {
     Tape bass = song.play("bass", song.tune({
         {1, "d2:4 -:4 d2:4 -:4 | a1:4 -:4 a1:2 b1:2 c#2:4 | d2:4 -:4 f#2:4 d2:4 | a1:4 c#2:2 b1:2 a1:4 -:4 |"},
         {5, "d2:4 a2:4 d2:4 f#2:4 | c#2:4 a1:4 c#2:4 e2:4 | b1:4 f#2:4 b1:4 d2:4 | g1:4 d2:4 g1:4 b1:4 | d2:4 f#2:4 a2:4 f#2:4 | "
-            "g2:4 f#2:2 e2:2 d2:4 b1:4 | e2:4 b1:4 e2:4 g2:4 | a2:4 e2:4 c#2:4 a1:4 |"},
+            "c#2:4 e2:4 a1:4 c#2:4 | e2:4 b1:4 e2:4 g2:4 | a2:4 e2:4 c#2:4 a1:4 |"},
         {13, "d2:4 e2:2 d2:2 f#2:4 d2:4 | c#2:4 d2:2 c#2:2 e2:4 c#2:4 | b1:4 c#2:2 b1:2 d2:4 b1:4 | g1:4 b1:4 d2:4 g2:4 | "
-             "f#2:4 e2:2 d2:2 a1:4 d2:4 | g2:4 d2:4 b1:4 g1:4 | a1:4 b1:2 c#2:2 e2:4 a2:4 | d2:4 a1:4 d2:4 -:4 |"},
+             "f#2:4 e2:2 d2:2 a1:4 d2:4 | c#2:4 e2:4 a2:4 e2:4 | a1:4 b1:2 c#2:2 e2:4 a2:4 | d2:4 a1:4 d2:4 -:4 |"},
         {21, "b1:3 b1:1 f#2:4 b1:3 b1:1 d2:4 | f#2:3 f#2:1 c#2:4 f#2:3 f#2:1 a1:4 | g1:3 g1:1 d2:4 g1:3 g1:1 b1:4 | "
              "d2:3 d2:1 a1:4 d2:3 d2:1 f#2:4 | e2:3 e2:1 b1:4 e2:3 e2:1 g2:4 | f#2:3 f#2:1 d2:4 b1:3 b1:1 d2:4 | f#2:3 f#2:1 c#2:4 a#1:4 c#2:4 | "
              "b1:4 f#2:4 b1:4 -:4 |"},
@@ -54,16 +54,16 @@ int main(int, char** arguments) {
     song.duck(bass, kick, 0.3f, 0.15);
     song.mix(bass, -21);
 
-    const std::string rise = "f#5:4 e5:2 d5:2 a4:4 d5:4 | g5:6 f#5:2 d5:6 -:2 | ";
+    const std::string strain = "d4:4 a4:4 a4:3 b4:1 a4:2 f#4:2 | c#5:4 b4:2 a4:2 e4:4 -:2 a4:2 | ";
     const Notes trio = song.tune({
         {33, "g4:8 d5:8 | c5:4 b4:2 c5:2 a4:8 | b4:8 e5:8 | d5:4 c5:2 d5:2 b4:6 -:2 | c5:6 d5:2 e5:8 | d5:6 e5:2 f#5:8 | g5:4 f#5:4 e5:6 d5:2 | "
              "a4:12 -:4 |"},
         {41, "g4:8 d5:8 | c5:4 b4:2 c5:2 a4:8 | b4:8 f#5:8 | g5:6 f#5:2 e5:6 -:2 | e5:4 d5:4 c5:4 e5:4 | d5:6 c5:2 b4:4 a4:4 | g4:12 -:4 |"}});
     song.mix(song.play("brass", song.tune({
         {1, "a4:3 a4:1 d5:4 a4:3 a4:1 f#5:4 | e5:12 -:4 | a4:3 a4:1 d5:4 f#5:3 e5:1 d5:4 | e5:12 -:4 |"},
-        {5, "d4:4 a4:4 a4:3 b4:1 a4:2 f#4:2 | c#5:4 b4:2 a4:2 e4:4 -:2 a4:2 | d5:4 c#5:2 b4:2 f#4:4 g4:2 a4:2 | b4:6 a4:2 g4:6 -:2 | " + rise +
+        {5, strain + "d5:4 c#5:2 b4:2 f#4:4 g4:2 a4:2 | b4:6 a4:2 g4:6 -:2 | " + strain +
             "e5:4 d5:2 b4:2 g4:2 a4:2 b4:4 | c#5:4 d5:2 c#5:2 e5:6 -:2 |"},
-        {17, rise + "e5:4 d5:2 c#5:2 b4:4 c#5:4 | d5:10 -:6 |"},
+        {13, strain + "f#5:4 e5:2 d5:2 b4:4 d5:4 | g5:6 f#5:2 d5:6 -:2 | " + strain + "e5:4 d5:2 c#5:2 b4:4 c#5:4 | d5:10 -:6 |"},
         {53, "a4:8 e5:8 | d5:4 c#5:2 d5:2 b4:8 | c#5:8 f#5:8 | e5:4 d5:2 e5:2 c#5:6 -:2 | d5:6 e5:2 f#5:8 | e5:6 f#5:2 g#5:8 | "
              "f#5:6 e5:2 d5:4 c#5:4 | b4:12 -:4 | d5:4 e5:4 f#5:8 | e5:6 d5:2 b4:4 g#4:4 | a4:3 a4:1 c#5:4 a4:3 a4:1 e5:4 | "
              "c#5:8 -:8 |"}}), BRASS, {{1, 0.4f}, {53, 0.8f}}), -20, 0.3f, -0.1f);
@@ -79,7 +79,7 @@ int main(int, char** arguments) {
     song.mix(song.play("high", song.tune({{49, "-:10 g5:2 f#5:2 e5:2 | -:10 a5:2 g5:2 f#5:2 | g5:2 f#5:2 g5:2 a5:2 b5:4 g5:4 | " + NAME},
         {20, NAME}}), STRINGS, 0.6f), -22.5f, 0.35f, -0.2f);
     song.mix(song.play("tenor", song.tune({
-        {13, "a3:6 b3:2 a3:4 f#3:4 | e3:6 f#3:2 a3:8 | b3:4 a3:2 b3:2 d4:6 c#4:2 | b3:8 d4:4 b3:4 | a3:4 b3:2 c#4:2 d4:8 | b3:6 a3:2 g3:8 | "
+        {13, "a3:6 b3:2 a3:4 f#3:4 | e3:6 f#3:2 a3:8 | b3:4 a3:2 b3:2 d4:6 c#4:2 | b3:8 d4:4 b3:4 | a3:4 b3:2 c#4:2 d4:8 | c#4:6 b3:2 a3:8 | "
              "a3:4 b3:4 c#4:4 e4:4 | d4:10 -:6 |"},
         {53, "c#4:6 d4:2 e4:4 c#4:4 | b3:8 e4:8 | a3:6 b3:2 c#4:4 a3:4 | e4:8 c#4:8 | d4:6 c#4:2 a3:4 d4:4 | b3:4 c#4:2 d4:2 e4:8 | "
              "c#4:6 b3:2 a3:8 | g#3:4 b3:4 e4:8 | f#4:6 e4:2 d4:8 | b3:4 e4:4 g#3:8 | a3:12 -:4 |"}}), CELLO, 0.8f), -24, 0.4f, 0.3f);
@@ -95,5 +95,5 @@ int main(int, char** arguments) {
     song.mix(song.play("bells", song.tune({{31, SLOW_NAME}, {40, "-:8 f#5:4 a5:4 |"}, {64, NAME}}), GLASS), -23, 0.5f, 0.2f);
     lay_carpet(song, {{1, ""}, {33, "=---------------"}, {49, ""}}, {{33, 3000}, {44, 5500}}, -28, STRINGS);
 
-    song.finish(arguments[2], -16, {.seconds = 2.3f, .delay = 0.03f, .low = 260, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2.3f, .delay = 0.03f, .low = 260, .high = 5500});
 }

@@ -29,8 +29,8 @@ int main(int, char** arguments) {
         {21, "1--1--5-8---5->- 1--5--8-5---3->-"}, {29, "1-----3-5---8->- 1--1--5-3---5->-"}, {37, "1--1--5-8---5->- 1--5--8-5---3->-"},
         {44, "1--1--5-8-------"}, {45, "1-----5-1-------"}, {47, ""}}, 33), UPRIGHT), -20, 0.04f);
 
-    const std::string call = "e4:2 g4:2 b4:2 d5:4 c#5:2 b4:2 a4:2 | c#5:3 b4:1 a4:2 e4:6 -:4 | e4:2 f#4:2 g4:2 b4:4 a4:2 b4:2 d5:2 | "
-        "c#5:4 b4:2 a4:6 -:4 | ", under = "e3:2 b3:2 -:2 a3:2 b3:2 -:2 d4:2 b3:2 | e3:2 b3:2 -:2 a3:2 g3:4 b3:4 | ",
+    const std::string call = "e4:2 g4:2 b4:2 d5:4 c#5:2 b4:2 a4:2 | c#5:3 b4:1 a4:2 e4:6 -:4 | e4:2 g4:2 b4:2 d5:4 c#5:2 b4:2 a4:2 | "
+        "c#5:3 b4:1 a4:2 b4:6 -:4 | ", under = "e3:2 b3:2 -:2 a3:2 b3:2 -:2 d4:2 b3:2 | e3:2 b3:2 -:2 a3:2 g3:4 b3:4 | ",
         under_a = "e3:2 a3:2 -:2 b3:2 c#4:2 -:2 b3:2 a3:2 | e3:2 a3:2 -:2 g3:2 a3:4 c#4:4 | ";
     Tape marimba = song.play("marimba", song.tune({
         {1, "e4:2 b4:2 -:2 b4:2 a4:2 b4:2 -:4 | e4:2 b4:2 -:2 d5:2 c#5:2 b4:2 a4:2 -:2 | e4:2 a4:2 -:2 c#5:2 b4:2 a4:2 -:2 b4:2 | "
@@ -81,5 +81,5 @@ int main(int, char** arguments) {
     filter(pad, Pass::high, 250);
     song.mix(pad, -29, 0.5f);
 
-    song.finish(arguments[2], -16, {.seconds = 1.9f, .delay = 0.025f, .low = 260, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 1.9f, .delay = 0.025f, .low = 260, .high = 5500});
 }

@@ -52,11 +52,11 @@ int main(int, char** arguments) {
         {49, "9-.8-.8-9-.8-.7- 9-.8-.8-....7-8-"}, {57, "8-.7-.7-8-.7-.6-"}}, 47, 64, 3), BRASS,
         {{1, -0.3f}, {49, 0}}), -24, 0.2f, -0.15f);
 
-    const std::string fall = "f#5:3 b4:5 c#5:2 d5:2 e5:2 d5:2 | g5:3 b4:5 c#5:2 d5:2 e5:2 -:2 | e5:3 g4:5 a4:2 g4:2 f#4:2 g4:2 | "
-        "a#4:8 -:2 c#5:2 b4:2 a#4:2 | ",
+    const std::string head = "f#5:3 b4:5 c#5:2 d5:2 e5:2 d5:2 | g5:3 b4:5 c#5:2 d5:2 e5:2 -:2 | ",
+        fall = head + "e5:3 g4:5 a4:2 g4:2 f#4:2 g4:2 | a#4:8 -:2 c#5:2 b4:2 a#4:2 | ",
         end = "g5:3 b4:5 c#5:2 d5:2 e5:4 | d5:3 g4:5 a4:2 b4:2 d5:4 | c#5:3 f#5:5 e5:2 d5:2 c#5:2 a#4:2 | b4:12 -:4 | ";
     Tape lead = song.play("lead", song.tune({
-        {5, fall + "f#5:3 b4:5 a4:2 b4:2 c#5:2 d5:2 | g5:6 f#5:2 e5:2 d5:4 -:2 | e5:3 c#5:5 d5:2 c#5:2 a4:4 | a#4:4 b4:2 c#5:2 a#4:6 -:2 |"},
+        {5, fall + head + "e5:3 c#5:5 d5:2 c#5:2 a4:4 | a#4:4 b4:2 c#5:2 a#4:6 -:2 |"},
         {21, fall + end},
         {29, "f#4:6 b3:10 | d4:6 c#4:2 e4:4 d4:4 | g4:6 b3:10 | d4:2 c#4:2 d4:4 e4:4 d4:4 | e4:6 g3:10 | a3:4 g3:6 f#3:2 g3:4 | a#3:16 | "
             "-:4 c#4:6 b3:2 a#3:4 |"},
@@ -90,5 +90,5 @@ int main(int, char** arguments) {
     echo(glass, song.seconds(0.75), 0.4f, 0.3f);
     song.mix(glass, -22.5f, 0.5f, 0.15f);
 
-    song.finish(arguments[2], -16, {.seconds = 2, .delay = 0.025f, .low = 260, .high = 5000});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2, .delay = 0.025f, .low = 260, .high = 5000});
 }

@@ -52,11 +52,11 @@ int main(int, char** arguments) {
     song.duck(bass, kick, 0.45f, 0.15);
     song.mix(bass, -21.5f);
 
-    const std::string leap = "e4:3 b4:5 a4:2 g4:2 f#4:2 g4:2 | e4:3 c5:5 b4:2 a4:2 g4:2 -:2 | d4:3 b4:5 a4:2 b4:2 c5:2 b4:2 | "
+    const std::string head = "e4:3 b4:5 a4:2 g4:2 f#4:2 g4:2 | e4:3 c5:5 b4:2 a4:2 g4:2 -:2 | ", leap = head + "d4:3 b4:5 a4:2 b4:2 c5:2 b4:2 | "
         "a4:8 -:2 f#4:2 g4:2 a4:2 | ";
     const std::string home = "c5:3 e5:5 d5:2 c5:2 b4:2 a4:2 | e5:6 g5:4 f#5:2 e5:4 | d5:3 f#5:5 g5:2 f#5:2 d5:4 | e5:12 -:4 |";
     song.mix(song.play("brass", song.tune({
-        {5, leap + "e4:3 b4:5 c5:2 b4:2 d5:2 e5:2 | g5:6 f#5:2 e5:2 c5:4 -:2 | e5:3 d5:1 c5:2 b4:2 a4:4 c5:4 | b4:4 c5:2 b4:2 d#5:6 -:2 |"},
+        {5, leap + head + "e5:3 d5:1 c5:2 b4:2 a4:4 c5:4 | b4:4 c5:2 b4:2 d#5:6 -:2 |"},
         {23, leap + home},
         {31, "g4:6 d5:10 | c5:4 b4:4 c5:4 a4:4 | g4:6 e5:10 | d5:8 b4:6 a4:2 | c5:6 g5:10 | f#5:4 e5:4 f#5:4 d5:4 | c5:6 e5:10 | "
             "d5:6 c5:2 a4:6 -:2 |"},
@@ -97,5 +97,5 @@ int main(int, char** arguments) {
     echo(glass, song.seconds(0.75), 0.4f, 0.3f);
     song.mix(glass, -23.5f, 0.5f, 0.15f);
 
-    song.finish(arguments[2], -16, {.seconds = 2.1f, .delay = 0.025f, .low = 260, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2.1f, .delay = 0.025f, .low = 260, .high = 5500});
 }

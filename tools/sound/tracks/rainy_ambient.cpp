@@ -10,12 +10,13 @@ int main(int, char** arguments) {
     song.loose = 0.014;
     song.dynamics = {{1, 0.5f}, {3, 0}, {11, 0}, {17, 0.5f}, {24.5f, 0.5f}, {25, 0}, {28.5f, 0.5f}};
 
+    const std::string thought = "-:2 e5:4 d5:2 c5:2 a4:6 | ";
     Tape piano = song.play("piano", song.tune({
-        {3, "-:2 e5:4 d5:2 c5:2 a4:6 | -:4 a4:2 b4:2 c5:4 e5:4 | -:2 g5:4 e5:2 d5:2 c5:6 | -:4 d5:2 c5:2 b4:8 | -:2 e5:4 d5:2 c5:2 b4:2 a4:4 | "
+        {3, thought + "-:4 a4:2 b4:2 c5:4 e5:4 | -:2 g5:4 e5:2 d5:2 c5:6 | -:4 d5:2 c5:2 b4:8 | " + thought +
             "-:4 f#5:2 e5:2 d5:4 c5:4 | b4:4 d5:2 e5:2 g5:8 | b4:12 -:4 |"},
-        {11, "-:2 g5:2 e5:4 b4:2 a4:2 e4:2 d4:2 | -:4 d5:2 e5:2 b4:8 | -:2 c5:2 e5:4 b4:2 a4:2 e4:4 | -:4 f#5:2 e5:2 a4:8 | "
+        {11, "-:2 g5:2 e5:4 b4:2 a4:2 e4:2 d4:2 | -:4 d5:2 e5:2 b4:8 | " + thought + "-:4 f#5:2 e5:2 a4:8 | "
              "-:2 e5:4 d5:2 e5:2 a4:6 | b4:4 e5:2 d5:2 b4:8 |"},
-        {17, "e4:4 a4:2 b4:2 e5:8 | -:4 d5:2 e5:2 a4:8 | b4:4 d5:2 e5:2 b4:8 | -:4 b4:2 d5:2 e5:8 | a4:4 b4:2 a4:2 e5:8 | -:4 e5:2 d5:2 a4:8 | "
+        {17, "e4:4 a4:2 b4:2 e5:8 | -:4 d5:2 e5:2 a4:8 | b4:4 d5:2 e5:2 b4:8 | -:4 b4:2 d5:2 e5:8 | " + thought + "-:4 e5:2 d5:2 a4:8 | "
              "b4:4 a4:2 b4:2 d5:4 e5:4 | b4:12 -:4 |"},
         {25, "b4:4 a4:4 e4:4 d4:4 | -:16 | b4:4 a4:4 e4:4 d4:4 | -:16 |"}}), FELT_PIANO, 0.9f);
     filter(piano, Pass::shelf, 1000, 0, 9);
@@ -49,5 +50,5 @@ int main(int, char** arguments) {
         {11, "c2:12 e2:4 | g2:12 d2:4 | a2:12 g2:4 | d2:12 -:4 | c2:12 g2:4 | e2:12 -:4 |"},
         {17, "a2:12 e2:4 | d2:12 a2:4 | g2:12 d2:4 | e2:12 b1:4 | c2:12 e2:4 | d2:12 -:4 | e2:8 g2:8 | e2:12 -:4 |"},
         {25, "a1:16 | a1:12 -:4 | a1:16 | e2:12 -:4 |"}}), ROUND_BASS, -0.5f), -23.5f);
-    song.finish(arguments[2], -16, {.seconds = 2.8f, .delay = 0.03f, .low = 240, .high = 5000});
+    song.finish(arguments[2], IN_MENUS, {.seconds = 2.8f, .delay = 0.03f, .low = 240, .high = 5000});
 }

@@ -45,7 +45,7 @@ int main(int, char** arguments) {
              "c2:6 -:2 e2:2 g2:4 c2:2 | b1:4 -:1 f#2:3 -:2 b1:2 d2:4 | e2:6 -:2 g2:2 e2:4 b1:2 | a1:8 -:4 a1:2 b1:2 |"},
         {37, "c2:6 -:2 e2:2 g2:4 e2:2 | d2:4 -:1 a2:3 -:2 a2:2 f#2:4 | e2:6 -:2 e2:2 b1:4 d2:2 | e2:8 -:8 |"}}), UPRIGHT), -20, 0.03f);
 
-    const std::string mumble = "-:2 e5:3 d5:1 c5:2 a4:6 -:2 | -:4 a4:2 b4:2 c5:4 d5:4 | -:2 e5:3 g5:1 e5:2 d5:2 c5:4 -:2 | -:4 d5:2 c5:2 a4:8 | "
+    const std::string nod = "-:2 e5:3 d5:1 c5:2 a4:6 -:2 | ", mumble = nod + "-:4 a4:2 b4:2 c5:4 d5:4 | " + nod + "-:4 d5:2 c5:2 a4:8 | "
         "-:2 g4:3 a4:1 c5:2 d5:2 e5:4 -:2 | ";
     Tape keys = song.play("keys", song.tune({
         {3, mumble + "-:2 f#5:3 e5:1 d5:2 b4:2 a4:4 -:2 | -:4 g4:2 b4:2 d5:4 b4:4 | a4:10 -:6 |"},
@@ -79,5 +79,5 @@ int main(int, char** arguments) {
     filter(pad, Pass::low, 4500);
     song.mix(pad, -29, 0.5f);
 
-    song.finish(arguments[2], -16, {.seconds = 2, .delay = 0.025f, .low = 250, .high = 4500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2, .delay = 0.025f, .low = 250, .high = 4500});
 }

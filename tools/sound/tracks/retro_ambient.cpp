@@ -10,11 +10,12 @@ int main(int, char** arguments) {
     Tape first = song.play("first", song.tune({
         {9, "g4:2 c5:2 e5:4 d5:2 c5:2 | d5:6 b4:2 g4:4 | a4:2 b4:2 c5:4 b4:2 a4:2 | b4:8 -:4 | a4:2 c5:2 f5:4 e5:2 d5:2 | e5:6 d5:2 c5:4 | "
             "a4:2 b4:2 c5:4 d5:4 | d5:8 -:4 |"},
-        {17, "g4:2 c5:2 e5:4 f5:2 e5:2 | d5:6 c5:2 b4:4 | c5:2 b4:2 a4:4 c5:4 | b4:6 a4:2 g4:4 | a4:2 c5:2 f5:4 g5:2 f5:2 | e5:6 d5:2 c5:4 | "
+        {17, "g4:2 c5:2 e5:4 d5:2 c5:2 | d5:6 c5:2 b4:4 | c5:2 b4:2 a4:4 c5:4 | b4:6 a4:2 g4:4 | a4:2 c5:2 f5:4 g5:2 f5:2 | e5:6 d5:2 c5:4 | "
              "f5:4 e5:2 d5:4 b4:2 | c5:8 -:4 |"},
         {33, "g4:2 c5:2 e5:4 d5:2 c5:2 | d5:4 e5:2 d5:2 b4:4 | a4:2 b4:2 c5:4 d5:2 c5:2 | b4:8 -:4 | a4:2 c5:2 f5:4 e5:2 f5:2 | g5:6 e5:2 c5:4 | "
              "a4:2 b4:2 d5:4 e5:2 f5:2 | d5:8 -:4 |"},
-        {41, "g4:4 c5:4 e5:4 | d5:8 -:4 | c5:6 b4:2 a4:4 | b4:8 -:4 | a4:4 c5:4 f5:4 | e5:8 -:4 | f5:4 e5:2 d5:4 b4:2 | c5:8 -:4 |"}}), CHIP, -0.8f);
+        {41, "g4:2 c5:2 e5:4 d5:2 c5:2 | d5:8 -:4 | c5:6 b4:2 a4:4 | b4:8 -:4 | a4:4 c5:4 f5:4 | e5:8 -:4 | f5:4 e5:2 d5:4 b4:2 | "
+             "c5:8 -:4 |"}}), CHIP, -0.8f);
     song.mix(first, -20.5f, 0.3f, -0.1f);
 
     Tape second = song.play("second", song.tune({
@@ -37,5 +38,5 @@ int main(int, char** arguments) {
         {33, "1-------5--- 1---3---5---"},
         {41, "1-------...."}}, 36), CHIP_BASS, -2.2f), -21.5f);
     song.mix(song.play("hiss", song.beats({{9, "....3...2..."}, {25, ""}, {33, "....3...2.2."}, {49, ""}}), CHIP_HAT), -33, 0.2f);
-    song.finish(arguments[2], -16, {.seconds = 1.6f, .delay = 0.02f, .low = 280, .high = 5500});
+    song.finish(arguments[2], IN_MENUS, {.seconds = 1.6f, .delay = 0.02f, .low = 280, .high = 5500});
 }

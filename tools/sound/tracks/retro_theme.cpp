@@ -44,7 +44,7 @@ int main(int, char** arguments) {
              "e5:2 d5:2 c5:2 b4:2 c5:2 d5:2 e5:4 | c5:4 -:2 c5:1 d5:1 e5:2 f5:2 e5:2 c5:2 | d5:2 e5:2 f5:2 d5:2 g5:4 -:4 |"},
         {41, "e5:1 b4:1 -:14 | -:4 b4:1 e5:1 -:6 a4:1 g4:1 f#4:1 d4:1 |"},
         {45, "e4:2 a4:2 c5:4 b4:2 a4:2 b4:2 c5:2 | b4:4 a4:2 e4:6 f4:2 g4:2 | a4:2 c5:2 f5:4 e5:2 d5:2 c5:2 a4:2 | b4:2 a4:2 b4:2 c5:2 d5:6 -:2 |"},
-        {49, "g4:2 c5:2 e5:2 f5:1 e5:1 d5:2 c5:2 d5:2 e5:2 | d5:2 e5:1 d5:1 b4:2 g4:6 a4:2 b4:2 | c5:2 d5:1 c5:1 b4:2 a4:2 e5:4 d5:2 c5:2 | "
+        {49, "g4:2 c5:2 e5:4 d5:2 c5:2 d5:2 e5:2 | d5:4 b4:2 g4:6 a4:2 b4:2 | c5:2 d5:1 c5:1 b4:2 a4:2 e5:4 d5:2 c5:2 | "
              "b4:2 c5:1 b4:1 a4:2 g4:6 -:4 | a4:2 c5:2 f5:4 e5:2 f5:2 e5:2 d5:2 | g5:4 e5:2 c5:2 g4:6 -:2 | " + home}});
     std::ranges::copy(moved(level, -5), std::back_inserter(tune));
     song.mix(song.play("first", tune, CHIP, -0.8f), -21, 0, -0.15f);
@@ -70,5 +70,5 @@ int main(int, char** arguments) {
     song.mix(song.play("roll", rolled(song.chords({{1, ""}, {17, "....5---....5---"}, {25, ""}, {33, "4---------------"}, {41, ""},
         {43, "5--5--5-5--5--5-"}, {49, "....5---....5---"}}, 60, 79, 3)), CHIP_ARPEGGIO, -1.4f), -29, 0, -0.3f);
 
-    song.finish(arguments[2], -16, {.seconds = 0.4f, .delay = 0.01f, .low = 300, .high = 5000});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 0.4f, .delay = 0.01f, .low = 300, .high = 5000});
 }

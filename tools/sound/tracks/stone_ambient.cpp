@@ -7,11 +7,12 @@ int main(int, char** arguments) {
     song.loose = 0.015;
     song.dynamics = {{1, -0.5f}, {5, 0}, {13, 0.5f}, {21, -0.5f}, {24.5f, -0.5f}};
 
+    const std::string chant = "e4:4 e4:2 f4:2 e4:8 | ";
     Tape reed = song.play("reed", song.tune({
-        {1, "e4:6 f4:2 e4:8 | -:16 | f4:6 a4:2 f4:8 |"},
-        {5, "e4:4 e4:2 f4:2 e4:8 | -:4 g4:2 a4:2 b4:8 | a4:4 a4:2 c5:2 a4:8 | -:4 b4:2 a4:2 g4:8 | c5:4 c5:2 e5:2 c5:8 | -:4 a4:2 c5:2 f5:8 | "
+        {1, chant + "-:16 | f4:4 f4:2 a4:2 f4:8 |"},
+        {5, chant + "-:4 g4:2 a4:2 b4:8 | a4:4 a4:2 c5:2 a4:8 | -:4 b4:2 a4:2 g4:8 | " + chant + "-:4 a4:2 c5:2 f5:8 | "
             "d5:4 c5:2 a4:2 f4:8 | e4:12 -:4 |"},
-        {21, "e5:6 f5:2 e5:8 | f5:4 c5:4 a4:8 | d5:4 a4:4 f4:8 | e4:12 -:4 |"}}), REED_PIPE, 0.5f);
+        {21, "e5:4 e5:2 f5:2 e5:8 | -:4 c5:4 a4:8 | d5:4 a4:4 f4:8 | e4:12 -:4 |"}}), REED_PIPE, 0.5f);
     echo(reed, song.seconds(2), 0.35f, 0.22f, 350, 3500);
     song.mix(reed, -20, 0.5f, 0.05f);
 
@@ -40,5 +41,5 @@ int main(int, char** arguments) {
     song.mix(song.play("pebbles", song.beats({{5, "..........3.2... ................"}, {13, "....3.......2.2."},
         {21, ""}}), WOOD), -31, 0.8f, -0.35f);
     song.mix(song.play("draught", {{0, 48, 0, 0.8f}, {44, 52, 0, 0.8f}}, RAIN, -1.5f), -39, 0.2f);
-    song.finish(arguments[2], -16, {.seconds = 6, .delay = 0.05f, .low = 240, .high = 4200});
+    song.finish(arguments[2], IN_MENUS, {.seconds = 6, .delay = 0.05f, .low = 240, .high = 4200});
 }

@@ -35,7 +35,7 @@ int main(int, char** arguments) {
     const Notes chant = song.tune({
         {7, call + turn + call + down},
         {31, "-:8 e4:2 -:6 | -:8 e4:2 g4:2 e4:2 -:2 | -:16 | -:8 f4:2 -:6 | -:8 f4:2 a4:2 f4:2 -:2 | -:16 |"},
-        {37, call + up + "e4:4 e4:2 e4:2 g4:2 e4:4 -:2 | g4:4 g4:2 g4:2 b4:2 g4:4 -:2 | " + "-:16 | " + "f4:4 f4:2 f4:2 d4:2 f4:4 -:2 | "
+        {37, call + up + call + "f4:4 f4:2 f4:2 d4:2 f4:4 -:2 | "
              "a4:4 a4:2 c5:2 a4:2 a4:4 -:2 | e4:12 -:4 |"}});
     Tape men = song.play("chant", chant, CHOIR, 0.3f), low = song.play("low", moved(chant, -12), CHOIR);
     sing(men), sing(low);
@@ -58,5 +58,5 @@ int main(int, char** arguments) {
     filter(drone, Pass::high, 150);
     song.mix(drone, -27.5f, 0.5f);
 
-    song.finish(arguments[2], -16, {.seconds = 3.2f, .delay = 0.03f, .low = 230, .high = 4500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 3.2f, .delay = 0.03f, .low = 230, .high = 4500});
 }

@@ -90,15 +90,15 @@ int main(int, char** arguments) {
         {45, 0}}),
         -28.5f, 0.25f);
 
+    const std::string call = "e4:2 b4:6 a4:2 g4:4 -:2 | d4:2 a4:6 g4:2 f#4:4 -:2 | ";
     const Notes theme = song.tune({
-        {5, "e4:2 b4:6 a4:2 g4:4 -:2 | d4:2 a4:6 g4:2 f#4:4 -:2 | f#4:2 a4:2 b4:2 d5:6 -:4 | b4:8 a4:2 g4:2 -:4 | e4:2 b4:6 c5:2 d5:4 -:2 | "
-            "e5:3 f#5:5 e5:2 d5:4 -:2 | d5:2 b4:6 a4:6 -:2 | g4:6 a4:2 f#4:6 -:2 |"},
-        {21, "e4:2 b4:6 a4:2 b4:2 g4:2 -:2 | d4:2 a4:4 b4:2 a4:2 g4:2 f#4:2 -:2 | f#4:2 a4:2 b4:2 d5:4 e5:2 f#5:2 -:2 | e5:3 d5:3 b4:8 -:2 | "
-             "c5:2 e5:6 d5:2 b4:4 -:2 | d5:2 f#5:4 g5:2 f#5:2 d5:4 -:2 | e5:4 d5:2 c5:2 a4:6 -:2 | b4:10 -:6 |"},
+        {5, call + "f#4:2 a4:2 b4:2 d5:6 -:4 | b4:8 a4:2 g4:2 -:4 | " + call + "d5:2 b4:6 a4:6 -:2 | g4:6 a4:2 f#4:6 -:2 |"},
+        {21, "e4:2 b4:6 a4:2 g4:4 -:2 | d4:2 a4:6 b4:2 d5:4 -:2 | f#4:2 a4:2 b4:2 d5:4 e5:2 f#5:2 -:2 | e5:3 d5:3 b4:8 -:2 | " +
+             call + "e5:4 d5:2 c5:2 a4:6 -:2 | b4:10 -:6 |"},
         {29, "-:4 g4:4 d5:8 | c#5:4 b4:4 a4:6 -:2 | -:4 b4:4 f#5:8 | e5:6 d5:2 c#5:6 -:2 | b4:4 e5:8 f#5:4 | e5:4 c#5:10 -:2 | "
              "d5:4 f#5:6 e5:2 d5:4 | e5:6 d5:2 b4:4 g#4:4 |"},
-        {45, "e4:2 b4:6 a4:2 g4:4 -:2 | d4:2 a4:4 g4:2 a4:2 f#4:4 -:2 | f#4:2 a4:2 b4:2 d5:4 e5:2 d5:2 -:2 | e5:6 d5:2 c5:2 b4:4 -:2 | "
-             "c5:2 e5:6 d5:2 b4:4 -:2 | d5:3 f#5:3 e5:2 d5:6 -:2 | e5:2 g5:6 f#5:2 e5:2 d5:2 f#5:2 | e5:12 -:4 |"}});
+        {45, call + "f#4:2 a4:2 b4:2 d5:4 e5:2 d5:2 -:2 | e5:6 d5:2 c5:2 b4:4 -:2 | "
+             "e5:2 b5:6 a5:2 g5:4 -:2 | d5:2 a5:6 g5:2 f#5:4 -:2 | e5:2 g5:6 f#5:2 e5:2 d5:2 f#5:2 | e5:12 -:4 |"}});
     Tape lead = song.play("lead", theme, HORIZON_LEAD);
     echo(lead, song.seconds(0.75), 0.35f, 0.25f);
     song.mix(lead, -21, 0.3f);
@@ -130,5 +130,5 @@ int main(int, char** arguments) {
     echo(muted, song.seconds(0.5), 0.3f, 0.25f);
     song.mix(muted, -20, 0.3f, 0.2f);
 
-    song.finish(arguments[2], -16, {.seconds = 2.2f, .delay = 0.025f, .low = 250, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2.2f, .delay = 0.025f, .low = 250, .high = 5500});
 }

@@ -1,4 +1,4 @@
-// "Ukiyo-e", in the menus: a garden in five tones. Four thoughts of three, four, five and six bars, and between them two bars of
+// "Ukiyo-e", in the menus: a garden in five tones. Four thoughts of three, four, five and six bars that begin alike, and between them two bars of
 // water. A flute has the first, a string the second; the third they play together, each in its own way. A drop falls every five
 // beats, so that it never falls on the same word.
 #include "players.h"
@@ -9,17 +9,18 @@ int main(int, char** arguments) {
     song.loose = 0.015;
     song.dynamics = {{1, 0.5f}, {3, 0.5f}, {8, 0}, {14, -0.5f}, {19, 0.5f}, {21, 0}, {26.5f, 0}, {27, 0.5f}};
 
+    const std::string thought = "-:2 e4:2 b4:8 a4:2 b4:2 | d5:6 b4:2 a4:2 g4:6 | ";
     song.mix(song.play("flute", song.tune({
-        {3, "-:2 e4:2 b4:8 a4:2 b4:2 | d5:6 b4:2 a4:2 g4:6 | a4:4 b4:2 a4:2 e4:6 -:2 |"},
-        {14, "g4:2 a4:2 b4:4 d5:8 | e5:6 d5:2 b4:8 | a4:4 b4:2 d5:2 e5:8 | d5:4 e5:2 d5:2 a4:8 | b4:12 -:4 |"},
-        {21, "b4:2 d5:2 e5:8 d5:2 e5:2 | g5:6 e5:2 d5:8 | e5:4 d5:2 b4:2 a4:8 | b4:4 a4:2 b4:2 d5:8 | e5:4 d5:2 b4:2 a4:8 | "
+        {3, thought + "a4:4 b4:2 a4:2 e4:6 -:2 |"},
+        {14, "-:2 e4:2 b4:8 a4:2 b4:2 | d5:6 b4:2 e5:8 | a4:4 b4:2 d5:2 e5:8 | d5:4 e5:2 d5:2 a4:8 | b4:12 -:4 |"},
+        {21, thought + "e5:4 d5:2 b4:2 a4:8 | b4:4 a4:2 b4:2 d5:8 | e5:4 d5:2 b4:2 a4:8 | "
             "b4:4 a4:2 g4:2 e4:6 -:2 |"}}),
         BREATH, 0.4f), -20, 0.55f);
 
     Tape string = song.play("string", song.tune({
         {1, "-:8 e4:2 b4:6 | -:16 |"},
-        {8, "e5:4 d5:2 b4:2 d5:8 | b4:2 a4:2 g4:4 b4:8 | a4:2 b4:2 d5:4 e5:8 | d5:2 b4:2 a4:2 g4:2 e4:8 |"}, {13, SLOW_NAME},
-        {14, "-:1 g4:1 a4:2 b4:2 a4:1 b4:1 d5:8 | -:2 e5:4 d5:2 b4:2 a4:2 b4:4 | -:1 a4:3 b4:2 d5:2 e5:2 d5:2 e5:4 | "
+        {8, thought + "a4:2 b4:2 d5:4 e5:8 | d5:2 b4:2 a4:2 g4:2 e4:8 |"}, {13, SLOW_NAME},
+        {14, "-:3 e4:1 b4:6 d5:2 a4:1 b4:3 | -:1 d5:5 b4:2 e5:4 d5:2 e5:2 | -:1 a4:3 b4:2 d5:2 e5:2 d5:2 e5:4 | "
              "-:1 d5:3 e5:2 d5:2 b4:1 a4:7 | -:1 b4:11 -:4 |"},
         {20, "-:8 a4:2 e4:6 |"}, {22, "-:12 b4:2 d5:2 | -:12 e5:2 d5:2 | -:12 b4:2 a4:2 | -:12 e5:2 d5:2 |"}, {28, "-:4 b4:4 a4:2 e4:6 |"}}),
         LONG_STRING, 0.3f);
@@ -48,5 +49,5 @@ int main(int, char** arguments) {
         {21, "e2:12 b1:4 | g2:12 b2:4 | a2:8 e2:8 | b1:12 d2:4 | d2:8 a2:8 | e2:12 -:4 |"}, {27, "g2:16 | d2:12 -:4 |"}}), ROUND_BASS, -0.4f), -23);
     song.mix(song.play("drum", song.beats({{1, ""}, {3, "6..............."}, {6, ""}, {8, "6..............."}, {12, ""},
         {14, "6.........4....."}, {19, ""}, {21, "6.........4....."}, {27, ""}}), BIG_DRUM), -29, 0.6f);
-    song.finish(arguments[2], -16, {.seconds = 3.8f, .delay = 0.04f, .low = 220, .high = 5000});
+    song.finish(arguments[2], IN_MENUS, {.seconds = 3.8f, .delay = 0.04f, .low = 220, .high = 5000});
 }

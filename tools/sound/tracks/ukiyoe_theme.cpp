@@ -1,5 +1,5 @@
 // "Ukiyo-e", in the game: five tones and a big drum. It begins like a brush that hardly touches the paper, breaks into a walk,
-// and ends as a wave; nothing ever goes back, until the loop wipes the sheet.
+// and ends as a wave; only one line is drawn again and again, until the loop wipes the sheet.
 #include "players.h"
 
 int main(int, char** arguments) {
@@ -28,11 +28,11 @@ int main(int, char** arguments) {
     song.mix(song.play("bass", song.figure({{1, "1--------------- ................"}, {9, "1---------------"}, {17, "1-------5-----1-"},
         {25, "1---1-.15---1-5-"}, {33, "1-.11-.15-.15-8-"}, {47, "1---------------"}, {48, ""}}, 33), DEEP_BASS, 0.5f), -22);
 
-    const std::string line = "e4:2 b4:6 -:2 a4:2 b4:2 d5:2 | d5:4 b4:4 g4:4 -:4 | a4:2 e5:6 d5:2 a4:4 -:2 | b4:8 -:8 | ",
-        swell = "e4:2 b4:4 d5:2 b4:2 a4:2 b4:2 d5:2 | d5:4 e5:2 d5:2 b4:2 g4:4 -:2 | a4:2 e5:4 d5:2 e5:2 d5:2 a4:4 | b4:6 g4:2 e4:4 -:4 | ";
+    const std::string line = "e4:2 b4:6 -:2 a4:2 b4:2 d5:2 | d5:4 b4:4 g4:4 -:4 | ",
+        swell = "e4:2 b4:6 -:2 a4:2 b4:2 d5:2 | d5:4 e5:2 d5:2 b4:2 g4:4 -:2 | a4:2 e5:4 d5:2 e5:2 d5:2 a4:4 | b4:6 g4:2 e4:4 -:4 | ";
     const Notes drawing = song.tune({
         {1, "e4:2 b4:10 -:4 | -:16 | g4:2 d5:6 b4:4 -:4 | -:16 | a4:2 e5:10 -:4 | -:16 | a4:2 e5:4 d5:2 a4:4 -:4 |"},
-        {17, line + "e4:2 b4:4 d5:2 e5:4 g5:2 e5:2 | d5:4 b4:4 g4:4 -:4 | a4:2 d5:4 e5:2 a4:4 -:4 | e4:8 -:8 |"},
+        {17, line + "a4:2 e5:6 d5:2 a4:4 -:2 | b4:8 -:8 | " + line + "a4:2 d5:4 e5:2 a4:4 -:4 | e4:8 -:8 |"},
         {33, swell + "e5:2 g5:6 e5:2 d5:2 b4:2 g4:2 | d5:4 g5:4 b4:4 g4:4 | a4:2 d5:4 e5:2 d5:2 a4:4 -:2 | e4:8 -:8 | " + swell +
             "d5:2 g5:4 d5:2 b4:2 g4:4 -:2 | a4:2 d5:4 e5:2 d5:2 a4:4 -:2 | e4:12 -:4 |"}});
     Tape strings = song.play("string", drawing, LONG_STRING);
@@ -57,5 +57,5 @@ int main(int, char** arguments) {
     filter(pad, Pass::high, 150);
     song.mix(pad, -26.5f, 0.5f);
 
-    song.finish(arguments[2], -16, {.seconds = 2.6f, .delay = 0.03f, .low = 220, .high = 5000});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2.6f, .delay = 0.03f, .low = 220, .high = 5000});
 }

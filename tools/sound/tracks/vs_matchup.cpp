@@ -3,7 +3,7 @@
 #include "players.h"
 
 int main(int, char** arguments) {
-    Song song(140, 24, 1, {{1, "Em Em C D Em Em C D"}, {9, "Em Em Am Am C D B7sus4 B7"}, {17, "Em C Am B7sus4 C,D E7sus4 Em Em"}});
+    Song song(140, 24, 1, {{1, "Em Em C D Em Em C D"}, {9, "Em Em C Am C D B7sus4 B7"}, {17, "Em C Am B7sus4 C,D E7sus4 Em Em"}});
     song.dynamics = {{1, -2.5f}, {8, -0.5f}, {9, -0.5f}, {16, 0}, {17, 0.5f}, {24, 0.5f}};
 
     const Notes kick = song.beats({{1, "9.....9.....7..."}, {9, "9.....8...8....."}, {16, "9...9...9.9.9.9."}, {17, "9...9...9...9..7"},
@@ -29,14 +29,16 @@ int main(int, char** arguments) {
     sing(choir);
     song.mix(choir, -24, 0.5f);
 
+    const std::string blow = "e5:3 b4:1 e5:2 g5:6 -:4 | ";
     Tape left = song.play("left", song.tune({
-        {9, "e5:3 b4:1 e5:2 g5:6 -:4 | -:16 | c5:3 a4:1 c5:2 e5:6 -:4 | -:16 | e5:2 g5:4 -:10 | f#5:2 a4:4 -:10 | b4:4 e5:4 b4:4 e5:4 | f#5:8 d#5:6 -:2 |"},
-        {17, "e5:3 b4:5 a4:2 g4:2 b4:4 | e5:3 g5:5 e5:2 c5:4 -:2 | e5:3 c5:5 b4:2 a4:2 c5:4 | e5:6 f#5:6 -:4 | e5:4 g5:4 f#5:4 a4:4 | e5:8 -:8 |"}}),
+        {9, blow + "-:16 | " + blow + "-:16 | e5:2 g5:4 -:10 | f#5:2 a4:4 -:10 | b4:4 e5:4 b4:4 e5:4 | f#5:8 d#5:6 -:2 |"},
+        {17, blow + "-:4 g5:4 e5:4 c5:4 | " + blow + "-:4 f#5:4 e5:4 f#5:4 | e5:4 g5:4 f#5:4 a4:4 | e5:8 -:8 |"}}),
             DRIVEN_LEAD, -0.2f);
     filter(left, Pass::low, 6000);
     song.mix(left, -21, 0.3f, -0.45f);
     song.mix(song.play("right", song.tune({
-        {9, "-:16 | b4:3 e4:1 b4:2 g4:6 -:4 | -:16 | e5:3 a4:1 e5:2 c5:6 -:4 | -:8 c5:2 g4:4 -:2 | -:8 d5:2 f#4:4 -:2 | e4:4 b4:4 e4:4 b4:4 | b4:8 f#4:6 -:2 |"},
+        {9, "-:16 | b4:3 e4:1 b4:2 g4:6 -:4 | -:16 | e5:3 a4:1 e5:2 c5:6 -:4 | -:8 c5:2 g4:4 -:2 | -:8 d5:2 f#4:4 -:2 | e4:4 b4:4 e4:4 b4:4 | "
+            "b4:8 f#4:6 -:2 |"},
         {17, "b3:3 e4:5 g4:2 b4:2 e4:4 | g4:3 c5:5 g4:2 e4:4 -:2 | a4:3 e4:5 g4:2 a4:2 e4:4 | b4:6 b4:6 -:4 | g4:4 c5:4 a4:4 d5:4 | b4:8 -:8 |"}}),
             BRASS, 0.7f),
         -20.5f, 0.3f, 0.45f);
@@ -45,5 +47,5 @@ int main(int, char** arguments) {
         -25.5f, 0.3f);
     song.mix(song.play("glass", song.tune({{8, NAME}, {22, "b5:4 a5:4 e5:4 d5:4 |"}}), GLASS), -25, 0.5f);
 
-    song.finish(arguments[2], -16, {.seconds = 2.4f, .delay = 0.03f, .low = 260, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2.4f, .delay = 0.03f, .low = 260, .high = 5500});
 }

@@ -40,13 +40,14 @@ int main(int, char** arguments) {
     filter(nylon, Pass::bell, 400, 0, -3);
     song.mix(nylon, -25, 0.2f, -0.2f);
 
+    const std::string stroll = "-:2 e5:3 d5:3 e5:2 d5:2 b4:4 | a4:3 b4:3 c#5:6 -:4 | ";
     Tape keys = song.play("keys", song.tune({
-        {5, "-:2 e5:3 d5:3 e5:2 d5:2 b4:4 | a4:3 b4:3 c#5:6 -:4 | -:2 f5:3 e5:3 f5:2 e5:2 c5:4 | b4:3 d5:3 e5:6 -:4 | "
-            "-:2 g5:3 e5:3 d5:2 b4:2 d5:4 | c#5:3 b4:3 a4:6 -:4 | a4:3 c5:3 e5:2 d5:4 b4:4 | c5:8 -:8 |"},
-        {13, "-:2 e5:3 d5:3 e5:2 g5:2 e5:4 | c#5:3 b4:3 c#5:2 a4:4 -:4 | -:2 f5:3 e5:3 c5:2 d5:2 e5:4 | d5:3 e5:3 d5:2 b4:4 -:4 | "
+        {5, stroll + "-:2 f5:3 e5:3 f5:2 e5:2 c5:4 | b4:3 d5:3 e5:6 -:4 | " + stroll +
+            "a4:3 c5:3 e5:2 d5:4 b4:4 | c5:8 -:8 |"},
+        {13, "-:2 e5:3 d5:3 e5:2 d5:2 b4:4 | a4:3 b4:3 c#5:2 g5:4 -:4 | -:2 f5:3 e5:3 c5:2 d5:2 e5:4 | d5:3 e5:3 d5:2 b4:4 -:4 | "
              "-:2 g5:3 e5:3 d5:2 e5:2 b4:4 | c#5:3 e5:3 g5:6 -:4 | e5:3 d5:3 c5:2 f#5:2 e5:2 d5:4 | b4:8 -:8 |"},
         {29, "e5:2 d5:1 e5:1 g5:2 e5:2 d5:2 c5:2 b4:4 | c#5:2 b4:1 c#5:1 e5:2 d5:2 c#5:2 a4:4 -:2 |"},
-        {37, "-:2 e5:3 d5:3 e5:2 d5:2 b4:4 | a4:3 b4:3 c#5:2 e5:4 -:4 | -:2 f5:3 e5:3 f5:2 e5:2 c5:4 | b4:3 d5:3 e5:2 g5:4 -:4 | "
+        {37, stroll + "-:2 f5:3 e5:3 f5:2 e5:2 c5:4 | b4:3 d5:3 e5:2 g5:4 -:4 | "
              "-:2 a4:3 c5:3 e5:2 d5:2 c5:4 | d5:3 b4:3 g4:2 c#5:4 e5:4 | f5:3 e5:3 c5:2 b4:4 d5:4 | c5:10 -:6 |"}}), LANTERN_KEYS, 0.3f);
     echo(keys, song.seconds(1.5), 0.25f, 0.15f);
     song.mix(keys, -21, 0.25f, 0.1f);
@@ -71,5 +72,5 @@ int main(int, char** arguments) {
     filter(pad, Pass::high, 300);
     song.mix(pad, -31, 0.4f);
 
-    song.finish(arguments[2], -16, {.seconds = 1.3f, .delay = 0.02f, .low = 280, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 1.3f, .delay = 0.02f, .low = 280, .high = 5500});
 }

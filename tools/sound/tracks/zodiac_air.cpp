@@ -40,5 +40,5 @@ int main(int, char** arguments) {
     song.mix(song.play("bass", song.figure({{9, "1-------...."}, {25, "1-----5-8---"}, {33, "1-----------"},
         {49, "1-----5-8---"}}, 33), ROUND_BASS), -21.5f);
     song.mix(song.play("gusts", {{0, 40, 0, 0.8f}, {96, 48, 0, 0.9f}, {190, 46, 0, 0.8f}}, RAIN, -1), -37, 0.3f);
-    song.finish(arguments[2], -16, {.seconds = 2.8f, .delay = 0.03f, .low = 250, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 2.8f, .delay = 0.03f, .low = 250, .high = 5500});
 }

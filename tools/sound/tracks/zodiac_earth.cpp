@@ -34,5 +34,5 @@ int main(int, char** arguments) {
     Tape ground = song.play("ground", song.chords({{1, "=---------------"}}, 54, 73, 3), steady(CELLO), -0.5f);
     filter(ground, Pass::high, 160);
     song.mix(ground, -27, 0.4f);
-    song.finish(arguments[2], -16, {.seconds = 3, .delay = 0.03f, .low = 230, .high = 5000});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 3, .delay = 0.03f, .low = 230, .high = 5000});
 }

@@ -29,8 +29,7 @@ int main(int, char** arguments) {
     song.mix(guitar, -25.5f, 0.15f, -0.3f);
 
     Tape lead = song.play("lead", song.tune({{9, CHANT + ASKING + CHANT + RISING},
-        {33, "f#4:2 a4:2 c#5:4 a4:2 f#4:2 a4:4 | c#5:2 e5:2 f#5:4 e5:2 c#5:4 -:2 | d5:2 a4:2 f#4:4 a4:2 d5:2 f#5:4 | e5:4 b4:4 g#4:6 -:2 | " +
-            RISING}, {49, CHANT + "c#5:6 e5:2 f#5:8 | e5:6 d5:2 c#5:6 -:2 | d5:4 f#5:4 d5:4 b4:4 | g#4:4 c#5:8 -:4 |"}}), DRIVEN_LEAD, 0.3f);
+        {33, CHANT + RISING}, {49, CHANT + "c#5:6 e5:2 f#5:8 | e5:6 d5:2 c#5:6 -:2 | d5:4 f#5:4 d5:4 b4:4 | g#4:4 c#5:8 -:4 |"}}), DRIVEN_LEAD, 0.3f);
     echo(lead, song.seconds(0.75), 0.3f, 0.2f);
     song.mix(lead, -20, 0.25f, 0.1f);
 
@@ -41,5 +40,5 @@ int main(int, char** arguments) {
         "g#5:4 e5:4 c#5:8 | -:16 |"}}), GLASS);
     echo(sparks, song.seconds(0.75), 0.5f, 0.4f);
     song.mix(sparks, -23, 0.5f, 0.2f);
-    song.finish(arguments[2], -16, {.seconds = 1.9f, .delay = 0.02f, .low = 280, .high = 5500});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 1.9f, .delay = 0.02f, .low = 280, .high = 5500});
 }

@@ -44,7 +44,7 @@ int main(int, char** arguments) {
     Tape first = song.play("first", song.tune({{1, CHANT + "c#5:6 b4:2 a4:8 | e5:6 d5:2 c#5:6 -:2 | d5:6 c#5:2 b4:8 | g#4:8 -:8 |"},
         {9, CHANT + rising}, {25, CHANT + rising}, {33, "f#4:12 g#4:4 | a4:16 | c#5:12 b4:4 | a4:12 -:4 | a4:12 b4:4 | d5:8 a4:8 | b4:14 -:2 | "
             "g#4:8 -:8 |"},
-        {41, "f#4:4 g#4:4 a4:8 | c#5:4 d5:2 b4:2 a4:6 -:2 | a4:4 b4:2 c#5:2 d5:4 a4:4 | b4:8 a4:2 b4:2 g#4:4 | c#5:6 e5:2 f#5:8 | "
+        {41, CHANT + "c#5:6 e5:2 f#5:8 | "
             "e5:6 d5:2 c#5:6 -:2 | d5:8 g#4:8 | f#4:8 -:8 |"}}), CHOIR, 0.3f);
     sing(first);
     song.mix(first, -18.3f, 0.5f);
@@ -79,5 +79,5 @@ int main(int, char** arguments) {
     filter(pad, Pass::high, 240);
     song.mix(pad, -30, 0.5f);
 
-    song.finish(arguments[2], -16, {.seconds = 3, .delay = 0.03f, .low = 250, .high = 5000});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 3, .delay = 0.03f, .low = 250, .high = 5000});
 }

@@ -38,5 +38,5 @@ int main(int, char** arguments) {
     song.mix(song.play("name", song.tune({{16, NAME}, {24, "-:8 b5:2 a5:2 e5:2 d5:2 |"}}), MARIMBA), -20, 0.5f, -0.2f);
     lay_carpet(song, {{1, "=---------------"}}, {{1, 1500}, {9, 3500}, {17, 6000}, {25, 3000}, {33, 7000}}, -27);
     song.mix(song.play("bass", song.figure({{1, "1-------5---..>-"}, {17, "1---------------"}, {25, "1-----1-5---..>-"}}, 33), ROUND_BASS), -21);
-    song.finish(arguments[2], -16, {.seconds = 3.2f, .delay = 0.035f, .low = 240, .high = 5200});
+    song.finish(arguments[2], IN_ROUNDS, {.seconds = 3.2f, .delay = 0.035f, .low = 240, .high = 5200});
 }
