@@ -1,9 +1,10 @@
 // Plays a training fight without a display and saves pictures of it, 14 a second:
 // fight_shots FOLDER [--from=SECOND] [--seconds=2] [--size=1280x860] [--phone] [--theme=NAME] [--me=jolt] [--cpu=anvil] [--arena=ring]
-//     [--level=3] [--does=fight|stack|dummy] [--endless] [--seed=7] [--stage] [--wait=hit|kd|sup|end] [--measure] [--health=100] [--super=mirror]
+//     [--level=3] [--does=fight|stack|dummy] [--endless] [--seed=7] [--stage] [--wait=hit|kd|sup|end] [--measure] [--health=100] [--super=mirror] [--lang=de]
 // A CPU player steers our well. stage: only what lies between the wells; wait: begins with the first such event after `from`;
 // measure: how long frames take; health: what both begin with; super: lies on both wells as the pictures begin.
 #include "app/services.h"
+#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "support/scratch_folder.h"
@@ -42,6 +43,7 @@ int main(int count, char** words) {
     Settings->nick = "NOVA";
     Settings->nick_chosen = Settings->pugilox_intro_seen = true;
     auto services = std::make_unique<Services>();
+    I18n->set_language(option("lang", "en"));
     auto& main = scene.root().add<MainScreen>();
     settle_in();
     main.start();
