@@ -148,7 +148,7 @@ void TwoPlayers::_refresh() {
 }
 void TwoPlayers::build(Control& panel) {
     if (!_match) return;
-    panel.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.06f, 0.55f}});
+    panel.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.06f, classic_chrome() ? 0.85f : 0.55f}});   // over a light backdrop
     auto& table = panel.add<Table>(_across);
     panel.first_look.connect(&table, [this](Event& e) { _on_event(e); });
     for (const int player : {0, 1}) _add_half(table.view, player);
@@ -159,7 +159,7 @@ void TwoPlayers::build(Control& panel) {
     each_frame(&line, [&line](float) { line.redraw(); });
     auto& pause = table.view.add<Button>();
     const Box box{.fill = {0.06f, 0.04f, 0.13f, 1}, .edge = Palette->NEON_CYAN.alpha(0.7f), .radius = 12, .border = 1.5f};
-    pause.set_look({.normal = {box, Palette->TEXT_BRIGHT}});
+    pause.set_look({.normal = {box, Color()}});
     pause.set_focus_mode(Focus::none);
     pause.set_min_size(_across ? Vec2{44, 44} : Vec2{52, 34});
     pause.place(Align::center, _across ? Align::center : Align::start);

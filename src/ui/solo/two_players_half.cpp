@@ -12,7 +12,7 @@
 namespace {
 constexpr int W = FieldGrid::W, H = FieldGrid::H, DANGER_ROWS = 15;
 constexpr float MARGIN = 10, HEAD = 24, GAP = 14, BETWEEN = 8;          // GAP: between the field's frame and what stands beside it
-constexpr float SIDE_PART = 0.24f, WIDEST_SIDE = 210, LEAST_CELL = 6;
+constexpr float SIDE_PART = 0.24f, WIDEST_SIDE = 210, LEAST_CELL = 6, BUTTON_INK = 18;
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.12f, 0.18f};
 
 float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms()))); }   // -1 to 1
@@ -21,7 +21,7 @@ Look button_look(Color accent) {
     const Box box{.fill = {0.1f, 0.07f, 0.2f, 0.9f}, .edge = accent, .radius = 10, .border = 2, .inner = {4, 2, 4, 2}};
     Box lit = box;
     lit.fill = accent.mix(box.fill, 0.55f);
-    return {.normal = {box, WHITE}, .pressed = {lit, WHITE}, .ink = {.size = 18, .font = I18n->title_font(700)}};
+    return {.normal = {box, WHITE}, .pressed = {lit, WHITE}, .ink = {.size = BUTTON_INK, .font = I18n->title_font(700)}};
 }
 
 void draw_mini(Canvas& c, const Cells& cells, Rect slot, float side) {   // in its middle
@@ -49,12 +49,13 @@ TwoPlayersHalf::TwoPlayersHalf(LocalVersus& match, int player, Hands hands)
     _add_button("DROP", [this] { _match.discard(_player); });
 }
 void TwoPlayersHalf::_add_button(const char* text, Fn deed) {
-    auto& button = add<Button>(_buttons.size() < _hands.signs.size() ? tr(text) + "  " + _hands.signs[_buttons.size()] : tr(text));
+    auto& button = add<Button>(tr(text));
     button.set_look(button_look(_accent));
     button.set_focus_mode(Focus::none);
     button.set_overflow(Overflow::cut);
     button.pressed.connect(this, std::move(deed));
     _buttons.push_back(&button);
+    _words.push_back(tr(text));
 }
 void TwoPlayersHalf::_on_pointer(Event& e) {
     if (e.kind != Event::press || (e.button == 1 && e.at.y >= _hands.seam)) _finger.handle(e, _grid.cell);
@@ -79,6 +80,8 @@ void TwoPlayersHalf::arrange() {
     for (size_t i = 0; i < _buttons.size(); ++i) {
         const size_t row = paired ? i / 2 : i;
         const float top = _side.y + field.y - float(row + 1) * least.y - float(row) * BETWEEN;
+        const std::string with_key = i < _hands.signs.size() ? _words[i] + "  " + _hands.signs[i] : _words[i];
+        _buttons[i]->set_text(I18n->title_font(700).width(with_key, BUTTON_INK) <= width - 12 ? with_key : _words[i]);
         _buttons[i]->set_rect({_side.x + (paired ? float(i % 2) * (width + BETWEEN) : 0), top, width, least.y});
     }
     _side.h = _buttons.back()->rect().y - BETWEEN - _side.y;
@@ -107,8 +110,9 @@ void TwoPlayersHalf::draw(Canvas& c) {
 
 void TwoPlayersHalf::_draw_head(Canvas& c) const {
     const std::string won = _match.winner == _player ? "  ★" : "";
-    c.text({_grid.origin.x, _grid.origin.y - _band.y - 12}, tr("PLAYER %d  ·  Lv %d", _player + 1, _me().level) + won,
-        {.size = 17, .color = _accent, .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.8f}});
+    const bool across = _hands.seam > 0;           // then the button for a break stands beside it, else at the field's corner
+    c.text({across ? _grid.origin.x : _grid.field().center().x, _grid.origin.y - _band.y - 12}, tr("PLAYER %d  ·  Lv %d", _player + 1, _me().level) + won,
+        {.size = 17, .color = legible(_accent, {0.1f, 0.08f, 0.16f}), .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.8f}}, across ? Align::start : Align::center);
 }
 
 void TwoPlayersHalf::_draw_ground(Canvas& c) const {
@@ -174,7 +178,7 @@ void TwoPlayersHalf::_draw_count(Canvas& c) const {
     const Rect field = _grid.field();
     const Color yellow = Palette->NEON_YELLOW;
     const std::string step = _match.left > 0.25 ? fmt("%.0f", std::ceil(_match.left)) : std::string("GO!");
-    c.text({field.center().x, field.y + 0.4f * field.h}, step, {.size = 72, .color = yellow, .font = I18n->display_font(), .shadow = {0, 0, 0, 0.8f}, .shadow_shift = {2, 2}}, Align::center);
+    c.text({field.center().x, field.y + 0.4f * field.h}, step, {.size = std::max(72.f, 3 * _grid.cell), .color = yellow, .font = I18n->display_font(), .shadow = {0, 0, 0, 0.8f}, .shadow_shift = {2, 2}}, Align::center);
     float y = field.y + 0.55f * field.h;
     const float line = std::clamp(1.5f * _grid.cell, 24.f, 34.f), size = 0.58f * line;
     for (const Hint& hint : _hands.hints) {

@@ -38,6 +38,7 @@ private:
     const Hands _hands;
     TwoPlayersFinger _finger{_match, _player};
     std::vector<Button*> _buttons;                 // the lowest first
+    std::vector<std::string> _words;               // on them, without the key
     FieldGrid _grid;
     Vec2 _band;                                    // of a frame that goes round the field
     Rect _side;                                    // between the field's top and the buttons

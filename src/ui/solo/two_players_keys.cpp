@@ -16,7 +16,7 @@ constexpr struct { Deed deed; Key keys[2]; const char *action, *pad; } KEYS[] = 
     {Deed::hold, {Key::shift, Key::tab}, "hold_piece", "X"},
     {Deed::send, {Key::enter, Key('e')}, "special_fire", "RT"},
     {Deed::self, {Key('\\'), Key('r')}, "target_prev", "LB"},
-    {Deed::discard, {Key::backspace, Key('f')}, "discard_special", "LT"},
+    {Deed::discard, {Key(']'), Key('f')}, "discard_special", "LT"},
 };
 constexpr int FIRST = 0, SECOND = 1;
 int owner_of(int pad) { return pads.count() < 2 ? SECOND : std::min(pad, SECOND); }
@@ -34,6 +34,7 @@ std::string TwoPlayersKeys::sign(int player, Deed deed) {
     case Key::up: return "↑";
     case Key::down: return "↓";
     case Key::enter: return "Enter";
+    case Key::shift: return "Shift";               // either of them
     default: return key_name(key);
     }
 }
