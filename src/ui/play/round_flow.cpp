@@ -192,7 +192,8 @@ void RoundFlow::_ask_for_name() {
     name.submitted.connect(&dialog, save);
     dialog.button("SAVE SCORE", Palette->NEON_MAGENTA).pressed.connect(&dialog, save);
     dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {
-        if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // the name goes on   // time may run out between two turns, and those are no name
+        if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // the field keeps the focus
+        // Time may run out between two turns, and those are no name.
         if (now_ms() - shown < LAST_PRESSES_MS && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down)) e.used = true;
     });
     if (!is_phone()) later(&name, [&name] {

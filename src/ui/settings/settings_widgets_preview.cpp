@@ -21,7 +21,7 @@ void preview_arc(Control& to, const std::string& style) {
     every_ms(&arcs, 950, [&box, &arcs, style] {
         const Rect r = box.rect_in(scene.root());
         const auto at = [&](float x) { return r.at() + Vec2{x * r.w, 0.82f * r.h}; };
-        if (r.w >= 8) arcs.launch(at(0.16f), at(0.84f), Palette->NEON_MAGENTA, style);
+        if (r.w >= 8) arcs.launch(at(0.16f), at(0.84f), Palette->NEON_MAGENTA, style, 1, true);   // as in rounds
     });
 }
 void preview_name(Control& to, const std::string& style) {
