@@ -3,6 +3,7 @@
 //   site, mirror         "https://example.org", without a slash at the end
 //   home_server          host of the public native server
 //   home_address         the same as a number, for players who connect by it
+//   trailer              a film about the game that players can share
 //   downloads, itch_page pages that open in the browser
 //   community            invites to the players' chat server
 //   ip_service           a page that answers with the address of whoever asks, and nothing else

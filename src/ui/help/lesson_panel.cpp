@@ -13,7 +13,10 @@ static constexpr int PLAY_FROM_MS = 600;           // after the last lesson: the
 LessonPanel::LessonPanel(Lesson& lesson, const GameView& game) : _lesson(lesson), _game(game) {
     set_pointer(Pointer::stop);
     first_look.connect(this, &LessonPanel::_hear);
-    lesson.began.connect(this, &LessonPanel::_build);
+    lesson.began.connect(this, [this] {
+        _began_ms = now_ms();
+        _build();
+    });
     lesson.changed.connect(this, &LessonPanel::_show_progress);
     each_frame(this, [this](float) { _follow(); });
 }
@@ -26,7 +29,7 @@ void LessonPanel::_follow() {                      // the play area gives it its
 }
 void LessonPanel::_hear(Event& e) {
     if (_hand.note(e)) _build();
-    if (_lesson.step != Lesson::L_DONE || now_ms() - _built_ms < PLAY_FROM_MS || !e.presses("ui_accept") || scene.modal()) return;
+    if (_lesson.step != Lesson::L_DONE || now_ms() - _began_ms < PLAY_FROM_MS || !e.presses("ui_accept") || scene.modal()) return;
     e.used = true;
     play_pressed.emit();
 }
@@ -35,7 +38,6 @@ void LessonPanel::_hear(Event& e) {
 
 void LessonPanel::_build() {
     _progress = nullptr;
-    _built_ms = now_ms();
     if (_room.w <= 0) return clear();
     for (_detail = ALL; ; _detail = Detail(_detail - 1)) {   // as much as there is room for
         const float inner = _low() ? 12 : 20;

@@ -28,5 +28,5 @@ private:
     Rect _room;
     Detail _detail = ALL;
     Label* _progress = nullptr;
-    int64_t _built_ms = 0;
+    int64_t _began_ms = 0;                         // this lesson
 };
