@@ -35,7 +35,7 @@ void TutorialArt::_arrow(Canvas& c, Vec2 from, Vec2 to, Color color, float width
     c.line(tip, color, width, Edge::smooth);
 }
 void TutorialArt::_label(Canvas& c, Vec2 at, const char* text, Color color, float size, Align align, float width) const {
-    c.text(at, tr(text), {.size = size, .color = color, .font = I18n->title_font(600)}, align, width);
+    c.text(at, text, {.size = size, .color = color, .font = I18n->title_font(600)}, align, width);
 }
 void TutorialArt::_box(Canvas& c, Rect at, Color color, float fill, float width) const {
     c.box(at, {.fill = color.alpha(fill), .edge = color, .radius = 4, .border = width});
@@ -210,7 +210,7 @@ void TutorialArt::_draw_online_connect(Canvas& c) const {
     for (int i = 0; i < 4; ++i) {
         const Rect row{list.x + 10, list.y + 34 + height * float(i), list.w - 20, height - 6};
         _box(c, row, Palette->NEON_PURPLE, 0.05f, 1.5f);
-        c.text({row.x + 10, row.center().y + 5}, tr("server %d", i + 1), {.size = 14, .color = Palette->TEXT_BRIGHT, .font = I18n->title_font(600)});
+        c.text({row.x + 10, row.center().y + 5}, fmt("server %d", i + 1), {.size = 14, .color = Palette->TEXT_BRIGHT, .font = I18n->title_font(600)});
     }
     const float y = 0.5f * size().y;
     _arrow(c, {list.right() + 12, y}, {0.9f * size().x, y}, Palette->NEON_CYAN);
