@@ -1,7 +1,7 @@
 #include "core/web_lite.h"
 #include "core/device.h"
 #include "core/maker.h"
-#include "core/room_name.h"
+#include "core/room_kind.h"
 #include <map>
 #include <set>
 
@@ -22,7 +22,7 @@ const Names MODES_OUT = {
     {"host", "Hosting your own game"},
 };
 
-const Names ROOMS_OUT = {{"pugilox", "Pugilox"}, {"pugiloxbot", "Pugilox"}, {"orbit", "Orbit"}, {"overclock", "The raid"}, {"overdrive", "The raid"}};
+const Names ROOMS_OUT = {{"pugilox", "Pugilox"}, {"pugiloxbot", "Pugilox"}, {"orbit", "Orbit"}, {"raid", "The raid"}};
 
 std::string name_in(const Names& names, std::string_view key) {
     const auto name = names.find(key);
@@ -36,7 +36,7 @@ bool WebLite::has(std::string_view feature) { return !on() || !FEATURES_OUT.cont
 std::string WebLite::solo_out(std::string_view mode) { return name_in(MODES_OUT, mode); }
 
 std::string WebLite::room_out(std::string_view channel) {
-    return name_in(ROOMS_OUT, room_key(channel));
+    return name_in(ROOMS_OUT, is_raid_room(channel) ? "raid" : room_key(channel));
 }
 
 std::string WebLite::full_game_url() { return site_url("/#play"); }

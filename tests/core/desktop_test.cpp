@@ -130,7 +130,7 @@ TEST_F(DesktopTest, BrowserLeavesThingsOut) {
     pretended.browser = true;
     EXPECT_FALSE(WebLite::has("raid"));
     EXPECT_TRUE(WebLite::has("chat"));
-    EXPECT_EQ(WebLite::room_out(" #Overdrive "), "The raid");
+    for (const char* raid : {" #Overdrive ", "#Zarerivor", "overclock"}) EXPECT_EQ(WebLite::room_out(raid), "The raid") << raid;
     EXPECT_EQ(WebLite::room_out("#lobby"), "");
     EXPECT_EQ(WebLite::solo_out("versus"), "Two players on one device");
 }

@@ -1,5 +1,5 @@
 #include "ui/connect/channel_cards.h"
-#include "core/room_name.h"
+#include "core/room_kind.h"
 #include "platform/system/files.h"
 #include <span>
 
@@ -19,10 +19,10 @@ const Rule ART[] = {
     {{"sns"}, {"sticks"}, "sns"},
     {{"map"}, {"classic maps"}, "maps"},
     {{"bot"}, {"vs the bot"}, "bot"},
-    {{"raid", "zarerivor", "overclock", "overdrive"}, {"boss"}, "raid"},
+    {RAID_WORDS, {"boss"}, "raid"},
     {{"orbit"}, {"ball"}, "orbit"},
     {{"allaround"}, {"all-around", "out of 10"}, "allaround"},
-    {{"nova", "rozi"}, {"zelvarin 2.0"}, "nova"},
+    {ROZI_WORDS, {"zelvarin 2.0"}, "nova"},
     {{"pugilox"}, {"fighters"}, "arena"},
     {{"pure"}, {}, "pure"},
     {{"main", "arena"}, {}, "arena"},
@@ -30,7 +30,7 @@ const Rule ART[] = {
 const Rule TYPES[] = {
     {{"lobby"}, {}, "Chat lobby"},
     {{"allaround"}, {"all-around"}, "All-Around · daily run"},
-    {{"nova", "rozi"}, {"zelvarin 2.0"}, "Rozi · 2.0 specials"},
+    {ROZI_WORDS, {"zelvarin 2.0"}, "Rozi · 2.0 specials"},
     {{"sniper"}, {"specials-only"}, "Sniper · specials-only"},
     {{"chamber"}, {}, "One in the Chamber"},
     {{"cleangarbage"}, {"clean garbage", "one column"}, "Clean garbage"},
@@ -39,7 +39,7 @@ const Rule TYPES[] = {
     {{"sns"}, {"sticks"}, "Sticks & Squares"},
     {{"map"}, {}, "Maps"},
     {{"bot"}, {}, "Vs CPU"},
-    {{"raid", "zarerivor", "overclock", "overdrive"}, {"boss"}, "Zarerivor raid"},
+    {RAID_WORDS, {"boss"}, "Zarerivor raid"},
     {{"orbit"}, {"ball"}, "Orbit · ball in play"},
     {{"pugilox"}, {}, "Pugilox · 1v1"},
     {{"pure"}, {}, "Pure stacking"},

@@ -1,6 +1,6 @@
 #include "ui/shell/modes.h"
 #include "base/clock.h"
-#include "core/room_name.h"
+#include "core/room_kind.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
@@ -62,8 +62,8 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
     const auto fits = [&](const Channel& room) {
         const std::string key = room_key(room.name);
         const auto has = [&key](const char* word) { return key.find(word) != key.npos; };
-        if (has("bot") || has("lobby") || room.max >= 20 || (room.max > 0 && room.cur >= room.max)) return false;
-        for (const char* word : {"pugilox", "zarerivor", "overclock", "overdrive", "sprint", "allaround", "orbit"})
+        if (has("bot") || has("lobby") || is_raid_room(key) || room.max >= 20 || (room.max > 0 && room.cur >= room.max)) return false;
+        for (const char* word : {"pugilox", "sprint", "allaround", "orbit"})
             if (has(word)) return false;
         return !people.any() || fitting.contains(key);
     };

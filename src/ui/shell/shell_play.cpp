@@ -1,5 +1,5 @@
 #include "base/clock.h"
-#include "core/room_name.h"
+#include "core/room_kind.h"
 #include "core/settings.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
@@ -34,7 +34,7 @@ void Shell::_play_alone(const std::string& room) {
     else if (has("sprint")) main.solo->show_solo_rules("sprint");
     else if (has("sns")) main.solo->show_solo_rules("snsracer");
     else if (has("maps")) main.solo->show_map_info();
-    else if (has("orbit") || has("zarerivor") || has("overdrive")) main.connect_screen->open_connect_dialog();
+    else if (has("orbit") || is_raid_room(room)) main.connect_screen->open_connect_dialog();
     else main.solo->start_cpu_game(Settings->solo_bots, has("cookies") || has("garbage") || has("sniper") || has("chamber"));
 }
 void Shell::quick_match() {

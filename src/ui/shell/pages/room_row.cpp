@@ -1,6 +1,6 @@
 #include "ui/shell/pages/room_row.h"
 #include "core/palette.h"
-#include "core/room_name.h"
+#include "core/room_kind.h"
 #include "core/settings.h"
 #include "core/web_lite.h"
 #include "net/net.h"
@@ -22,7 +22,7 @@ static bool has(const std::string& text, std::initializer_list<const char*> word
 static std::string kind_of(const std::string& key, const std::string& description) {
     if (has(key, {"bot"})) return "cpu";
     if (has(key, {"fast"})) return "fast";
-    if (has(key, {"cookies", "nova", "rozi", "sniper", "chamber"})) return "specials";
+    if (has(key, {"cookies", "sniper", "chamber"}) || names_one_of(key, ROZI_WORDS)) return "specials";
     if (has(key, {"pure"}) || has(description, {"pure stacking", "no specials"})) return "classic";
     return has(description, {"specials raining", "specials-only"}) ? "specials" : "other";
 }
