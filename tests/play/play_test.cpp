@@ -11,6 +11,7 @@
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/play/round_layout.h"
+#include "ui/solo/solo_start.h"
 
 namespace {
 
@@ -147,6 +148,18 @@ TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
     type("z");
     frame();
     EXPECT_EQ(name(), "z") << "it replaces the name that stood there";
+}
+
+// Fault: after a game on a map another map came, unseen and unannounced.
+TEST_F(PlayTest, PlayAgainKeepsTheMap) {
+    start_round(0);
+    Game->pending_map = {{"name", "Mine"}, {"field", List{"111"}}};
+    main->solo->start_cpu_game(2, true, true);
+    for (int round = 0; round < 3; ++round) {
+        EXPECT_EQ(Game->map_name, "Mine") << round;
+        Game->end_game(false);
+        main->game_over->play_again();
+    }
 }
 
 TEST_F(PlayTest, TheEndTellsPlaceAndStanding) {

@@ -71,15 +71,15 @@ void AttackLog::_on_attack(int from, int to, int code) {
 }
 
 void AttackLog::arrange() {
-    const float edge = classic_chrome() ? 6 : 10;
+    const float band = round_panel_band(), edge = band + (classic_chrome() ? 6 : 10);
     children()[0]->set_rect(Rect({}, size()).grown(-2));
     children()[0]->set_visible(expected());        // nothing dances behind the keys
-    _scroll->set_rect({edge, 36, size().x - 2 * edge, std::max(0.f, size().y - 36 - edge)});
+    _scroll->set_rect({edge, band + 36, size().x - 2 * edge, std::max(0.f, size().y - 36 - band - edge)});
 }
 
 void AttackLog::draw(Canvas& c) {
-    draw_round_panel(c, {{}, size()}, accent());
-    const Rect inside{10, 8, size().x - 20, size().y - 16};
+    const float band = draw_round_panel(c, {{}, size()}, accent());
+    const Rect inside{band + 10, band + 8, size().x - 2 * band - 20, size().y - 2 * band - 16};
     if (Palette->current_theme == "Retro" && !classic_chrome()) c.box(Rect({}, size()).grown(-4), {.fill = {0.02f, 0.03f, 0.02f}, .radius = 5});
     if (classic_chrome()) c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
     const bool keys = _kept.lines.empty() && !is_phone() && (Game->playing || !expected());
@@ -88,7 +88,7 @@ void AttackLog::draw(Canvas& c) {
 }
 
 static constexpr float KEY_ROW = 20;
-float AttackLog::keys_height() const { return 36 + KEY_ROW * float(KeyCard::first_keys().size()) + 10; }
+float AttackLog::keys_height() const { return 2 * round_panel_band() + 36 + KEY_ROW * float(KeyCard::first_keys().size()) + 10; }
 
 // Until something happens, there is room for what a newcomer has to know.
 void AttackLog::_draw_keys(Canvas& c, Rect place) const {

@@ -253,9 +253,10 @@ void GameOver::play_again() {
     if (scene.modal()) return;                     // a best score, or the day's result, comes first
     hide_overlay();
     if (_main.round->lead() && _main.round->lead()->again()) return;
+    const Map& map = _main.solo->last_map;
+    if (Game->map_active && map.size() && map["name"].text("Map") == Game->map_name) Game->pending_map = map;
     if (const std::string mode = Game->solo_mode; !mode.empty()) return _main.solo->start(mode, true);   // with the pieces of a challenge
-    const bool on_map = Game->map_active && Game->pick_random_map().size() > 0;
-    _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, on_map);
+    _main.solo->start_cpu_game(Game->solo_bots, Game->solo_specials, Game->map_active);
 }
 // The round that goes on without us counts as lost, at the latest when we turn away from it.
 void GameOver::_give_up() {

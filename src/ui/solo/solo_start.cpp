@@ -77,6 +77,7 @@ void SoloStart::_begin(const Fn& game) {
     _main.round->set_lead(nullptr);
     _main.carousel->close();
     _main.raid_hud->clear_outcome();
+    if (Game->pending_map.size()) last_map = Game->pending_map;
     game();
     _main.screens->show_game();
 }
