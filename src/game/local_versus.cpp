@@ -83,6 +83,7 @@ double LocalVersus::row_seconds(int level) {
 // ---- Time
 
 void LocalVersus::step(double seconds) {
+    if (paused) return;
     for (Player& p : players) p.fog = std::max(0., p.fog - seconds);
     if (state == over) over_s += seconds;
     if (state == count && (left -= seconds) <= 0) state = play;
@@ -109,7 +110,7 @@ void LocalVersus::_fall(Player& p, double seconds) {
 
 // ---- What a player does
 
-LocalVersus::Player* LocalVersus::_active(int player) { return state == play ? &players[player] : nullptr; }
+LocalVersus::Player* LocalVersus::_active(int player) { return state == play && !paused ? &players[player] : nullptr; }
 
 // Along the ground the piece goes on resting: only one that can fall again gets its full time anew.
 void LocalVersus::_place(Player& p, const Piece& piece) {

@@ -48,6 +48,7 @@ public:
 
     const Rules rules;
     State state = count;
+    bool paused = false;                                     // no time passes, and nobody can do anything
     double left = COUNT_S, over_s = 0;                       // seconds to the start; since the end
     int winner = -1;
     Player players[2];

@@ -1,4 +1,5 @@
 // Two players on one device: both hands on it at once, by finger, keys and pads, and nothing left behind.
+#include "core/palette.h"
 #include "platform/system/display.h"
 #include "platform/system/sending_pad.h"
 #include "support/online_fixture.h"
@@ -132,6 +133,33 @@ TEST_F(TwoPlayersTest, ResultAndRematchByKeys) {
     frame();
     EXPECT_EQ(match().state, Match::count);
     EXPECT_FALSE(says("REMATCH"));
+}
+
+TEST_F(TwoPlayersTest, ABreakHoldsForFingersAndOutlivesATheme) {
+    start(true);
+    const Vec2 room = scene.size(), at{room.x * 0.2f, room.y * 0.5f};   // the first player's half lies on the left
+    touch(Event::press, 0, at);
+    press(Key::escape);
+    frame();
+    ASSERT_TRUE(says("PAUSED"));
+    const Piece before = piece(0);
+    touch(Event::move, 0, at + Vec2{-90, 60});
+    touch(Event::release, 0, at + Vec2{-90, 60});
+    EXPECT_EQ(piece(0), before);
+    Palette->apply_theme("Aurora");
+    frame();
+    frame();
+    EXPECT_TRUE(says("PAUSED"));
+    press("ui_cancel");
+    frame();
+    frame();
+    EXPECT_FALSE(says("PAUSED"));
+    EXPECT_EQ(piece(0).type, before.type);
+    press("ui_cancel");
+    frame();
+    frame();
+    click_text("EXIT");
+    EXPECT_FALSE(main->two_players->match());
 }
 
 TEST_F(TwoPlayersTest, NothingIsLeftBehindWhereverItEnds) {

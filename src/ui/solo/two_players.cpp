@@ -64,7 +64,10 @@ TwoPlayers::TwoPlayers(MainScreen& main) : _main(main) {
     });
     _frames = each_frame(this, [this](float seconds) { _step(std::min(seconds, LONGEST_STEP)); });
     _frames.stop();
-    pads.changed.connect(this, &TwoPlayers::_pause);   // its battery has ended
+    pads.changed.connect(this, [this] {            // its battery has ended; or another key does what the signs say
+        _pause();
+        if (_match) _refresh();
+    });
     window.focus_changed.connect(this, [this] {
         if (!window.focused()) _pause();
     });
@@ -118,7 +121,6 @@ void TwoPlayers::start(LocalVersus::Rules rules, bool across) {
 void TwoPlayers::_begin() {
     _match = std::make_unique<LocalVersus>(_rules);
     _keys = std::make_unique<TwoPlayersKeys>(*_match);
-    _paused = false;
     _refresh();
     _frames.start();
     _main.backdrop->set_calm(true);
@@ -165,7 +167,7 @@ void TwoPlayers::build(Control& panel) {
     pause.place(Align::center, _across ? Align::center : Align::start);
     set_sign(pause, "pause", 18);
     pause.pressed.connect(this, &TwoPlayers::_pause);
-    if (_paused || _match->over_s >= LocalVersus::RESULT_S) _show_panel();
+    if (_match->paused || _match->over_s >= LocalVersus::RESULT_S) _show_panel();
 }
 
 // Across: the first player below, the second above, turned. Beside each other: who has the arrow keys sits on the right.
@@ -194,7 +196,9 @@ void TwoPlayers::_show_panel() {
     _panel = all;
     auto& card = all.add<Panel>(dialog_box(color));
     card.place(Align::center, Align::center);
-    if (_across && scene.size().y > scene.size().x) card.set_turn(TAU / 4);   // for neither of them upside down
+    all.resized.connect(&card, [this, &all, &card] {   // upright it is for neither of them upside down
+        card.set_turn(_across && all.size().y > all.size().x ? TAU / 4 : 0);
+    });
     auto& lines = card.add<Column>(16);
     if (classic_chrome()) lines.set_margin(16);
     lines.set_min_size({300, 0});
@@ -221,23 +225,23 @@ void TwoPlayers::_on_event(Event& e) {
 }
 bool TwoPlayers::back() {
     if (_match->state == LocalVersus::over) _leave();
-    else if (_paused) _go_on();
+    else if (_match->paused) _go_on();
     else _pause();
     return true;
 }
 void TwoPlayers::_pause() {
-    if (!_match || _paused || _match->state == LocalVersus::over) return;
-    _paused = true;
+    if (!_match || _match->paused || _match->state == LocalVersus::over) return;
+    _match->paused = true;
     _keys->let_go();
     _show_panel();
 }
 void TwoPlayers::_go_on() {
-    _paused = false;
+    _match->paused = false;
     if (_panel) _panel->remove();
 }
 
 void TwoPlayers::_step(float seconds) {
-    if (_paused) return;
+    if (_match->paused) return;
     const bool had_result = _match->over_s >= LocalVersus::RESULT_S;
     _keys->step(seconds);
     _match->step(seconds);

@@ -23,7 +23,6 @@ public:
     float scale() const override;
 
 private:
-    bool _upright() const;                         // the screen, while it lies between them
     void _begin(), _refresh();
     void _add_half(Control& to, int player);
     void _on_event(Event&);
@@ -33,7 +32,7 @@ private:
 
     MainScreen& _main;
     bool _touched = false;                         // the last thing that anybody did was done by a finger
-    bool _across = false, _paused = false;
+    bool _across = false;
     LocalVersus::Rules _rules;
     std::unique_ptr<LocalVersus> _match;
     std::unique_ptr<TwoPlayersKeys> _keys;
