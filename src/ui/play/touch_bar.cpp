@@ -1,5 +1,6 @@
 #include "ui/play/touch_bar.h"
 #include "core/audio.h"
+#include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
@@ -9,6 +10,7 @@
 #include "ui/kit/kit.h"
 #include "ui/play/touch_input.h"
 #include <algorithm>
+#include <cmath>
 
 static constexpr float GAP = 8, LEAST_WIDTH = 78, DIMMED = 0.45f;
 static constexpr int MOST_REPEATS = 24;            // in one frame
@@ -16,11 +18,14 @@ static constexpr int MOST_REPEATS = 24;            // in one frame
 static float button_height() { return phone_is_upright() ? 60 : 50; }     // upright, there is room enough
 
 // Opaque: the wells' glow and a busy backdrop lie behind them.
-static Look button_look(const std::string& label) {
+static Look button_look(const std::string& label, float width) {
     Look look = glass_look(Palette->NEON_CYAN);
-    const size_t letters = utf8_length(label);
-    look.ink.size = letters <= 1 ? 24 : phone_is_upright() && letters > 5 ? 12 : 16;
-    if (phone_is_upright()) look.normal.box->inner = {2, 4, 2, 4};        // six share the width
+    look.ink.size = utf8_length(label) <= 1 ? 24 : 16;
+    if (phone_is_upright()) {                      // up to eight share the width, and words are long in some languages
+        look.normal.box->inner = {2, 4, 2, 4};
+        const float needed = I18n->title_font(600).width(label, look.ink.size), room = width - 6;
+        if (needed > room) look.ink.size = std::max(8.f, std::floor(look.ink.size * room / needed));
+    }
     if (!classic_chrome()) {
         const Color panel = Palette->BG_PANEL.alpha(0.94f), accent = Palette->NEON_CYAN.alpha(0.94f);
         look.normal.box->fill = panel;
@@ -93,9 +98,10 @@ void TouchBar::_build() {
 }
 TouchBar::Line TouchBar::_add(std::vector<Deed> deeds) {
     Line line;
+    const float width = (scene.size().x - 2 * GAP - (_chip ? button_height() : 0)) / float(deeds.size()) - GAP;
     for (Deed& deed : deeds) {
         Button& button = neon_button(*this, deed.label, Palette->NEON_CYAN);
-        button.set_look(button_look(deed.label.shown));
+        button.set_look(button_look(deed.label.shown, width));
         button.set_focus_mode(Focus::none);
         button.set_min_size({});
         button.went_down.connect(this, [this, i = _deeds.size()] {   // at once: the piece falls on
