@@ -150,6 +150,23 @@ TEST_F(PlayTest, ARunAloneBeginsAnewAtOnceToo) {
     EXPECT_EQ(name(), "z") << "it replaces the name that stood there";
 }
 
+// Fault: after the machine had slept, the piece had fallen and locked.
+TEST_F(PlayTest, ASleepIsABreak) {
+    start_round(0);
+    advance_ms(1500);
+    const Piece before = Game->active;
+    ASSERT_TRUE(before.type);
+    set_frame_ms(8000);
+    frame();
+    set_frame_ms(16);
+    EXPECT_EQ(Game->active, before);
+    EXPECT_TRUE(Game->paused && says("Discard special"));
+    press(Key::escape);
+    advance_ms(1500);
+    EXPECT_FALSE(Game->paused);
+    EXPECT_NE(Game->active, before);
+}
+
 // Fault: after a game on a map another map came, unseen and unannounced.
 TEST_F(PlayTest, PlayAgainKeepsTheMap) {
     start_round(0);
@@ -215,6 +232,9 @@ TEST_F(PlayTest, TheOwnWellStaysWhereItIs) {
         frame();
         EXPECT_EQ(own_well(), before);
         EXPECT_EQ(main->game_view->opponents->rect(), others);
+        advance_ms(1500);
+        const float part = size.x > size.y ? 0.9f : 0.15f;   // on a phone the others stand in a row above
+        EXPECT_GT(main->game_view->opponents->slot_rect_local(2).h, part * own_well().h) << "the last one has all the room";
         close();
     }
 }

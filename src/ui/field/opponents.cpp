@@ -129,7 +129,12 @@ void Opponents::draw(Canvas& c) {
     if (!shows_fields()) {
         if (Game->solo_mode != "zodiac") draw_score_panel(c, size());
     } else if (_seats.empty()) {
-        if (Net->is_connected_to_server() && !Game->local_game && _dying.empty()) c.text({8, 24}, tr("Waiting for opponents…"), {.size = 14, .color = Palette->TEXT_DIM});
+        float y = 24;
+        if (Net->is_connected_to_server() && !Game->local_game && _dying.empty())
+            for (const std::string& line : I18n->ui_font().wrap(tr("Waiting for opponents…"), 14, size().x - 16)) {
+                c.text({8, y}, line, {.size = 14, .color = Palette->TEXT_DIM});
+                y += 18;
+            }
     } else if (const int zoomed = _zoomed()) _show(zoomed, {Rect({}, size()), Rect({}, size())}, false);
     else {
         const FieldsLayout layout = _layout();
