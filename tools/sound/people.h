@@ -11,17 +11,17 @@ struct Person {
     Speaker speaker;
 };
 constexpr Person PEOPLE[] = {
-    {"marshal", {.mouth = "slt", .pitch = 54, .melody = 1.1f, .tempo = 1.08f, .size = 0.98f, .force = 1}},
+    {"marshal", {.mouth = "slt", .pitch = 54, .melody = 1.1f, .tempo = 1.08f, .size = 0.99f, .force = 1}},
     {"blastcap", {.mouth = "awb", .pitch = 46, .melody = 0.9f, .tempo = 0.95f, .breath = 0.15f}},
-    {"longsight", {.mouth = "rms", .pitch = 46, .melody = 1.2f, .tempo = 0.88f, .size = 0.96f, .breath = 0.1f, .tremble = 0.25f}},
-    {"anchor", {.mouth = "rms", .pitch = 38, .melody = 0.7f, .tempo = 0.92f, .size = 1.12f}},
-    {"stitch", {.mouth = "slt", .pitch = 53, .melody = 1.8f, .tempo = 0.96f, .size = 1.08f}},
+    {"longsight", {.mouth = "rms", .pitch = 46, .melody = 1.2f, .tempo = 0.88f, .size = 0.98f, .breath = 0.1f, .tremble = 0.25f}},
+    {"anchor", {.mouth = "rms", .pitch = 38, .melody = 0.7f, .tempo = 0.92f, .size = 1.04f}},
+    {"stitch", {.mouth = "slt", .pitch = 53, .melody = 1.8f, .tempo = 0.96f, .size = 1.03f}},
     {"wavelength", {.mouth = "rms", .pitch = 44, .melody = 1.6f}},
-    {"updraft", {.mouth = "slt", .pitch = 58, .melody = 1.5f, .tempo = 1.06f, .size = 0.92f}},
-    {"vanta", {.mouth = "slt", .pitch = 51, .melody = 0.7f, .tempo = 0.9f, .size = 1.03f, .force = 0.4f, .breath = 0.35f}},
-    {"kessel", {.mouth = "awb", .pitch = 50, .melody = 1.5f, .tempo = 1.05f, .size = 1.05f, .gravel = 0.15f}},
-    {"ossian", {.mouth = "awb", .pitch = 41, .melody = 1.5f, .tempo = 0.92f, .size = 1.12f, .tremble = 0.25f}},
-    {"narrator", {.mouth = "rms", .pitch = 41, .melody = 1.2f, .tempo = 0.88f, .size = 1.05f}}};
+    {"updraft", {.mouth = "slt", .pitch = 58, .melody = 1.5f, .tempo = 1.06f, .size = 0.97f}},
+    {"vanta", {.mouth = "slt", .pitch = 51, .melody = 0.7f, .tempo = 0.9f, .size = 1.01f, .force = 0.4f, .breath = 0.35f}},
+    {"kessel", {.mouth = "awb", .pitch = 50, .melody = 1.5f, .tempo = 1.05f, .size = 1.02f, .gravel = 0.15f}},
+    {"ossian", {.mouth = "awb", .pitch = 41, .melody = 1.5f, .tempo = 0.92f, .size = 1.04f, .tremble = 0.25f}},
+    {"narrator", {.mouth = "rms", .pitch = 41, .melody = 1.2f, .tempo = 0.88f, .size = 1.02f}}};
 
 inline const Speaker& speaker_of(std::string_view name) {
     const auto person = std::ranges::find(PEOPLE, name, [](const Person& person) { return std::string_view(person.name); });

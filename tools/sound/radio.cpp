@@ -23,9 +23,9 @@ void over_the_radio(Tape& tape) {
     }
     air.right = air.left;
     air.add(tape, OPEN);
-    filter(air, Pass::high, 250), filter(air, Pass::low, 5200), filter(air, Pass::low, 5200);
+    filter(air, Pass::high, 250), filter(air, Pass::low, 6500);
     filter(air, Pass::bell, 2000, 0, 4);
-    drive(air, 2);
+    drive(air, 1.2f);
     tape = air;
 }
 }

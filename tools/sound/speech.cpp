@@ -222,6 +222,8 @@ void save_voice(const Tape& tape, const std::string& path) {
     const auto louder = [](int level) { return [level](int16_t sample) { return std::abs(sample) > level; }; };
     samples.erase(std::ranges::find_if(samples.rbegin(), samples.rend(), louder(60)).base(), samples.end());
     samples.erase(samples.begin(), std::ranges::find_if(samples, louder(150)));   // a cry is heard at once
+    const size_t fade = std::min<size_t>(samples.size(), RATE / 2 / 500);   // 2 ms
+    for (size_t i = 0; i < fade; ++i) samples[samples.size() - 1 - i] = int16_t(samples[samples.size() - 1 - i] * int(i) / int(fade));
 
     std::ofstream file(path, std::ios::binary);
     write_wav(samples, 1, RATE / 2, file);
