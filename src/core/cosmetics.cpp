@@ -96,10 +96,10 @@ Markup CosmeticStore::entrance_bb(std::string_view id, const Markup& nick, std::
     };
     const int position = position_of(ENTRANCES, id);
     if (position <= 0) return {};
-    const std::string english(ENTRANCE_LINES[position]);
-    const size_t blank = english.find(' ');
-    const Markup sign = LanguageStore::wrap_emoji({english.substr(0, blank)});
-    const std::string line = sign.code + fmt(english.substr(blank), fmt("[color=#%s]%s[/color]", accent_hex, nick.code));
+    const std::string words = look_up(ENTRANCE_LINES[position]);
+    const size_t blank = words.find(' ');
+    const Markup sign = LanguageStore::wrap_emoji({words.substr(0, blank)});
+    const std::string line = sign.code + fmt(words.substr(blank), fmt("[color=#%s]%s[/color]", accent_hex, nick.code));
     const std::string size = font_px < 0 ? std::string(ENTRANCE_SIZE) : std::to_string(font_px);
     return {fmt("[font_size=%s][b]%s[/b][/font_size]", size, fmt(EFFECTS[position], line))};
 }

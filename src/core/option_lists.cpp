@@ -96,9 +96,9 @@ std::string theme_unlock_hint(std::string_view theme) {
     if (id == "palisar_expert") return tr("Win Palisar's season finale, Showdown: The Council, on EXPERT to unlock Daybreak — free! Set EXPERT on the Palisar season screen.");
 
     const std::string home = maker_value("home_server"), server = home.empty() ? tr("the official server") : home;
-    if (id == "net_overclock") return tr("Play a game of Zarerivor on ") + server + tr(" to unlock Cracktro — free! Join the Zarerivor raid from Play.");
-    if (id == "net_orbit") return tr("Play a game of Orbit on ") + server + tr(" to unlock Amigo — free! Join Orbit from Play.");
+    if (id == "net_overclock") return tr("Play a game of Zarerivor on %s to unlock Cracktro — free! Join the Zarerivor raid from Play.", server);
+    if (id == "net_orbit") return tr("Play a game of Orbit on %s to unlock Amigo — free! Join Orbit from Play.", server);
     if (id == "net_pugilox3")
-        return tr("Fight 3 Pugilox matches on ") + server + tr(" to unlock Warez — free!") + "\n" + tr("Progress: %d / 3 matches.", std::min(Settings->pugilox_played, 3));
+        return tr("Fight 3 Pugilox matches on %s to unlock Warez — free!", server) + "\n" + tr("Progress: %d / 3 matches.", std::min(Settings->pugilox_played, 3));
     return tr("Earn the matching solo achievement to unlock this theme.");
 }

@@ -186,7 +186,7 @@ void Toasts::raid_result(bool won, const std::string& text) {
     _inbox_add({"🛡", text, 0, "raid"});
     if (trim(text).empty()) return;
     const Color accent = won ? Color{0.36f, 1, 0.62f} : Color{1, 0.35f, 0.42f}, fill = won ? Color{0.04f, 0.1f, 0.06f, 0.97f} : Color{0.12f, 0.04f, 0.05f, 0.97f};
-    const Markup head{won ? "[b][color=#5cff9e]⚔ RAID CLEARED[/color][/b]\n" : "[b][color=#ff596b]💀 RAID FAILED[/color][/b]\n"};
+    const Markup head = won ? rich("[b][color=#5cff9e]⚔ RAID CLEARED[/color][/b]\n") : rich("[b][color=#ff596b]💀 RAID FAILED[/color][/b]\n");
     _pop(_show(RAID, {fill, accent, 1, 14, 18, 22, is_phone() ? 420.f : 320.f, 640, 5000}, head + Markup{escaped(plain_text(text)).text()}), 0.62f, 1.08f);
 }
 void Toasts::raid_fallen(const std::string& nick) {

@@ -89,7 +89,7 @@ void PlayerCard::_add_head(Control& to) {
     auto& line = names.add<Row>(8);
     line.add<Label>(plain_text(_nick), Ink{.size = text_size(8, 5), .color = legible(from_hex(nick_color(_nick), Palette->TEXT_BRIGHT), Palette->BG_PANEL, 3), .font = I18n->title_font(700)});
     if (shown) line.add<Label>(std::string(CosmeticStore::EMBLEM_GLYPH[size_t(emblem)]), Ink{.size = text_size(8, 5), .color = CosmeticStore::EMBLEM_COLOR});
-    _status = &names.add<Label>(std::string(_main.roster->is_away(_slot) ? "💤 away · …" : "🟢 online · …"), quiet_ink(text_size(1, -2)));
+    _status = &names.add<Label>((_main.roster->is_away(_slot) ? tr("💤 away") : tr("🟢 online")) + " · …", quiet_ink(text_size(1, -2)));
 }
 
 void PlayerCard::_add_pages(Control& to) {
@@ -148,11 +148,11 @@ void PlayerCard::_add_actions(Control& to) {
     to.add<Panel>(Box{.fill = Palette->TEXT_DIM.alpha(0.3f)}).set_min_size({0, 1});
     const std::string nick = _nick, plain = plain_text(_nick);
     if (!_place.in_game) {
-        _action(to, "✉", tr("Message") + " " + plain, [&main, nick] { main.pm_convos->open(nick); });
+        _action(to, "✉", tr("Message %s", plain), [&main, nick] { main.pm_convos->open(nick); });
         if (main.people->challenges->can_challenge(nick)) _action(to, "⚔", tr("Challenge to Pugilox"), [&main, nick] { main.people->challenges->challenge(nick); });
     }
     const bool muted = main.chat->is_muted(nick), is_friend = main.friends->has(nick);
-    _action(to, muted ? "🔊" : "🔇", (muted ? tr("Unmute") : tr("Mute")) + " " + plain, [&main, nick, muted] { main.chat->set_muted(nick, !muted); });
+    _action(to, muted ? "🔊" : "🔇", muted ? tr("Unmute %s", plain) : tr("Mute %s", plain), [&main, nick, muted] { main.chat->set_muted(nick, !muted); });
     _action(to, is_friend ? "💔" : "➕", is_friend ? tr("Remove friend") : tr("Add friend"), [&main, nick, is_friend] { main.friends->set(nick, !is_friend); });
 }
 
@@ -178,10 +178,10 @@ void PlayerCard::on_whois(const Map& answer) {
 }
 
 void PlayerCard::_show_status(const Map& answer) {
-    std::vector<std::string> parts{answer["bot"].text() == "1" ? "🤖 bot" : answer["away"].text() == "1" ? "💤 away" : "🟢 online"};
+    std::vector<std::string> parts{answer["bot"].text() == "1" ? tr("🤖 bot") : answer["away"].text() == "1" ? tr("💤 away") : tr("🟢 online")};
     const std::string room = room_name(answer["chan"].text());
     if (!room.empty() && room != "?") parts.push_back("#" + room);
-    if (const int idle = answer["idle"].integer(); idle >= 60) parts.push_back(fmt("idle %dm", idle / 60));
+    if (const int idle = answer["idle"].integer(); idle >= 60) parts.push_back(tr("idle %dm", idle / 60));
     if (const auto ping = whole_number(answer["ping"].text())) parts.push_back(fmt("%s %dms", *ping < 80 ? "🟢" : *ping < 160 ? "🟡" : "🔴", *ping));
     _status->set_text(join(parts));
 }
@@ -195,7 +195,7 @@ void PlayerCard::_pill(const std::string& text, Color color, const std::string& 
 }
 void PlayerCard::_show_badges(const Map& answer) {
     _badges->clear();
-    if (answer["reg"].text() == "1") _pill("✔ REGISTERED", GREEN);
+    if (answer["reg"].text() == "1") _pill(tr("✔ REGISTERED"), GREEN);
     for (const std::string& entry : split(answer["vet"].text(), ENTRY)) {
         if (entry.empty()) continue;
         const auto fields = split(entry, FIELD);
@@ -209,7 +209,7 @@ void PlayerCard::_show_badges(const Map& answer) {
     if (const auto rating = split(answer["rating"].text(), '|'); rating.size() >= 4) {
         const bool placement = rating[1] == "Placement";
         const std::string sign = rating[3] == "0" ? "◇ " : "◆ ";
-        _pill(sign + rating[1] + (placement ? "" : " " + rating[0]), placement ? PURPLE : tier_index(rating[1]) >= 0 ? tier_name_color(rating[1]) : rating_tier_color(Value(rating[0]).integer()));
+        _pill(sign + tr(rating[1]) + (placement ? "" : " " + rating[0]), placement ? PURPLE : tier_index(rating[1]) >= 0 ? tier_name_color(rating[1]) : rating_tier_color(Value(rating[0]).integer()));
     }
     _badges->set_visible(_badges->child_count() > 0);
 }
@@ -230,8 +230,8 @@ void PlayerCard::_show_stats(const Map& answer) {
         return _say_no_stats(tr("No recorded stats yet — this player isn't registered."));
     }
     const auto field = [&](const char* key) { return or_zero(answer[key]); };
-    _figures->set_text(fmt("📊 %d games · %s wins (%s%%) · %s ppm · %s apm\n", games, field("wins"), field("winpct"), field("ppm"), field("apm"))
-        + fmt("%s%% 4tris · %s%% yield · %s%% downstack", field("tetpct"), field("yield"), field("down")));
+    _figures->set_text(tr("📊 %d games · %s wins (%s%%) · %s ppm · %s apm\n", games, field("wins"), field("winpct"), field("ppm"), field("apm"))
+        + tr("%s%% 4tris · %s%% yield · %s%% downstack", field("tetpct"), field("yield"), field("down")));
     _radar->set_data(radar_axes_for(answer), _accent(), I18n->ui_font());
     _source->set_text(answer["sess"].text() == "1" ? tr("This session · %d games", games) : tr("All-time · %d games", games));
     for (Control* shown : std::initializer_list<Control*>{_figures, _radar, _source}) shown->set_visible(true);
@@ -262,7 +262,7 @@ void PlayerCard::_show_game(const Map& answer) {
         {"⬆ Lines sent", "tgsent", "0"}, {"⬇ Lines received", "tgrecv", "0"}, {"🟦 4Trises (4-line)", "tgtet", "0"}};
     Markup text = rich("[color=%s][b]This game so far[/b][/color]\n%s", "#" + legible(_accent(), Palette->BG_PANEL).hex(), "");
     const std::string label = "#" + legible(FIGURES, Palette->BG_PANEL).hex();
-    for (auto& row : rows) text += rich("[color=%s]%s[/color]  [b]%s[/b]\n", label, row.label, answer[row.key].text(row.otherwise));
+    for (auto& row : rows) text += rich("[color=%s]%s[/color]  [b]%s[/b]\n", label, tr(row.label), answer[row.key].text(row.otherwise));
     _game->set_markup(text);
     _tabs[game]->set_visible(true);
     if (std::exchange(_to_game, false)) _pick(game);

@@ -29,7 +29,7 @@ std::string Playtime::mode_label() {
 }
 std::string Playtime::text(int seconds) {
     const int minutes = seconds / 60;
-    return minutes >= 60 ? fmt("%dh %02dm", minutes / 60, minutes % 60) : minutes > 0 ? fmt("%dm", minutes) : fmt("%ds", seconds);
+    return minutes >= 60 ? tr("%dh %02dm", minutes / 60, minutes % 60) : minutes > 0 ? tr("%dm", minutes) : tr("%ds", seconds);
 }
 std::string Playtime::week_start() {
     constexpr double DAY = 86400;

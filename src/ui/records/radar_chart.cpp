@@ -3,8 +3,13 @@
 #include "ui/records/card_export.h"
 #include <algorithm>
 
-RadarAxis radar_axis(const std::string& name, double value, double full, const std::string& disp) {
-    return {name, float(std::clamp(value / full, 0.0, 1.0)), disp};
+std::string radar_name(const std::string& english) {
+    constexpr const char* WHOLE = "Downstack";     // "Down" alone is a key
+    const std::string shown = tr(english == "Down" ? WHOLE : english);
+    return shown == WHOLE ? english : shown;
+}
+RadarAxis radar_axis(const std::string& english, double value, double full, const std::string& disp) {
+    return {radar_name(english), float(std::clamp(value / full, 0.0, 1.0)), disp};
 }
 std::vector<RadarAxis> radar_axes_for(const Map& statistics) {
     struct { const char *name, *field; double full; const char* format; } rows[] = {{"PPM", "ppm", 120, "%d"}, {"APM", "apm", 60, "%d"},

@@ -8,7 +8,8 @@ struct RadarAxis {
     std::string disp{};                            // the value as players read it
     bool operator==(const RadarAxis&) const = default;
 };
-RadarAxis radar_axis(const std::string& name, double value, double full, const std::string& disp);
+std::string radar_name(const std::string& english);
+RadarAxis radar_axis(const std::string& english, double value, double full, const std::string& disp);
 std::vector<RadarAxis> radar_axes_for(const Map& statistics);   // of a whois answer, a profile or the own record
 
 struct Radar {

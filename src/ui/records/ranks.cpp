@@ -25,7 +25,7 @@ RankSpan master_span(int level, int rating, int points, int games) {
     const std::string next = RANK_TIER_NAMES[size_t(MASTER + level + 1)];
     const int missing = MASTER_LEVEL_GAMES[level + 1] - games;
     if (points >= MASTER_LEVEL_MP[level + 1] && games >= 0 && missing > 0)
-        return {.prog = points, .unit = "pts", .note = tr("%d more games this season for %s", missing, next)};
+        return {.prog = points, .unit = "pts", .note = tr("%d more games this season for %s", missing, tr(next))};
     span.next_at = MASTER_LEVEL_MP[level + 1];
     span.next_tier = next;
     return span;
@@ -98,7 +98,7 @@ void Ratings::_on_update(const Rating& now) {
     rating = now;
     _show();
     if (!now.delta) return;
-    const std::string tier = now.tier.empty() ? rating_tier(now.rating) : tr(now.tier);
+    const std::string tier = tr(now.tier.empty() ? rating_tier(now.rating) : now.tier);
     _main.toasts->notice("📊", tr("Rating %+d — %s (%d)", now.delta, tier, now.rating) + top_part(now.pct), Palette->NEON_PURPLE, "ranked", {});
 }
 

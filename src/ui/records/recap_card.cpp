@@ -46,7 +46,7 @@ std::vector<RecapCard::Tile> RecapCard::tiles_of(const Map& month) {
     std::string fighter_name = fighter.name;
     std::replace(fighter_name.begin(), fighter_name.end(), '_', ' ');
     add(fights > 0 && !fighter.name.empty(), "PUGILOX", tr("%d won", number("fwins")), tr("of %d · mostly %s", fights, title_case(fighter_name)), Palette->NEON_MAGENTA);
-    add(solo > 0 && !mode.name.empty(), "SOLO FAVOURITE", mode.name, tr("%d runs", mode.count), Palette->NEON_CYAN);
+    add(solo > 0 && !mode.name.empty(), "SOLO FAVOURITE", tr(mode.name), tr("%d runs", mode.count), Palette->NEON_CYAN);
     add(number("lines") > 0, "LINES CLEARED", std::to_string(number("lines")), tr("in solo play"), GREEN);
     return tiles;
 }
@@ -71,7 +71,7 @@ void RecapCard::draw(Canvas& c) const {
 std::string RecapCard::_unlocked() const {
     std::vector<std::string> names;
     for (const Value& pair : summary["achv"].list())
-        if (pair.list().size() >= 2) names.push_back(pair.list()[1].text());
+        if (pair.list().size() >= 2) names.push_back(tr(pair.list()[1].text()));
     if (names.empty()) return "";
     const size_t more = names.size() > MOST_NAMES ? names.size() - MOST_NAMES : 0;
     names.resize(names.size() - more);

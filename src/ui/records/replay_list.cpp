@@ -10,9 +10,14 @@ namespace {
 constexpr const char* MONTHS[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
 constexpr int SURE_MS = 3000;
 
+std::string day_of(const Date& date) {             // "Mar 7", "7. Mär", "3月7日"
+    const std::string month = tr(MONTHS[date.month - 1]);
+    const bool month_first = Settings->language == "en" || Settings->language == "zh";
+    return month_first ? tr("%s %d", month, date.day) : tr("%d %s", date.day, month);
+}
 std::string stamp_of(int64_t unix_seconds) {
     const Date date = local_date(double(unix_seconds));
-    return fmt("%s %d, %02d:%02d", MONTHS[date.month - 1], date.day, date.hour, date.minute);
+    return day_of(date) + fmt(", %02d:%02d", date.hour, date.minute);
 }
 
 class ReplayRow : public Panel {
@@ -78,7 +83,7 @@ std::string replay_label(const ReplayRecord& record, bool with_tag) {
 
 std::string replay_day(const ReplayRecord& record) {
     const Date date = local_date(double(record.date));
-    const std::string day = fmt("%s %d", MONTHS[date.month - 1], date.day);
+    const std::string day = day_of(date);
     return date.year == local_date(unix_time()).year ? day : day + fmt(", %d", date.year);
 }
 std::string replay_length(const ReplayRecord& record) {

@@ -45,7 +45,7 @@ void ShareCard::_draw_words(Canvas& c) const {
     }
     if (best) {
         caption("Best ladder");
-        rows.push_back({fmt("%s  ·  %d  %s", best->name, best->rating, tr(best->tier)), 28, Palette->NEON_CYAN});
+        rows.push_back({fmt("%s  ·  %d  %s", tr(best->name), best->rating, tr(best->tier)), 28, Palette->NEON_CYAN});
     }
     if (games > 0) {
         caption("Record");

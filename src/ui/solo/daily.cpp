@@ -40,7 +40,7 @@ bool Daily::played_today() { return Settings->daily_local_best_day == DailyPuzzl
 std::string Daily::next_in() {
     const Date now = utc_date(unix_time());
     const int left = 86400 - (now.hour * 3600 + now.minute * 60 + now.second);
-    return left >= 3600 ? fmt("%dh %dm", left / 3600, left % 3600 / 60) : fmt("%dm", std::max(1, left / 60));
+    return left >= 3600 ? tr("%dh %dm", left / 3600, left % 3600 / 60) : tr("%dm", std::max(1, left / 60));
 }
 std::string Daily::tile_note() {
     const int days = streak();

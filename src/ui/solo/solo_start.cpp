@@ -39,8 +39,8 @@ void SoloStart::open() {
 static std::string todays_puzzle() {
     const DayRecord today = DailyPuzzles::for_today();
     const std::string name = today.puzzle["name"].text(), task = today.puzzle["desc"].text();
-    std::string text = fmt("\n\n———\nTODAY  ·  %s  (UTC)\nPuzzle #%d — %s\n%s", today.day, today.puzzle_id + 1, name, task);
-    if (DailyBoard::submitted_today()) text += "\n\n✓ Today's score already submitted. Keep playing for practice — you can submit once per UTC day.";
+    std::string text = tr("\n\n———\nTODAY  ·  %s  (UTC)\nPuzzle #%d — %s\n%s", today.day, today.puzzle_id + 1, name, task);
+    if (DailyBoard::submitted_today()) text += tr("\n\n✓ Today's score already submitted. Keep playing for practice — you can submit once per UTC day.");
     return text;
 }
 

@@ -315,7 +315,7 @@ void FighterPage::_add_arena(Control& to) const {
     std::vector<Item> items{{.text = "ANY", .tooltip = "No preference: your opponent's choice stands"}, {.text = "RANDOM", .tooltip = "A random stage from the ones you have, each match"}};
     for (const std::string& key : Fighters::arenas()) {
         keys.push_back(key);
-        items.push_back({.text = upper(tr(Fighters::arena_name(key))), .tooltip = "Your preferred stage. Your opponent has one too - when they differ, it's a coin flip."});
+        items.push_back({.text = upper(tr(Fighters::arena_name(key))), .tooltip = tr("Your preferred stage. Your opponent has one too - when they differ, it's a coin flip.")});
     }
     const auto preferred = std::find(keys.begin(), keys.end(), Settings->preferred_arena);
     Choice& choice = add_choice(to, "ARENA", std::move(items), preferred == keys.end() ? 0 : int(preferred - keys.begin()));

@@ -158,7 +158,7 @@ Card& HomePage::_add_ranked(Control& to) {
     ranked.expand();
     ranked.pressed.connect(this, [this] { shell.go("ranked"); });
     follow(ranked, [this] { return main.records->ratings->rating ? main.records->ratings->rating->rating : 0; }, [&ranked](int rating) {
-        ranked.set_note(rating > 0 ? fmt("%s · %d", rating_tier(rating), rating) : "", Palette->TEXT_BRIGHT);
+        ranked.set_note(rating > 0 ? fmt("%s · %d", tr(rating_tier(rating)), rating) : "", Palette->TEXT_BRIGHT);
     });
     return ranked;
 }

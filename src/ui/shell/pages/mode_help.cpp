@@ -132,10 +132,10 @@ void ModeHelpPage::_add_keys(Control& to, const std::vector<std::string>& keys) 
     auto& lines = _add_part(to, "Keys", Palette->NEON_CYAN);
     const auto has = [&keys](const char* key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); };
     if (is_phone()) {
-        std::string text = tr("Play with the on-screen controls");
-        if (has("vs_super")) text += " - " + tr("SUPER and TAUNT") + " " + tr("are beside them");
-        if (has("fire_shot")) text += " - " + tr("FIRE") + " " + tr("are beside them");
-        add_wrapped(lines, text + ". " + tr("Change the layout under Settings > Controls."), strong_ink(15));
+        std::string text = tr("Play with the on-screen controls.") + " ";
+        if (has("vs_super")) text += tr("SUPER and TAUNT are beside them.") + " ";
+        if (has("fire_shot")) text += tr("FIRE is beside them.") + " ";
+        add_wrapped(lines, text + tr("Change the layout under Settings > Controls."), strong_ink(15));
         return;
     }
     auto& grid = lines.add<Grid>(2, Vec2{24, 6});

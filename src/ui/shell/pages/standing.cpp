@@ -69,7 +69,7 @@ void add_radar_legend(Control& to, int columns) {
     for (const auto& [name, words] : axes) {
         auto& row = grid.add<Row>(8);
         row.expand();
-        row.add<Label>(std::string(name), Ink{.size = 13, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)}).set_min_size({52, 0});
+        row.add<Label>(radar_name(name), Ink{.size = 13, .color = legible(Palette->NEON_CYAN, Palette->BG_PANEL)}).set_min_size({52, 0});
         add_wrapped(row, words, small_ink(12)).expand();
     }
 }
