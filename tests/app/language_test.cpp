@@ -1,0 +1,66 @@
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "support/shell_fixture.h"
+#include "ui/shell/option_rows.h"
+#include "ui/shell/pages.h"
+#include <regex>
+#include <set>
+
+static constexpr std::span<const Translation> TABLES[] = {MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS};
+static std::vector<std::string_view> in_all_languages(const Translation& row) { return {row.fr, row.de, row.es, row.pt, row.it, row.ru, row.zh}; }
+
+// What callers fill in or cut off by position, or what a rich text reads.
+static std::string fixed_parts(std::string_view text) {
+    static const std::regex part(R"(%[+0-9.]*[sdf]|%%|\n|\[/?[a-z][^\]]*\])");
+    std::string parts(text.substr(0, text.find_first_not_of(' '))), words(text);
+    for (std::sregex_iterator found(words.begin(), words.end(), part), end; found != end; ++found) parts += found->str() + ";";
+    return parts + std::string(text.size() - text.find_last_not_of(' ') - 1, ' ');
+}
+
+TEST(Translations, KeepWhatCodeReliesOn) {
+    std::set<std::string_view> known;
+    for (const auto table : TABLES)
+        for (const Translation& row : table) {
+            EXPECT_TRUE(known.insert(row.english).second) << "twice: " << row.english;
+            for (const std::string_view text : in_all_languages(row)) EXPECT_EQ(fixed_parts(text), fixed_parts(row.english)) << row.english << "\n" << text;
+        }
+}
+
+struct LanguageTest : ShellTest {
+    LanguageTest() {
+        for (const auto table : TABLES)
+            for (const Translation& row : table) known.insert(row.english);
+        for (const std::string& name : Palette->theme_names()) known.insert(names.emplace(name).first->c_str());   // names stay
+        look_up = [this](std::string_view english) {
+            static const std::regex words("[A-Za-z]{2}"), no_words(R"(%[+0-9.]*[sdf]|\[[^\]]*\]|[#/][A-Za-z]+)");
+            if (std::regex_search(std::regex_replace(std::string(english), no_words, ""), words) && !known.contains(english)) missing.emplace(english);
+            return I18n->translate(english);
+        };
+    }
+    ~LanguageTest() override {
+        close();                                   // it asks for texts, too
+        for (const std::string& text : missing) ADD_FAILURE() << "no table has: " << text;
+    }
+    void visit_pages() {
+        for (const PageKind& page : page_kinds()) main->shell->go(std::string(page.key)), frame(), frame();
+        for (const OptionGroup& group : option_groups()) main->shell->go("settings/" + std::string(group.key)), frame(), frame();
+    }
+    std::set<std::string, std::less<>> names, missing;
+    std::set<std::string_view> known{"English", "GG", "GLHF", "BOT", "OpenGL 3.3", "OpenGL ES 3.0", "LB", "RB", "LT", "RT"};
+};
+
+TEST_F(LanguageTest, ShellAsksForNothingUnknown) {
+    I18n->set_language("de");
+    visit_pages();
+    log_in();
+    enter("Pure");
+    visit_pages();
+}
+TEST_F(LanguageTest, ClassicMenusAskForNothingUnknown) {
+    I18n->set_language("ru");
+    Settings->shell_ui = false;
+    main->screens->show_front();
+    frame();
+    main->screens->show_settings();
+    frame();
+}
