@@ -6,7 +6,7 @@
 #include <regex>
 #include <set>
 
-static constexpr std::span<const Translation> TABLES[] = {MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS};
+static const std::span<const Translation> TABLES[] = {MENU_TEXTS, ROUND_TEXTS, SHELL_PAGE_TEXTS, SETTINGS_TEXTS};
 static std::vector<std::string_view> in_all_languages(const Translation& row) { return {row.fr, row.de, row.es, row.pt, row.it, row.ru, row.zh}; }
 
 // What callers fill in or cut off by position, or what a rich text reads.
@@ -30,9 +30,10 @@ struct LanguageTest : ShellTest {
     LanguageTest() {
         for (const auto table : TABLES)
             for (const Translation& row : table) known.insert(row.english);
-        for (const std::string& name : Palette->theme_names()) known.insert(names.emplace(name).first->c_str());   // names stay
+        for (const std::string& name : Palette->theme_names()) known.insert(*names.insert(name).first);
+        for (const auto& language : LanguageStore::LANGS) known.insert(language.name);
         look_up = [this](std::string_view english) {
-            static const std::regex words("[A-Za-z]{2}"), no_words(R"(%[+0-9.]*[sdf]|\[[^\]]*\]|[#/][A-Za-z]+)");
+            static const std::regex words("[A-Za-z]{2}"), no_words(R"(%[+0-9.]*[sdf]|\[[^\]]*\]|[#/][A-Za-z]+|\dpx)");
             if (std::regex_search(std::regex_replace(std::string(english), no_words, ""), words) && !known.contains(english)) missing.emplace(english);
             return I18n->translate(english);
         };
@@ -42,11 +43,13 @@ struct LanguageTest : ShellTest {
         for (const std::string& text : missing) ADD_FAILURE() << "no table has: " << text;
     }
     void visit_pages() {
-        for (const PageKind& page : page_kinds()) main->shell->go(std::string(page.key)), frame(), frame();
+        for (const PageKind& page : page_kinds())
+            if (page.key != "help") main->shell->go(std::string(page.key)), frame(), frame();   // the rules of a room stay English
         for (const OptionGroup& group : option_groups()) main->shell->go("settings/" + std::string(group.key)), frame(), frame();
     }
     std::set<std::string, std::less<>> names, missing;
-    std::set<std::string_view> known{"English", "GG", "GLHF", "BOT", "OpenGL 3.3", "OpenGL ES 3.0", "LB", "RB", "LT", "RT"};
+    std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox",                //  names; what is said to players of all countries
+        "GG", "GLHF", "WP", "BRB", "Hi", "Thanks", "Nice", "Oops", "Close!", "Rematch?", "Lag!", "Wow"};
 };
 
 TEST_F(LanguageTest, ShellAsksForNothingUnknown) {

@@ -240,7 +240,7 @@ Control& add_room_row(Control& to, const RoomRow& row, Shell& shell, std::set<st
 
     const bool watch = !row.here && ((row.playing && row.players > 0) || row.full());
     const bool elsewhere = !WebLite::room_out(row.id).empty();   // only the full game has it, which the press tells
-    auto& go = row_button(line, row.here ? Text("OPEN") : elsewhere ? Text("FULL GAME") : watch ? Text("WATCH") : Text("JOIN"), !row.here && !watch && !elsewhere);
+    auto& go = row_button(line, row.here ? Text(upper(tr("Open"))) : elsewhere ? Text("FULL GAME") : watch ? Text("WATCH") : Text("JOIN"), !row.here && !watch && !elsewhere);
     go.name = "join " + row.id;
     if (narrow) go.set_min_size({76, press_height()});
     go.pressed.connect(&panel, [&shell, id = row.id, here = row.here, watch] {
