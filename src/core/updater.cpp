@@ -113,7 +113,7 @@ void Updater::_finish(const Answer& answer, const Map& about) {
     if (answer.outcome == Answer::not_started) error = tr("the download could not start");
     else if (answer.outcome != Answer::answered) error = tr("the download failed (%s)", int(answer.outcome));
     else if (answer.status != 200) error = tr("the download failed (%s)", fmt("HTTP %d", answer.status));
-    else error = PatchLoader->install(TMP, about);
+    else error = tr(PatchLoader->install(TMP, about));
     installed = error.empty();
     if (installed) progress = 1;
     remove_file(TMP);

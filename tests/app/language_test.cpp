@@ -48,7 +48,7 @@ struct LanguageTest : ShellTest {
         for (const OptionGroup& group : option_groups()) main->shell->go("settings/" + std::string(group.key)), frame(), frame();
     }
     std::set<std::string, std::less<>> names, missing;
-    std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox",                //  names; what is said to players of all countries
+    std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox",   // names; what is said to players of all countries
         "GG", "GLHF", "WP", "BRB", "Hi", "Thanks", "Nice", "Oops", "Close!", "Rematch?", "Lag!", "Wow"};
 };
 
