@@ -42,14 +42,14 @@ std::string granted(std::string_view mode, const Wishes& wishes, const std::vect
         without.*wish = false;
         const bool counts = mode_room(mode, without, is_phone()) != room || (wish == &Wishes::clean && lower(room).find("clean") != room.npos)
             || std::find(flags.begin(), flags.end(), flag) != flags.end();
-        if (wishes.*wish && counts) all += (all.empty() ? "" : " · ") + std::string(name);
+        if (wishes.*wish && counts) all += (all.empty() ? "" : " · ") + tr(name);
     }
     return all;
 }
 std::string wished(const Wishes& wishes) {
     std::string all;
     for (const auto& [wish, name, flag] : WISHES)
-        if (wishes.*wish) all += (all.empty() ? "" : " / ") + std::string(name);
+        if (wishes.*wish) all += (all.empty() ? "" : " / ") + tr(name);
     return all;
 }
 
