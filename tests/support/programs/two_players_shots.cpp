@@ -71,6 +71,7 @@ int main(int count, char** words) {
     display.set_pad(pad);
     auto services = std::make_unique<Services>();
     Settings->nick_chosen = true;
+    Settings->tutorial_seen = true;
     Settings->whatsnew_seen = WHATS_NEW_ID;
     Settings->cos_frame = frame;
     Settings->cos_clear_fx = clear;

@@ -1,4 +1,3 @@
-#include "core/device.h"
 #include "core/settings.h"
 #include "core/web_lite.h"
 #include "ui/help/tutorial_practice.h"
@@ -41,12 +40,12 @@ std::string SoloPage::_note(const SoloGame& game) {
 std::vector<Tile> SoloPage::_tiles(std::string_view group) {
     std::vector<Tile> tiles;
     for (const SoloGame& game : solo_games())
-        if (game.group == group && (game.id != "versus" || Device::mobile())) tiles.push_back({std::string(game.id), _note(game), &game});
+        if (game.group == group) tiles.push_back({std::string(game.id), _note(game), &game});
     return tiles;
 }
 
 Control* SoloPage::build(Control& head, Control& body) {
-    const int columns = shell.shape().stacked ? 1 : scene.size().x < 1000 ? 2 : 4;   // of four, eight and four
+    const int columns = shell.shape().stacked ? 1 : scene.size().x < 1000 ? 2 : 4;   // of four, eight and five
     auto& line = add_head(head, [columns] { return columns == 4 ? tr("Just you, the board and the bots") : ""; });
     auto& lessons = row_button(line, "LESSONS");
     lessons.set_tooltip("Seven short lessons on a real board");
