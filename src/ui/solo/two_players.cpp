@@ -241,7 +241,7 @@ void TwoPlayers::_go_on() {
 }
 
 void TwoPlayers::_step(float seconds) {
-    if (_match->paused) return;
+    if (_match->paused || _main.popups->any_open()) return;   // a dialog has the keys
     const bool had_result = _match->over_s >= LocalVersus::RESULT_S;
     _keys->step(seconds);
     _match->step(seconds);

@@ -81,6 +81,7 @@ int main(int count, char** words) {
     auto& main = scene.root().add<MainScreen>();
     main.start();
     display.frame();
+    main.popups->close_all();                      // what greets at a start
     const auto wait = [&](float seconds) {
         for (const int64_t until = now_ms() + int64_t(1000 * seconds); now_ms() < until;) display.frame();
     };
