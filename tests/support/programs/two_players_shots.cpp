@@ -72,6 +72,7 @@ int main(int count, char** words) {
     auto services = std::make_unique<Services>();
     Settings->nick_chosen = true;
     Settings->tutorial_seen = true;
+    Settings->tips_startup = false;
     Settings->whatsnew_seen = WHATS_NEW_ID;
     Settings->cos_frame = frame;
     Settings->cos_clear_fx = clear;
@@ -81,7 +82,6 @@ int main(int count, char** words) {
     auto& main = scene.root().add<MainScreen>();
     main.start();
     display.frame();
-    main.popups->close_all();                      // what greets at a start
     const auto wait = [&](float seconds) {
         for (const int64_t until = now_ms() + int64_t(1000 * seconds); now_ms() < until;) display.frame();
     };
