@@ -364,7 +364,7 @@ static constexpr Translation ROWS[] = {
     {"Collapse / expand", "Réduire / développer", "Ein- / ausklappen", "Contraer / expandir", "Recolher / expandir", "Riduci / espandi", "Свернуть / развернуть", "收起 / 展开"},
     {"SERVER", "SERVEUR", "SERVER", "SERVIDOR", "SERVIDOR", "SERVER", "СЕРВЕР", "服务器"},
     {"Server", "Serveur", "Server", "Servidor", "Servidor", "Server", "Сервер", "服务器"},
-    {"Not connected", "Non connecté", "Nicht verbunden", "Sin conexión", "Sem conexão", "Non connesso", "Нет подключения", "未连接"},
+    {"Not connected", "Non connecté", "Getrennt", "Sin conexión", "Offline", "Offline", "Не в сети", "未连接"},   // short: phones show it between the page and the player
     {"PARTYLINE", "CHAT DE SALLE", "RAUMCHAT", "CHAT DE SALA", "CHAT DA SALA", "CHAT DELLA STANZA", "ЧАТ КОМНАТЫ", "房间聊天"},
     {"PARTYLINE  (%s for commands)", "CHAT DE SALLE  (%s : commandes)", "RAUMCHAT  (%s für Befehle)", "CHAT DE SALA  (%s: comandos)", "CHAT DA SALA  (%s: comandos)", "CHAT DELLA STANZA  (%s: comandi)", "ЧАТ КОМНАТЫ  (%s: команды)", "房间聊天  (%s：命令)"},
     {"right-click", "clic droit", "Rechtsklick", "clic derecho", "clique direito", "clic destro", "правый клик", "右键"},
