@@ -841,7 +841,7 @@ static constexpr Translation ROWS[] = {
     {"Training Room", "Salle d'entraînement", "Trainingsraum", "Sala de entrenamiento", "Sala de treino", "Sala d'allenamento", "Тренировочный зал", "训练室"},
 
     // Zodiac trials
-    {"THE ZODIAC TRIALS", "ÉPREUVES DU ZODIAQUE", "TIERKREIS-PRÜFUNGEN", "PRUEBAS DEL ZODIACO", "PROVAS DO ZODÍACO", "PROVE DELLO ZODIACO", "ИСПЫТАНИЯ ЗОДИАКА", "星座试炼"},
+    {"THE ZODIAC TRIALS", "LES ÉPREUVES", "TIERKREIS-PRÜFUNGEN", "PRUEBAS DEL ZODIACO", "PROVAS DO ZODÍACO", "PROVE DELLO ZODIACO", "ИСПЫТАНИЯ ЗОДИАКА", "星座试炼"},
     {"✦  THE ZODIAC TRIALS  ✦", "✦  ÉPREUVES DU ZODIAQUE  ✦", "✦  TIERKREIS-PRÜFUNGEN  ✦", "✦  PRUEBAS DEL ZODIACO  ✦", "✦  PROVAS DO ZODÍACO  ✦", "✦  PROVE DELLO ZODIACO  ✦", "✦  ИСПЫТАНИЯ ЗОДИАКА  ✦", "✦  星座试炼  ✦"},
     {"Twelve gods. One ascension.", "Douze dieux. Une ascension.", "Zwölf Götter. Ein Aufstieg.", "Doce dioses. Una ascensión.", "Doze deuses. Uma ascensão.", "Dodici dei. Un'ascesa.", "Двенадцать богов. Одно вознесение.", "十二位神。一次飞升。"},
     {"✦  YOU HAVE ASCENDED  ✦", "✦  VOUS VOUS ÊTES ÉLEVÉ  ✦", "✦  DU BIST AUFGESTIEGEN  ✦", "✦  HAS ASCENDIDO  ✦", "✦  VOCÊ ASCENDEU  ✦", "✦  SEI ASCESO  ✦", "✦  ВЫ ВОЗНЕСЛИСЬ  ✦", "✦  你已飞升  ✦"},
