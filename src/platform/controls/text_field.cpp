@@ -357,7 +357,8 @@ void TextState::draw(Canvas& c) {
     if (text.empty() && unfinished.empty()) {
         Ink faint = ink;
         faint.color = ink.color->alpha(ink.color->a * 0.55f);
-        return c.text({0, to_pixel(ascent - scroll.y, c.density())}, ink.font.shorten(hint, ink.size, page->size().x), faint);
+        constexpr float AFTER_CARET = 4;
+        return c.text({AFTER_CARET, to_pixel(ascent - scroll.y, c.density())}, ink.font.shorten(hint, ink.size, page->size().x - AFTER_CARET), faint);
     }
     const Color marked = (look.focus.box ? look.focus.box->edge : *ink.color).alpha(0.35f);
     const size_t first = in_shown(from()), last = in_shown(to());
