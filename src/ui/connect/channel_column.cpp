@@ -50,11 +50,12 @@ static std::string about(const Channel& room) { return room.desc.empty() ? "" : 
 
 Control& ChannelColumn::_add_row(const Channel& room, bool here) {
     auto& row = _rows->add<Button>();
-    row.set_look(row_look(here));
+    Look look = row_look(here);
+    look.normal.box->inner = {8, 6, 4, 6};           // a room's name and count just fit
+    row.set_look(look);
     row.set_min_size({0, std::max(phone_or(38, 28), float(list_font_size()) + phone_or(14, 12))});
     row.set_tooltip(!room.desc.empty() ? Text(about(room)) : is_phone() ? Text("Tap to join") : Text("Click to join"));
     auto& name = add_name(row, room, here);
-    name.set_margin({8, 0, 8, 0});
     name.place(Align::fill, Align::center);
     name.set_pointer(Pointer::ignore);
     row.pressed.connect(this, [this, room = room.name] { _main.channel_list->join(room); });
