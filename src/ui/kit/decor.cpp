@@ -105,11 +105,7 @@ void PanelGlow::draw(Canvas& c) {
     const auto* panel = dynamic_cast<const Panel*>(parent());
     const Sides in = panel ? panel->box().inner : Sides();
     const Rect base{-in.left, -in.top, size().x + in.left + in.right, size().y + in.top + in.bottom};
-    const auto ring = [&](float out, float width, Color color) {
-        if (color.a > 0.001f) c.box(base.grown(out), {.edge = color, .radius = _corner + out, .border = width});
-    };
-    ring(0, 3, _color.lighter(0.45f).alpha(0.95f * a));
-    for (int i = 1; i <= 5; ++i) ring(3 * float(i), 2, _color.alpha(0.28f * a * (1 - float(i) / 6)));
+    if (a > 0.001f) c.box(base, {.edge = _color.lighter(0.45f).alpha(0.95f * a), .glow = _color.alpha(0.45f * a), .radius = _corner, .border = 3, .glow_size = 16});
 }
 void add_panel_glow(Control& panel, Color color, float corner) {
     if (!classic_chrome()) panel.add<PanelGlow>(color, corner);
