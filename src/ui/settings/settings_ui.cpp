@@ -1,6 +1,7 @@
 #include "ui/settings/settings_ui.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "platform/system/system.h"
 #include "ui/frame/input_router.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
@@ -10,7 +11,7 @@
 // ---- The card and its places ----
 
 namespace {
-constexpr float ROWS = 480, GAP = 6, LEAST_BUTTON = 32;      // width of the rows; between the rail's buttons
+constexpr float ROWS = 480, GAP = 6, LEAST_BUTTON = 32, NAMES = 220;   // width of the rows; between the rail's buttons; room for their names
 
 class SettingsCard : public Control {              // over a dimmed screen; a tap beside it leaves
 public:
@@ -48,13 +49,22 @@ protected:
         const bool above = button * count + gaps > height - phone_or(150, 120) || size().x < ROWS + button + 34;
         const float width = std::min(ROWS + sides + phone_or(18, 11) + (above ? 0 : button + 10), size().x - 24);
         const float side = above ? std::clamp(std::floor((width - 36 - gaps) / count), LEAST_BUTTON, button) : button;
-        for (Control* each : rail->children()) each->set_min_size({side, side});
+        const bool named = !above && !is_phone() && size().x >= width + NAMES;
+        for (Control* each : rail->children()) _arrange_tab(static_cast<Toggle&>(*each), side, named);
         _body->set_way(above ? Strip::down : Strip::across);
         static_cast<Strip*>(rail)->set_way(above ? Strip::across : Strip::down);
-        _card->set_rect({std::floor((size().x - width) / 2), std::floor((size().y - height) / 2), width, height});
+        const float all = width + (named ? rail->min_width() - side : 0);
+        _card->set_rect({std::floor((size().x - all) / 2), std::floor((size().y - height) / 2), all, height});
     }
 
 private:
+    static void _arrange_tab(Toggle& tab, float side, bool named) {
+        tab.set_min_size({side, side});
+        tab.set_text(named ? tr(tab.name) : std::string());
+        tab.set_tooltip(named ? std::string() : tr(tab.name));
+        tab.set_align(named ? Align::start : Align::center);
+    }
+
     Action<> _on_leave;
     Vec2 _pressed{-100, -100};
     Panel* _card;
@@ -121,7 +131,6 @@ void SettingsUI::_add_tab(const SettingsPage& page, Control& rail, Control& page
     if (narrow) look.normal.box->inner = 4;
     button.set_look(look);
     button.set_group(&rail);
-    button.set_tooltip(tr(page.title));
     set_sign(button, std::string(page.sign), narrow ? 24 : phone_or(30, 24));
     button.pressed.connect(this, [this, title = std::string(page.title)] { open_tab(title); });
     const auto [area, rows] = scroll_column(pages, 8);
