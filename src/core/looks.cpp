@@ -104,6 +104,7 @@ Look flat_look(Color c, float size) {
 }
 
 Look small_look(bool leads_into_game) {
+    if (classic_chrome()) return classic_small_button_look(leads_into_game);
     const Color cyan = Palette->NEON_CYAN, dim = Palette->TEXT_DIM;
     Box rest{.fill = panel().alpha(leads_into_game ? 0.9f : 0.7f), .edge = dim.alpha(0.45f), .radius = corner(8), .border = 1, .inner = sides(10, 5)};
     if (leads_into_game) {
@@ -123,7 +124,8 @@ Look small_look(bool leads_into_game) {
 
 static Look choosing_look(float radius, Sides inner) {
     const Color cyan = Palette->NEON_CYAN, chosen = legible(cyan, panel());
-    const Box rest{.fill = panel().alpha(0.7f), .edge = Palette->TEXT_DIM.alpha(0.35f), .radius = corner(radius), .border = 1, .inner = inner};
+    const Color ground = classic_chrome() ? panel().mix(WHITE, 0.45f) : panel().alpha(0.7f);
+    const Box rest{.fill = ground, .edge = Palette->TEXT_DIM.alpha(0.35f), .radius = corner(radius), .border = 1, .inner = inner};
     Box hover = rest, on = rest, focus = rest, off = rest;
     hover.edge = cyan.alpha(0.7f);
     on.fill = panel().mix(cyan, 0.12f).alpha(0.9f);

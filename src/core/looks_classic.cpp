@@ -1,5 +1,6 @@
 // Buttons are stretched pictures with a rim, everything else has thin borders and dark letters.
 #include "core/looks_classic.h"
+#include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
 #include <algorithm>
@@ -30,6 +31,13 @@ Look classic_button_look() {
     };
     return {.normal = {inner(rest), INK}, .hover = {inner(hover), INK}, .pressed = {inner(pressed), INK}, .disabled = {inner(off), Color{0.55f, 0.55f, 0.52f}},
         .focus = {Box{.edge = GOLD, .radius = 4, .border = 2}, INK}, .ink = {.size = phone_or(20, 17)}};
+}
+
+Look classic_small_button_look(bool strong) {
+    Look look = classic_button_look();
+    for (auto* state : {&look.normal, &look.hover, &look.pressed, &look.disabled}) state->box->inner = {10, 5, 10, 5};
+    look.ink = {.size = 12, .font = I18n ? I18n->title_font(strong ? 700 : 600) : Font()};
+    return look;
 }
 
 Box classic_panel_box() { return {.fill = Palette->BG_PANEL, .edge = {0.66f, 0.65f, 0.58f}, .radius = 4, .border = 1, .inner = phone_or(14, 12)}; }

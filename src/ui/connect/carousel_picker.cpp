@@ -28,9 +28,9 @@ Tile add_tile(Control& to, const CarouselItem& item) {
         square.add<Panel>(Box{.fill = {0, 0, 0, 0.62f}, .radius = corner});
         square.add<Label>("LOCKED", Ink{.size = std::max(11.f, std::floor(0.16f * side())), .color = Color{1, 1, 1}}).set_align(Align::center);
     }
-    auto& border = square.add<Panel>(classic ? Box{.edge = {0.55f, 0.55f, 0.58f}, .radius = corner, .border = 2}
+    auto& border = square.add<Panel>(classic ? Box{.edge = Palette->NEON_CYAN, .radius = corner, .border = 2}
                                              : Box{.edge = Palette->NEON_CYAN, .glow = Palette->NEON_MAGENTA.alpha(0.45f), .radius = corner, .border = 3, .glow_size = 6});
-    auto& label = add_wrapped(column, item.label, {.size = 13, .color = (classic ? Color{1, 1, 1} : Palette->TEXT_BRIGHT).alpha(item.locked ? 0.5f : 1)});
+    auto& label = add_wrapped(column, item.label, {.size = 13, .color = Palette->TEXT_BRIGHT.alpha(item.locked ? 0.5f : 1)});
     label.set_align(Align::center, Align::start);
     label.set_max_lines(2);
     column.walk([](Control& part) {
@@ -121,10 +121,10 @@ void CarouselStrip::_let_go(float pointer) {
 
 CarouselPicker::CarouselPicker(Text title, std::vector<CarouselItem> items, int start, bool& as_grid) : _items(std::move(items)), _as_grid(as_grid) {
     dark = 0.65f;
-    const bool classic = classic_chrome();
-    auto& card = add<Panel>(classic ? Box{.fill = {0.035f, 0.035f, 0.045f}, .edge = {0.55f, 0.55f, 0.58f}, .border = 1, .inner = 18}
-                                    : Box{.fill = Palette->BG_DEEP.mix(Palette->BG_PANEL, 0.4f).alpha(0.97f), .edge = Palette->NEON_CYAN, .glow = Palette->NEON_CYAN.alpha(0.22f),
-                                          .radius = 14, .border = 2, .inner = 18, .glow_size = 12});
+    Box box = dialog_box(Palette->NEON_CYAN);
+    if (!classic_chrome()) box.fill = Palette->BG_DEEP.mix(Palette->BG_PANEL, 0.4f).alpha(0.97f);
+    box.inner = 18;
+    auto& card = add<Panel>(box);
     card.place(Align::center, Align::center);
     card.set_pointer(Pointer::stop);
     auto& column = card.add<Column>(12);
@@ -136,25 +136,14 @@ CarouselPicker::CarouselPicker(Text title, std::vector<CarouselItem> items, int 
     later(this, [this] { _show_as(_as_grid); });
 }
 
-static constexpr Color GOLD{1, 0.84f, 0.3f};
-static Button& add_sign(Control& to, const char* sign, Color c, float size, Text tooltip = {}) {
-    auto& button = flat_button(to, std::string(sign), c, size, std::move(tooltip));
-    if (classic_chrome()) {                        // this card is black there, as no other
-        Look look = flat_look({1, 1, 1}, size);
-        look.hover.text = look.pressed.text = GOLD;
-        button.set_look(look);
-    }
-    return button;
-}
-
 void CarouselPicker::_add_head(Control& to, Text title) {
     const float button = phone_or(40, 34);
     auto& head = to.add<Row>();
     head.add().set_min_size({button, 0});
-    auto& name = head.add<Label>(std::move(title), Ink{.size = phone_or(26, 22), .color = classic_chrome() ? GOLD : Palette->NEON_MAGENTA, .font = I18n->display_font()});
+    auto& name = head.add<Label>(std::move(title), Ink{.size = phone_or(26, 22), .color = Palette->NEON_MAGENTA, .font = I18n->display_font()});
     name.set_align(Align::center);
     name.expand();
-    _view = &add_sign(head, "", Palette->NEON_CYAN, 14, "Switch between carousel and grid view");
+    _view = &flat_button(head, std::string(), Palette->NEON_CYAN, 14, "Switch between carousel and grid view");
     _view->name = "view";
     _view->set_min_size({button, button});
     _view->pressed.connect(this, [this] { _show_as(!_as_grid); });
@@ -164,7 +153,7 @@ void CarouselPicker::_add_strip(Control& to, int start) {
     auto& row = column.add<Row>(4);
     row.place(Align::center, Align::center);
     const auto arrow = [&](const char* sign, int by) {
-        auto& button = add_sign(row, sign, quiet_color(), 30);
+        auto& button = flat_button(row, std::string(sign), quiet_color(), 30);
         button.set_min_size({34, 40});
         button.place(Align::fill, Align::center);
         button.pressed.connect(this, [this, by] { _strip->go(_strip->current() + by); });
@@ -210,7 +199,7 @@ void CarouselPicker::_add_buttons(Control& to) {
 
 void CarouselPicker::_color_dots() {
     for (int i = 0; i < _dots->child_count(); ++i)
-        static_cast<Panel&>(_dots->child(i)).set_box({.fill = i == _strip->current() ? Palette->NEON_CYAN : Color{1, 1, 1, 0.25f}, .radius = 2});
+        static_cast<Panel&>(_dots->child(i)).set_box({.fill = i == _strip->current() ? Palette->NEON_CYAN : Palette->TEXT_DIM.alpha(0.4f), .radius = 2});
 }
 void CarouselPicker::_show_as(bool grid) {
     _as_grid = grid;

@@ -35,7 +35,7 @@ public:
     FrontCard() {
         const bool classic = classic_chrome();
         const Color accent = Palette->NEON_MAGENTA;
-        _card = &add<Panel>(classic ? Box{.fill = {0.035f, 0.035f, 0.045f}, .edge = {0.55f, 0.55f, 0.58f}, .radius = 3, .border = 1}
+        _card = &add<Panel>(classic ? dialog_box(accent)
                                     : Box{.fill = {0.07f, 0.04f, 0.14f, 0.94f}, .edge = accent, .glow = accent.alpha(0.4f), .radius = 14, .border = 2, .glow_size = 8});
         _card->set_pointer(Pointer::stop);
         auto& spectrum = _card->add<AudioViz>();

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/audio.h"
 #include "core/i18n.h"
+#include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
@@ -12,6 +13,7 @@
 #include "ui/frame/screens.h"
 #include "ui/kit/layers.h"
 #include "ui/lobby/chat_markup.h"
+#include "ui/lobby/chat_text.h"
 #include "ui/lobby/lobby.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/play/game_view.h"
@@ -81,8 +83,11 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
     if (!_panels[kind]) _panels[kind] = _layer->add<Panel>();
     Panel& panel = *_panels[kind];
     panel.clear();
-    panel.set_box({.fill = style.fill, .edge = style.edge, .glow = style.edge.alpha(0.35f), .radius = 12, .border = style.border, .inner = 12, .glow_size = style.glow});
-    auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(text), Ink{.size = is_phone() && !_main.shell->showing() ? style.phone_size : style.size, .color = INK, .font = I18n->shell_font()});
+    const bool light = classic_chrome();
+    panel.set_box(light ? Box{.fill = {1, 1, 0.94f}, .edge = legible(style.edge, Palette->BG_PANEL, 3), .glow = {0, 0, 0, 0.25f}, .radius = 4, .border = style.border, .inner = 12, .glow_size = 5}
+                        : Box{.fill = style.fill, .edge = style.edge, .glow = style.edge.alpha(0.35f), .radius = 12, .border = style.border, .inner = 12, .glow_size = style.glow});
+    const Ink ink{.size = is_phone() && !_main.shell->showing() ? style.phone_size : style.size, .color = light ? Palette->TEXT_BRIGHT : INK, .font = I18n->shell_font()};
+    auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(on_theme(text)), ink);
     const float room = scene.size().x - 48;
     body.set_overflow(Overflow::grow);
     body.set_min_size({std::ceil(std::clamp(body.min_width(), std::min(style.least, room), std::min(style.most, room))), 0});   // on one line, if that has room

@@ -109,7 +109,7 @@ void VersionCheck::check_by_hand(Action<std::string> tell) {
 // ---- The banner ----
 
 Panel& VersionCheck::build_banner(Control& to) {
-    auto& banner = to.add<Panel>(Box{.fill = {0.13f, 0.11f, 0.02f, 0.96f}, .edge = Palette->NEON_YELLOW, .radius = 10, .border = 1, .inner = 10});
+    auto& banner = to.add<Panel>(Box{.fill = classic_chrome() ? Color{1, 1, 0.88f} : Color{0.13f, 0.11f, 0.02f, 0.96f}, .edge = Palette->NEON_YELLOW, .radius = 10, .border = 1, .inner = 10});
     auto& row = banner.add<Row>(8);
     auto& text = add_wrapped(row, {}, Ink{.size = is_phone() ? 16.f : 13.f, .color = Palette->TEXT_BRIGHT});
     text.expand();

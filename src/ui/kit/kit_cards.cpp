@@ -167,10 +167,11 @@ void Card::state_changed() {
 }
 void Card::draw(Canvas& c) {
     const Color cyan = Palette->NEON_CYAN, panel = Palette->BG_PANEL;
+    const float cover = classic_chrome() ? 1 : 0.82f;   // the light theme has one ground
     const Rect r{{}, size()};
     const Corners radius = card_box().radius;
     const bool loud = _lit || _first;
-    c.box(r, {.fill = _lit ? panel.mix(cyan, 0.12f).alpha(0.97f) : panel.alpha(0.82f), .glow = cyan.alpha(loud ? 0.4f : 0), .radius = radius, .glow_size = loud ? 9.f : 0});
+    c.box(r, {.fill = _lit ? panel.mix(cyan, 0.12f).alpha(std::max(cover, 0.97f)) : panel.alpha(cover), .glow = cyan.alpha(loud ? 0.4f : 0), .radius = radius, .glow_size = loud ? 9.f : 0});
     for (const bool toys : {false, true}) {
         if (toys) c.picture(veil(), r, {}, radius);
         for (const auto& [art, part] : {std::pair(&_old, 1 - _turned), {&_art, _turned}})

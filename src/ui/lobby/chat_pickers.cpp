@@ -55,17 +55,17 @@ void show_partyline_menu(MainScreen& main, Vec2 at) {
         {"Server info", "/version"}, {"Uptime", "/uptime"}, {"Help", "/help"}};
     if (!Net->is_connected_to_server()) return;
     const bool classic = classic_chrome();
-    const Box box = classic ? Box{.fill = {0.035f, 0.035f, 0.045f}, .edge = {0.55f, 0.55f, 0.58f}, .radius = 3, .border = 1, .inner = 8}
-                            : Box{.fill = {0.07f, 0.04f, 0.14f, 0.98f}, .edge = Palette->NEON_CYAN, .radius = 12, .border = 2, .inner = 8};
+    Box box = classic ? panel_box() : Box{.fill = {0.07f, 0.04f, 0.14f, 0.98f}, .edge = Palette->NEON_CYAN, .radius = 12, .border = 2};
+    box.inner = 8;
     auto& popup = main.popups->open<PickerPopup>(0, at, box);
     auto& column = popup.card.add<Column>(4);
-    column.add<Label>("QUICK COMMANDS", Ink{.size = phone_or(22, 13), .color = classic ? Color{0.93f, 0.78f, 0.42f} : Palette->NEON_MAGENTA});
+    column.add<Label>("QUICK COMMANDS", Ink{.size = phone_or(22, 13), .color = Palette->NEON_MAGENTA});
     std::vector<Grid*> grids;
-    const auto add = [&](const std::string& text, const Fn& run, Color color = {0.9f, 0.92f, 1}) {
+    const auto add = [&, ground = box.fill](const std::string& text, const Fn& run, Color color = {0.9f, 0.92f, 1}) {
         auto& button = grids.back()->add<Button>(text);
-        Look look = flat_look(color, phone_or(25, 14));
+        Look look = flat_look(legible(color, ground), phone_or(25, 14));
         look.hover.box = look.pressed.box = Box{.fill = Palette->NEON_CYAN.alpha(0.18f), .radius = 6, .inner = {6, 3, 6, 3}};
-        look.hover.text = look.pressed.text = Color{1, 1, 1};
+        look.hover.text = look.pressed.text = legible({1, 1, 1}, ground);
         button.set_look(look);
         button.set_align(Align::start);
         button.set_min_size({phone_or(250, 190), phone_or(42, 0)});

@@ -22,6 +22,15 @@ ChatText::ChatText(MainScreen& main, Markup words, Overflow overflow) : RichText
     link_pressed.connect(this, [&main](const std::string& target) { follow_link(main, target); });
     link_hovered.connect(this, &ChatText::_light);
 }
+Markup on_theme(Markup line) {
+    constexpr std::string_view TAG = "[color=#";
+    if (!classic_chrome()) return line;
+    for (size_t at = 0; (at = line.code.find(TAG, at)) != std::string::npos;) {
+        at += TAG.size();
+        line.code.replace(at, 6, legible(from_hex(line.code.substr(at, 6), {}), Palette->BG_PANEL).hex());
+    }
+    return line;
+}
 void ChatText::_light(const std::string& link) {
     Markup lit = _words;
     const std::string open = rich("[link=%s]", link).code;

@@ -11,6 +11,7 @@
 #include "ui/kit/kit.h"
 #include "ui/lobby/chat_log.h"
 #include "ui/lobby/chat_rows.h"
+#include "ui/lobby/chat_text.h"
 #include "ui/lobby/line_intake.h"
 #include "ui/lobby/lobby.h"
 #include "ui/lobby/pm_convos.h"
@@ -136,16 +137,8 @@ void ChatView::add(ChatEntry entry) {
     if (_page && !_rows() && !_looked_at()) ++_log_unread, unread_changed.emit();
     record.add(std::move(entry));
 }
-static Markup on_white(Markup line) {              // the program's colours are made for dark chats
-    constexpr std::string_view TAG = "[color=#";
-    for (size_t at = 0; (at = line.code.find(TAG, at)) != std::string::npos;) {
-        at += TAG.size();
-        line.code.replace(at, 6, legible(from_hex(line.code.substr(at, 6), {}), {1, 1, 1}).hex());
-    }
-    return line;
-}
 void ChatView::say(const Markup& line) {
-    if (_page) _page->add_note(classic_chrome() ? on_white(line) : line);
+    if (_page) _page->add_note(on_theme(line));
 }
 void ChatView::say(const Markup& line, Tone tone) {
     add({.kind = ChatEntry::system, .time = unix_time(), .words = line, .tone = tone});

@@ -47,7 +47,7 @@ PlayerCard::PlayerCard(MainScreen& main, int slot, const std::string& nick, Plac
     box.edge = Palette->NEON_CYAN;
     box.border = {1, 3, 1, 1};
     box.inner = 10;
-    box.glow = Color{0, 0, 0, 0.5f};
+    box.glow = Color{0, 0, 0, classic_chrome() ? 0.2f : 0.5f};
     box.glow_size = 10;
     _card = &add<Panel>(box);
     _card->set_pointer(Pointer::stop);

@@ -18,7 +18,7 @@ Label& add_caption(Control& to, Text text) {
 }
 Panel& add_card(Control& to, Sides inner) {
     Box box = card_box();
-    box.fill = Palette->BG_PANEL.alpha(0.88f);
+    if (!classic_chrome()) box.fill = Palette->BG_PANEL.alpha(0.88f);   // the light theme has one ground
     box.edge.a = 0.22f;
     box.inner = inner;
     return to.add<Panel>(box);
@@ -113,9 +113,9 @@ Skin panel_skin() {
 }
 SmallWindow open_beside(Control& opener, MainScreen& main) {
     Box box = card_box();
-    box.fill = Palette->BG_PANEL.alpha(0.97f);
+    if (!classic_chrome()) box.fill = Palette->BG_PANEL.alpha(0.97f);
     box.edge = Palette->NEON_CYAN.alpha(0.5f);
-    box.glow = {0, 0, 0, 0.5f};
+    box.glow = {0, 0, 0, classic_chrome() ? 0.2f : 0.5f};
     box.glow_size = 14;
     if (!classic_chrome()) box.radius = 12;
     box.inner = 14;

@@ -67,7 +67,7 @@ void add_rail_grip(Control& to, Rail& rail, bool below) {
     rail.shown_changed.connect(&grip, follow);
 }
 
-Rail::Rail(Shell& shell) : _shell(shell), _panel(add<Panel>(Box{.fill = Palette->BG_PANEL.darker(0.2f).alpha(0.78f)})) {
+Rail::Rail(Shell& shell) : _shell(shell), _panel(add<Panel>(Box{.fill = classic_chrome() ? Palette->BG_PANEL : Palette->BG_PANEL.darker(0.2f).alpha(0.78f)})) {
     const bool below = shell.shape().rail_below;
     set_clip(true);
     auto& scroll = _panel.add<ScrollArea>(below ? ScrollArea::across : ScrollArea::down);

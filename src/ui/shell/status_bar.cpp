@@ -186,7 +186,7 @@ void show_player(Control& to, Shell& shell, const std::string& nick, bool unread
 }
 
 void add_status_bar(Control& to, Shell& shell) {
-    auto& bar = to.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(0.78f), .edge = Palette->TEXT_DIM.alpha(0.22f), .border = {0, 0, 0, 1}, .inner = {8, 5, 10, 5}});
+    auto& bar = to.add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(classic_chrome() ? 1 : 0.78f), .edge = Palette->TEXT_DIM.alpha(0.22f), .border = {0, 0, 0, 1}, .inner = {8, 5, 10, 5}});
     bar.set_min_size({0, 46});
     bar.set_focus_group();
     auto& groups = bar.add<Row>(8);
