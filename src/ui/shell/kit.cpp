@@ -1,6 +1,7 @@
 #include "ui/shell/kit.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/picker_popup.h"
@@ -108,7 +109,11 @@ void press_twice(Button& button, Text sure, Fn act) {
 
 Skin panel_skin() {
     Skin skin = ui_skin();
-    if (!classic_chrome()) skin.ink.font = I18n->shell_font();
+    if (classic_chrome()) return skin;
+    const float density = scene.density();
+    const bool crisp = !is_phone() && density > 0.99f && std::abs(density - std::round(density)) < 0.01f;   // whole pixels: thin, so small texts are larger
+    skin.ink.font = crisp ? I18n->shell_font_crisp() : I18n->shell_font();
+    skin.small_text_bump = crisp ? 1 : 0;
     return skin;
 }
 SmallWindow open_beside(Control& opener, MainScreen& main) {

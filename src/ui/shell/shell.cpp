@@ -23,7 +23,9 @@ Shell::Shell(MainScreen& main) : main(main) {
     _follow_game();
     every_ms(this, 1000, [this] { _look_for_rooms(); });
     scene.resized.connect(this, [this] {
-        if (showing() && _measure() != _shape) _build_frame();
+        if (!showing()) return;
+        if (_measure() != _shape) _build_frame();
+        else panel()->set_skin(panel_skin());      // with another scale its font is another one
     });
     scene.focus_moved.connect(this, [this](Control* focus) {
         const int across = std::exchange(_across, 0);

@@ -2,7 +2,7 @@
 #include "ui/connect/full_game.h"
 #include "ui/frame/server_links.h"
 #include "ui/lobby/friends.h"
-#include "ui/records/ranks.h"
+#include "ui/records/career.h"
 #include "ui/records/records.h"
 #include "ui/shell/idle_sweep.h"
 #include "ui/shell/pages.h"
@@ -91,6 +91,13 @@ Control* HomePage::build(Control&, Control& body) {
         auto& solo = _add_turning(to, _solo, SOLO, [](const char* mode) { return mode == std::string_view("daily") ? Daily::tile_note() : ""; }, [](const char* mode) { return WebLite::solo_out(mode); });
         solo.name = "solo";
         solo.pressed.connect(this, [this] { open_solo_game(main, SOLO[_solo.at].key); });
+        if (shell.shape().tiny) return;            // there the title needs the line
+        auto& all = small_button(solo, tr("ALL SOLO") + " ›");
+        all.name = "all solo";
+        all.set_focus_mode(Focus::none);           // keys find the page in the rail
+        all.place(Align::end, Align::start);
+        all.pressed.connect(this, [this] { shell.go("solo"); });
+        follow(all, [this] { return WebLite::solo_out(SOLO[_solo.at].key).empty(); }, [&all](bool here) { all.set_visible(here); });   // else a sign stands there
     };
     if (shape.stacked) {
         Card& quick = _add_quick(body);
@@ -119,6 +126,7 @@ Control* HomePage::build(Control&, Control& body) {
 
 // The pictures of the pages that lie beside this one are coloured while the player looks at it.
 void HomePage::opened() {
+    _sweep.rejoin();
     int ms = 600;
     for (const char* art : {"pure", "cookies", "sniper", "chamber", "maps", "orbit", "arena", "raid", "sprint", "zodiac", "palisar", "journey"})
         after_ms(this, ms += 60, [this, art] { load_card_art(this, art, [](const CardArt&) {}); });
@@ -157,9 +165,11 @@ Card& HomePage::_add_ranked(Control& to) {
     ranked.name = "ranked";
     ranked.expand();
     ranked.pressed.connect(this, [this] { shell.go("ranked"); });
-    follow(ranked, [this] { return main.records->ratings->rating ? main.records->ratings->rating->rating : 0; }, [&ranked](int rating) {
-        ranked.set_note(rating > 0 ? fmt("%s · %d", tr(rating_tier(rating)), rating) : "", Palette->TEXT_BRIGHT);
-    });
+    follow(ranked, [this] {                        // the ladder that he plays most
+        const std::vector<LadderRow> ladders = main.records->career->now().ladders;
+        const auto most = std::max_element(ladders.begin(), ladders.end(), [](const LadderRow& a, const LadderRow& b) { return a.games < b.games; });
+        return most == ladders.end() || most->games == 0 ? "" : fmt("%s · %s %d", tr(most->name), tr(most->tier), most->rating);
+    }, [&ranked](const std::string& standing) { ranked.set_note(standing, Palette->TEXT_BRIGHT); });
     return ranked;
 }
 Card& HomePage::_add_play(Control& to) {

@@ -13,6 +13,7 @@
 #include "ui/kit/popups.h"
 #include "ui/kit/scenes/menu_logo.h"
 #include "ui/lobby/friends.h"
+#include "ui/play/round_flow.h"
 #include "ui/records/achievements.h"
 #include "ui/records/last_round.h"
 #include "ui/records/records.h"
@@ -123,7 +124,8 @@ std::vector<HomeHero::Line> HomeHero::_lines_now() const {
     else if (moved != Net->ladders.end()) {
         const Standing& now = moved->second;
         lines.push_back({fmt("%d  %+d", now.rating, now.delta), tr("%s RATING", upper(moved->first)), legible(now.delta > 0 ? Palette->NEON_CYAN : Palette->NEON_MAGENTA, ground)});
-    }
+    } else if (const auto& session = _main.round->session; session.games > 0)
+        lines.push_back({std::to_string(session.games), session.wins > 0 ? tr("GAMES TODAY · %d WON", session.wins) : tr("GAMES TODAY"), legible(Palette->NEON_PINK, ground)});
     if (const RoundReport* round = _main.records->last_round->report(); round && !round->room.empty())
         lines.push_back({{}, tr("Back to %s", ChannelCards::display_name(round->room)), Palette->NEON_CYAN, Line::room, round->room});
     if (const std::string people = lobby_line(_main); !people.empty()) lines.push_back({{}, people + "  ·  " + tr("Join ›"), good_color(), Line::lobby});
