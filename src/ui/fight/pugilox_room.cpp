@@ -10,7 +10,7 @@
 #include "ui/frame/toasts.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/scrolling.h"
-#include "ui/settings/shell_options.h"
+#include "ui/settings/options.h"
 
 // ---- Who fights
 
@@ -53,11 +53,11 @@ void Pugilox::add_buttons(Control& to) {
     Net->vs_lobby_changed.connect(&row, show);
     Net->vs_char_changed.connect(&row, show);
     Net->spectate_state.connect(&row, show);
-    _main.shell_options->changed.connect(&row, show);
+    _main.options->changed.connect(&row, show);
     fighter.pressed.connect(this, [this] { open_fighter_picker(_main); });
     level.pressed.connect(this, [this, show] {
         const int next = std::clamp(Settings->vs_bot_diff, 1, 5) % 5 + 1;
-        _main.shell_options->set("cpu_level", next);
+        _main.options->set("cpu_level", next);
         _main.toasts->notice("🤖", tr("Next match: CPU %s", cpu_level_name(next)), Palette->NEON_CYAN);
         show();
     });

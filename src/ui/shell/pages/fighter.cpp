@@ -8,7 +8,7 @@
 #include "ui/field/particles.h"
 #include "ui/fight/fighter_view.h"
 #include "ui/fight/pugilox.h"
-#include "ui/settings/shell_options.h"
+#include "ui/settings/options.h"
 #include "ui/shell/pages.h"
 
 namespace {
@@ -305,7 +305,7 @@ void FighterPage::_add_costume(Control& to, const std::string& fighter) const {
     Choice& choice = add_choice(to, "COSTUME", std::move(items), worn == costumes.end() ? 0 : int(worn - costumes.begin()) + 1);
     choice.name = "costume";
     choice.chosen.connect(&choice, [this, fighter, costumes](int at) {
-        main.shell_options->set("fighter_costume", List{fighter, at > 0 ? costumes[size_t(at - 1)] : ""});
+        main.options->set("fighter_costume", List{fighter, at > 0 ? costumes[size_t(at - 1)] : ""});
         shell.refresh();
     });
 }
@@ -321,7 +321,7 @@ void FighterPage::_add_arena(Control& to) const {
     Choice& choice = add_choice(to, "ARENA", std::move(items), preferred == keys.end() ? 0 : int(preferred - keys.begin()));
     choice.name = "arena";
     choice.chosen.connect(&choice, [this, keys](int at) {
-        main.shell_options->set("preferred_arena", keys[size_t(std::max(0, at))]);
+        main.options->set("preferred_arena", keys[size_t(std::max(0, at))]);
         shell.refresh();
     });
 }
@@ -332,7 +332,7 @@ void FighterPage::_add_cpu(Control& to) const {
     std::vector<Item> levels;
     for (int level = 1; level <= 5; ++level) levels.push_back({.text = Pugilox::cpu_level_name(level)});
     Choice& choice = add_choice(card, "Difficulty", std::move(levels), std::clamp(Settings->vs_bot_diff, 1, 5) - 1);
-    choice.chosen.connect(&choice, [this](int at) { main.shell_options->set("cpu_level", at + 1); });
+    choice.chosen.connect(&choice, [this](int at) { main.options->set("cpu_level", at + 1); });
     add_wrapped(card, "Rated from Normal up; Beginner and Easy are practice. To practice Supers on a CPU that never hits back, SOLO has PUGILOX TRAINING.", small_ink(12));
 }
 
