@@ -233,9 +233,12 @@ std::string GameServer::_own_answer(const std::string& question) const {
             if (!client->nick.empty()) text += " " + client->nick + "@#" + client->room;
         return text + "\n";
     }
+    std::map<std::string, int> people;
+    for (auto& client : _clients)
+        if (!client->nick.empty()) ++people[client->room];
     for (auto& [name, room] : rooms) {
         const auto state = _states.find(name);
-        if (question == "listchan") text += fmt("\"#%s\" \"%s\" %d 6 %d %d\n", name, room.desc, _in(name).size(), room.pri, int(state != _states.end() && state->second->playing));
+        if (question == "listchan") text += fmt("\"#%s\" \"%s\" %d 6 %d %d\n", name, room.desc, people[name], room.pri, int(state != _states.end() && state->second->playing));
         if (question == "listrules") text += fmt("\"#%s\" %s\n", name, room.rules);
         if (question == "featured" && room.featured) text += fmt("feat %d %s %s %s\x1f%s\nfeatx %s %s\n", room.pri, room.versus ? "fight" : "plain", name, upper(name), room.desc, name, room.rules);
     }
