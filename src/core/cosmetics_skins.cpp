@@ -55,9 +55,9 @@ static void draw_glass(Canvas& c, Rect r, Color base, float alpha) {
 }
 
 static void draw_wireframe(Canvas& c, Rect r, Color base, float alpha, int column, int row) {
-    const float flicker = 0.65f + 0.35f * std::sin(6 * seconds() + float(column + row));
+    const float flicker = 0.82f + 0.18f * std::sin(6 * seconds() + float(column + row));
     const Color edge = base.lighter(0.45f);
-    c.fill(r, base.alpha(0.1f * alpha));
+    c.fill(r, base.alpha(0.32f * flicker * alpha));
     c.outline(r, edge.alpha(flicker * alpha), 1.5f);
     c.line(r.at(), {r.right(), r.bottom()}, edge.alpha(0.35f * flicker * alpha));
 }
@@ -97,13 +97,14 @@ static void draw_paper(Canvas& c, Rect r, Color base, float alpha) {
 static void draw_vector(Canvas& c, Rect r, Color base, float alpha, int column, int row) {
     const Color beam = base.alpha(1).lighter(0.35f);
     const float a = alpha * (0.9f + 0.1f * std::sin(37 * seconds() + float(7 * column + 3 * row)));
-    const float arm = std::max(2.f, 0.24f * r.w), off = std::max(2.f, 0.2f * r.w);
-    const Rect inner = r.grown(-std::max(1.f, 0.08f * r.w)), ticks = inner.grown(-off);
+    const float arm = std::max(1.f, 0.1f * r.w);
+    const Rect inner = r.grown(-std::max(1.f, 0.08f * r.w));
     c.fill(r, {0, 0, 0, 0.62f * alpha});
-    c.outline(inner, beam.alpha(0.16f * a), 3);
+    c.fill(inner, base.alpha(0.3f * a));
+    c.outline(inner, beam.alpha(0.4f * a), 3);
     c.outline(inner, beam.alpha(a));
-    for (const Vec2 toward : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {
-        const Vec2 corner{toward.x > 0 ? ticks.x : ticks.right(), toward.y > 0 ? ticks.y : ticks.bottom()};
+    for (const Vec2 toward : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{-1, -1}}) {   // the beam turns there
+        const Vec2 corner{toward.x > 0 ? inner.x : inner.right(), toward.y > 0 ? inner.y : inner.bottom()};
         c.line(corner, corner + Vec2{toward.x * arm, 0}, {1, 1, 1, 0.85f * a});
         c.line(corner, corner + Vec2{0, toward.y * arm}, {1, 1, 1, 0.85f * a});
     }
