@@ -331,16 +331,16 @@ void desert(Image& picture) {
 
 // ---- Rainforest ----
 
-void frond(Image& picture, V2 at, float lean, float reach, Col ink, float soft) {  // a broad leaf with slits
+void frond(Image& picture, V2 at, float lean, float reach, Col ink, float soft) {  // a banana leaf, torn along some of its ribs
     picture.paint(around(at, reach * 1.1f), [&](V2 p) {
         const V2 q = turn(p - at, -lean) * (1 / reach);  // along x
-        if (q.x < -0.05f || q.x > 1.02f) return Col{0, 0, 0, 0};
-        const float droop = 0.22f * q.x * q.x, off = q.y - droop, side = std::fabs(off),
-                    half = 0.30f * std::sqrt(std::max(0.f, 1 - power(std::fabs(q.x - 0.42f) / 0.60f, 2)));
-        const float slit = std::fabs(fract(q.x * 7 - side * 2.2f) - 0.5f) < 0.42f || side < half * 0.30f ? 0 : 0.12f;
-        const float d = (side - half + slit) * reach,
-                    rib = halo(side * reach, 1.6f) + 0.45f * halo(std::fabs(fract(q.x * 7 - side * 2.2f + 0.5f) - 0.5f) * reach / 7, 0.9f);
-        return solid(ink * ((off < 0 ? 1.25f : 0.72f) + 0.45f * rib)) * cover(d, soft);
+        if (q.x < 0 || q.x > 1) return Col{0, 0, 0, 0};
+        const float off = q.y - 0.22f * q.x * q.x, side = std::fabs(off), half = 0.62f * power(q.x, 0.65f) * power(1 - q.x, 0.8f) + 0.008f,
+                    rib = q.x * 9 - side * 6, between = 0.5f - std::fabs(fract(rib) - 0.5f), out = side / half;
+        const bool torn = chance(int(whole(rib + 0.5f)) + 9, int(at.x) + (off < 0 ? 1 : 0), 3) > 0.45f;
+        const float tear = torn ? 0.45f * (out - 0.35f) - between : -1, d = std::max(side - half, tear / 11) * reach;
+        const float fold = off < 0 ? 1.25f : 0.80f, vein = halo(side * reach, 1.8f) + 0.30f * halo(between * reach / 11, 1.2f);
+        return solid(ink * (fold * mix(0.65f, 1.15f, q.x) + 0.25f * between + 0.6f * vein + 0.5f * halo(-d, 1.5f))) * cover(d, soft);
     });
 }
 void jungle(Image& picture) {
@@ -377,7 +377,7 @@ void jungle(Image& picture) {
             const float lean = top ? random(0.4f, PI - 0.4f) : -random(0.4f, PI - 0.4f),
                         lit = fall(length(V2{(x - sun.x) / 330, (at.y - sun.y) / 260}));
             frond(picture, at, lean, mix(50, 170, near) * random(0.7f, 1.1f),
-                  mix(hex(0x2a9a4a) * 0.45f, hex(0x062a1c) * 0.6f, near) * (0.7f + 1.2f * lit), 1 + near);
+                  mix(hex(0x2a9a4a) * 0.45f, hex(0x0e5a3a) * 0.42f, near) * (0.7f + 1.2f * lit), 1 + near);
         }
     }
     picture.paint(picture.all(), [&](V2 p) {
