@@ -52,6 +52,20 @@ TEST_F(LobbyPageTest, ScoresTakeThePlaceOfTheChatAndGiveItBack) {
     EXPECT_EQ(field().text(), "half a li");
 }
 
+TEST_F(LobbyPageTest, OtherPagesTellWhatIsSaidInTheRoom) {
+    log_in();
+    server.say("Zed", "seen already");
+    ASSERT_TRUE(wait_for("seen already"));
+    main->shell->go("solo");
+    frame();
+    EXPECT_FALSE(says("seen already"));
+    server.say("Zed", "anybody?");
+    ASSERT_TRUE(wait_for("anybody?"));
+    click_text("anybody?");
+    frame();
+    EXPECT_TRUE(field().shown()) << "a press leads there";
+}
+
 TEST_F(LobbyPageTest, RulesUnfoldAndStayUnfolded) {
     log_in();
     EXPECT_TRUE(says("RULES IN PLAY"));

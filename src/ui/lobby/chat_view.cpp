@@ -7,6 +7,7 @@
 #include "ui/connect/connection.h"
 #include "ui/connect/reconnect.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/flourishes.h"
 #include "ui/kit/kit.h"
 #include "ui/lobby/chat_log.h"
@@ -16,6 +17,7 @@
 #include "ui/lobby/lobby.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/roster.h"
+#include "ui/shell/shell.h"
 #include <algorithm>
 
 static constexpr int LOAD_MS = 800;                // for a room's history, which may never come
@@ -167,6 +169,8 @@ void ChatView::post(int slot, const std::string& raw, bool action, bool own) {
 void ChatView::_alert(const ChatEntry& entry) {
     _main.pm_convos->note_room_item();
     const bool sticker = entry.kind == ChatEntry::sticker;
+    if (entry.slot > 0 && _main.shell->showing() && _holder && !_holder->shown() && !trim(plain_text(entry.text)).empty())
+        _main.toasts->chat(entry.slot, sticker ? tr("sent a sticker 🃏") : entry.text, entry.kind == ChatEntry::action);
     if (entry.slot == 0 || (!sticker && !mentions_me(entry.text))) return;
     Audio->play_chat_ping("mention");
     if (!sticker && _holder) ripple(_main, *_holder);
