@@ -268,6 +268,9 @@ TEST_F(ChatViewTest, PollsStayInTheirPlaceAndTakeVotes) {
 
 TEST_F(ChatViewTest, PasswordsAreNotShown) {
     come_in();
+    main->chat->submit("/register Grüße99");       // Fault: "Gr" became the password, as blanks came for the other letters
+    EXPECT_TRUE(says("Only the letters A to Z"));
+    EXPECT_FALSE(sends("/register"));
     for (const char* line : {"/identify secret", "/register secret", "/ident secret", "/KEY secret"}) main->chat->submit(line);
     frame();
     EXPECT_FALSE(says("secret"));

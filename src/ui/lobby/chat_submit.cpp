@@ -14,7 +14,10 @@
 
 void ChatView::submit(const std::string& typed) {
     if (trim(typed).empty()) return;
-    if (holds_password(typed)) return Net->send_pline(typed);
+    if (holds_password(typed)) {
+        if (Net->wire_form(typed) == typed) return Net->send_pline(typed);
+        return say(rich("Only the letters A to Z, digits and common signs reach the server unchanged."), Tone::info);   // another password would arrive
+    }
     const std::string text = Protocol::emoji_to_code(typed);
     if (is_for_one(typed)) return Net->send_pline(text);
     const bool watching = Net->server_table().is_spectating;

@@ -133,7 +133,8 @@ void Composer::write_on() {
     if (_field && !is_phone() && !scene.steering()) _field->take_focus();
 }
 void Composer::command(const std::string& line) {
-    if (!_run(line)) Net->send_pline(line);
+    if (holds_password(line)) _main.chat->submit(line);
+    else if (!_run(line)) Net->send_pline(line);
 }
 bool Composer::_run(const std::string& line) {
     if (lower(line) == "/quit" || lower(line) == "/q") return _main.connection->leave(), true;
