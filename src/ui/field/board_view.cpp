@@ -15,7 +15,7 @@ static float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms
 // ---- Creation ----
 
 BoardView::BoardView() {
-    if (Game->dead && Game->in_game) _death_t = DEATH_REVEAL + DEATH_GLOW + DEATH_DARKEN;   // a new view in a round that we have lost
+    if (Game->dead) _death_t = DEATH_REVEAL + DEATH_GLOW + DEATH_DARKEN;   // a new view in a round that we have lost
     input.connect(this, [this](Event& e) {
         if (e.kind == Event::press && e.touch()) e.used = press_title_at_global(rect_in(scene.root()).at() + e.at);
     });

@@ -7,7 +7,7 @@
 
 static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, GRID_COLOR{0.5f, 0.2f, 0.6f, 0.13f};
 static constexpr int W = FieldGrid::W, H = CosmeticPreview::VIS_ROWS, CLEARED_ROW = 7, PIECE_ROW = 6;
-static constexpr float PAUSE = 0.7f, CLEAR_DUR = 0.9f, DROP_DUR = 0.55f, LOCK_DUR = 0.16f, SPAWN_DUR = 0.5f, DEATH_REVEAL = 1.2f;
+static constexpr float PAUSE = 0.7f, CLEAR_DUR = 0.9f, DROP_DUR = 0.55f, LOCK_DUR = 0.16f, SPAWN_DUR = 0.5f, DEATH_REVEAL = 1.2f, FLASH_DUR = 0.28f;
 static constexpr Cell POINTING_DOWN[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {1, 1, 0}};  // a T, whose upper left cell lies in column 5
 
 const CosmeticPreview::Demo CosmeticPreview::DEMOS[] = {
@@ -121,6 +121,9 @@ void CosmeticPreview::_begin_clear() {
     _clear = ClearFx{.fx = _option, .dur = CLEAR_DUR, .rows = {CLEARED_ROW}, .colors = {{}}};
     for (int col = 1; col <= W; ++col) _clear->colors[0][size_t(col - 1)] = Palette->block_color(stack_value(col, CLEARED_ROW));
     seed_fx_parts(*_clear, _option, _grid, _particles);
+    if (_option != "default") return;
+    for (int col = 1; col <= W; ++col)             // the flash and its sparks, as in the well
+        _particles.add(_grid.rect(col, CLEARED_ROW).center(), {fx_random.real(-110, 110), fx_random.real(-180, -40)}, fx_random.real(0.4f, 0.8f), _clear->colors[0][size_t(col - 1)]);
 }
 void CosmeticPreview::_draw_clear(Canvas& c) {
     const CellPainter painter;
@@ -128,7 +131,10 @@ void CosmeticPreview::_draw_clear(Canvas& c) {
     for (int row = 4; row <= H; ++row)
         for (int col = 1; col <= W; ++col)
             if (row != CLEARED_ROW || !plays) painter.block(c, _grid, col, row, stack_value(col, row));
-    if (plays) draw_clear_fx(c, *_clear, _grid);
+    if (!plays) return;
+    draw_clear_fx(c, *_clear, _grid);
+    if (_option == "default") c.fill(_grid.cells(1, CLEARED_ROW, W, 1), Color{1, 1, 1, 0.7f * std::max(0.f, 1 - _clear->t / FLASH_DUR)});
+    _particles.draw(c);
 }
 
 void CosmeticPreview::_begin_drop() { _drop = DropFx{.style = _option, .dur = DROP_DUR, .cells = landed_piece(2), .distance = 12}; }
