@@ -85,9 +85,11 @@ bool NetServer::start(int p_port, const std::string& address) {
         log_line.emit(tr("Couldn't listen on port %d (%s)", p_port, error));
         return false;
     }
-    if (_udp.bind(discovery_port, address).empty()) discovery_port = _udp.port();   // without it nobody finds us, but the host runs
+    const bool found = _udp.bind(discovery_port, address).empty();
+    if (found) discovery_port = _udp.port();
     _poll.start();
     log_line.emit(tr("Zelvarin server listening on port %d.", port()));
+    if (!found) log_line.emit(tr("Another program keeps this game out of the list of local games. Others can join by its address."));
     return true;
 }
 void NetServer::stop() {

@@ -132,12 +132,16 @@ void HostGame::_add_addresses(Control& to) {
         hand_out(copy_internet, {*found, PORT}, tr("Join my Zelvarin game! Server %s:%d — pick Zelvarin mode in Connect (host must forward TCP %d).", *found, PORT, PORT));
     });
 
+    const auto give_up = [&internet, &copy_internet](Text why) {
+        internet.set_text(std::move(why));
+        copy_internet.set_visible(false);          // it would never be ready
+    };
     const std::string service = maker_value("ip_service");
-    if (service.empty()) return internet.set_text("Internet IP: unavailable");
-    fetch(&internet, {.url = service, .timeout_ms = 8000, .most_bytes = 4096}, [&internet, found](const Answer& answer) {
-        if (answer.outcome == Answer::not_started) return internet.set_text("Internet IP: unavailable");
+    if (service.empty()) return give_up("Internet IP: unavailable");
+    fetch(&internet, {.url = service, .timeout_ms = 8000, .most_bytes = 4096}, [&internet, found, give_up](const Answer& answer) {
+        if (answer.outcome == Answer::not_started) return give_up("Internet IP: unavailable");
         const std::string address = trim(answer.body);
-        if (answer.outcome != Answer::answered || answer.status != 200 || !is_address(address)) return internet.set_text("Internet:  unavailable (no connection?)");
+        if (answer.outcome != Answer::answered || answer.status != 200 || !is_address(address)) return give_up("Internet:  unavailable (no connection?)");
         *found = address;
         internet.set_text(tr("Internet:  %s : %d", address, PORT));
     });
