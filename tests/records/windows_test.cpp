@@ -60,4 +60,11 @@ TEST_F(RecordWindows, PlayerCard) {
     advance_ms(300);                        // the pointer lies far away
     EXPECT_FALSE(cards.card());
     EXPECT_EQ(sent("whois").size(), 1u);
+
+    main->screens->show_game();                    // the arcade shell has a page for everybody
+    press(Key::down);
+    cards.show_card(2, {10, 10});
+    frame(), frame();
+    ASSERT_TRUE(cards.card());
+    EXPECT_TRUE(cards.card()->contains(scene.focus())) << "who steers by keys goes on in it";
 }

@@ -3,6 +3,7 @@
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/kit.h"
 #include "ui/kit/layers.h"
 #include "ui/people/player_card.h"
 #include "ui/shell/shell.h"
@@ -24,4 +25,5 @@ void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
     _open = Weak<Popup>(card);
     Net->whois_result.connect(&card, &PlayerCard::on_whois);
     Net->send_whois_query(nick);
+    if (!in_game && scene.steering()) later(&card, [&card] { focus_first(card); });
 }
