@@ -227,7 +227,7 @@ static void looks(Rows& rows) {
 
 static void about(Rows& rows) {
     rows.section("HELP / ABOUT");
-    rows.text(std::string("Zelvarin v2.0"), strong_ink());
+    rows.text(tr("Zelvarin  %s", version_text()), strong_ink());
     rows.text("Clear lines to rain garbage on opponents; collect special blocks and unleash them on rivals (or yourself). Outlast everyone to win.", quiet_ink());
     const Map facts = graphics_facts();
     const std::string renderer = facts["compatible"].flag() ? "OpenGL ES 3.0" : "OpenGL 3.3";
