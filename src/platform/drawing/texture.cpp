@@ -5,7 +5,7 @@
 #include <utility>
 
 Atlas atlas;
-int64_t texture_bytes = 0;
+std::atomic<int64_t> texture_bytes = 0;
 
 namespace {
 constexpr GLenum BGRA = 0x80E1;                    // desktop OpenGL only

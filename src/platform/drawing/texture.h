@@ -4,6 +4,7 @@
 #pragma once
 #include "platform/drawing/gl.h"
 #include "platform/drawing/picture.h"
+#include <atomic>
 #include <unordered_map>
 
 // Premultiplied pixels on their way to the graphics memory.
@@ -85,4 +86,4 @@ private:
     std::unordered_map<uint64_t, AtlasSpot> _spots;     // by part and halvings
 };
 void free_dead_textures();                         // pictures may end anywhere; their memory goes here
-extern int64_t texture_bytes;
+extern std::atomic<int64_t> texture_bytes;
