@@ -26,7 +26,7 @@ public:
     // ---- the list
     std::vector<ReplayRecord> list();              // newest first
     Map read_full(const std::string& path) const { return ReplayFiles::read(path); }
-    void set_favorite(const std::string& path, bool on);   // kept for good
+    bool set_favorite(const std::string& path, bool on);   // kept for good
     void set_web_url(const std::string& path, const std::string& url);
     void remove(const std::string& path);
     Signal<> list_changed;

@@ -108,12 +108,12 @@ std::string ReplayDeck::import_replay(const std::string& file) {
     if (document["date"].integer64() <= 0) return "";
     const std::string site = site_url("/");
     if (site.empty() || !document["web_url"].text().starts_with(site)) document.erase("web_url");
-    const int64_t date = ReplayFiles::claim_date(document["date"].integer64());
+    const int64_t date = ReplayFiles::claim_date(std::min(document["date"].integer64(), int64_t(unix_time())));   // none comes from the future
     document.set("date", date);
     document.set("fav", true);                               // so it is never pruned
     document.set("imported", true);
     const std::string path = ReplayFiles::path_of(date);
-    if (!ReplayFiles::write(path, document)) return "";
+    if (!ReplayFiles::write(path, document)) return remove_file(path), "";
     _list_changed();
     return path;
 }

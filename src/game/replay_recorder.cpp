@@ -175,7 +175,11 @@ void ReplayDeck::_save() {
     _head.set("events", std::move(_log));
     const auto work = [document = std::move(_head), path = last_saved_path] {
         const int64_t from = now_ms();
-        ReplayFiles::write(path, document);
+        if (!ReplayFiles::write(path, document)) {
+            log_warning("%s could not be saved", path);
+            remove_file(path);                     // it was only claimed
+            return ReplayFiles::records();
+        }
         ReplayFiles::prune(ReplayFiles::records());
         log_info("[replay] saved %d events + pruned in %dms (off main thread)", document["events"].list().size(), now_ms() - from);
         return ReplayFiles::records();
@@ -196,9 +200,10 @@ void ReplayDeck::_list_changed() {
     ++_changes;
     list_changed.emit();
 }
-void ReplayDeck::set_favorite(const std::string& path, bool on) {
-    ReplayFiles::change(path, "fav", on);
+bool ReplayDeck::set_favorite(const std::string& path, bool on) {
+    const bool kept = ReplayFiles::change(path, "fav", on);
     _list_changed();
+    return kept;
 }
 void ReplayDeck::set_web_url(const std::string& path, const std::string& url) {
     ReplayFiles::change(path, "web_url", url);

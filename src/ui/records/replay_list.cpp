@@ -15,10 +15,6 @@ std::string day_of(const Date& date) {             // "Mar 7", "7. Mär", "3月7
     const bool month_first = Settings->language == "en" || Settings->language == "zh";
     return month_first ? tr("%s %d", month, date.day) : tr("%d %s", date.day, month);
 }
-std::string stamp_of(int64_t unix_seconds) {
-    const Date date = local_date(double(unix_seconds));
-    return day_of(date) + fmt(", %02d:%02d", date.hour, date.minute);
-}
 
 class ReplayRow : public Panel {
 public:
@@ -28,8 +24,7 @@ public:
         _star = &_button(row);
         _star->set_tooltip("Favorite (kept when older replays are pruned)");
         _star->pressed.connect(this, [this] {
-            _fav = !_fav;
-            Replay->set_favorite(_path, _fav);
+            if (Replay->set_favorite(_path, !_fav)) _fav = !_fav;
             _show_star();
         });
         _show_star();
@@ -76,9 +71,10 @@ private:
 std::string replay_label(const ReplayRecord& record, bool with_tag) {
     std::string names;
     for (auto& [seat, player] : record.players) names += (names.empty() ? "" : ", ") + plain_text(player.nick);
+    const Date date = local_date(double(record.date));
     const int seconds = record.duration_ms / 1000;
     const std::string length = seconds >= 60 ? fmt("%dm%02ds", seconds / 60, seconds % 60) : fmt("%ds", seconds);
-    return stamp_of(record.date) + "\n" + (names.empty() ? tr("game") : names) + " · " + length + (with_tag && !record.tag.empty() ? " · " + record.tag : "");
+    return replay_day(record) + fmt(", %02d:%02d\n", date.hour, date.minute) + (names.empty() ? tr("game") : names) + " · " + length + (with_tag && !record.tag.empty() ? " · " + record.tag : "");
 }
 
 std::string replay_day(const ReplayRecord& record) {
