@@ -19,6 +19,8 @@
 #include "ui/play/game_view.h"
 #include "ui/play/hud.h"
 #include "ui/play/ingame_chat.h"
+#include "ui/records/records.h"
+#include "ui/records/replays.h"
 #include "ui/shell/shell.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
@@ -38,7 +40,7 @@ public:
 protected:
     void arrange() override {
         const bool low = _main.shell->showing();
-        float y = low ? size().y - _main.shell->foot() - _height() : TOP;
+        float y = low ? size().y - _main.shell->foot() - _height() : TOP + _main.records->replays->bar_height();
         for (Control* toast : children()) {
             if (toast->name == "ring") continue;
             const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);

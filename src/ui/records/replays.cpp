@@ -30,6 +30,7 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
     each_frame(this, [this](float) { if (_watching) _follow_balls(); });
 }
 
+float Replays::bar_height() const { return _bar && _bar->visible() ? _bar->size().y : 0; }
 std::string Replays::last_path() {
     const std::string& path = Replay->last_saved_path;
     return file_size(path) > 0 ? path : "";   // it is written in the background

@@ -15,6 +15,7 @@ public:
     static std::string last_path();                // empty: nothing was saved, or it is gone
     void exit();
     bool watching() const { return _watching; }
+    float bar_height() const;                      // of what covers the upper edge; 0 while nothing does
     ReplaySharing sharing;
 
 private:
