@@ -39,8 +39,10 @@ Key place_of(SDL_Scancode code) {
     const auto found = others.find(code);
     return found == others.end() ? Key::none : found->second;
 }
-Key character_of(const SDL_Keysym& key) {
-    return key.sym > 0 && !(key.sym & SDLK_SCANCODE_MASK) ? Key(key.sym) : place_of(key.scancode);
+Key character_of(const SDL_Keysym& key) {          // where Greek, Russian or other letters are printed, shortcuts are found by their place
+    constexpr int OTHER_ALPHABETS = 0x370;
+    const Key place = place_of(key.scancode);
+    return key.sym > 0 && !(key.sym & SDLK_SCANCODE_MASK) && (key.sym < OTHER_ALPHABETS || place == Key::none) ? Key(key.sym) : place;
 }
 
 // ---- Pointers ----
