@@ -244,8 +244,9 @@ std::vector<std::string> file_dialog(const std::string& endings) {   // its comm
     for (const std::string& ending : split(endings, ','))
         if (!ending.empty()) patterns += (patterns.empty() ? "*." : " *.") + ending;
     if (patterns.empty()) patterns = "*";
-    const std::string home = env("HOME");
-    const std::vector<std::string> kde{"kdialog", "--getopenfilename", home, patterns}, gnome{"zenity", "--file-selection", "--file-filter=" + patterns};
+    const std::string downloads = downloads_folder(), folder = (downloads.empty() ? env("HOME") : downloads) + "/";
+    const std::vector<std::string> kde{"kdialog", "--getopenfilename", folder, patterns},
+        gnome{"zenity", "--file-selection", "--file-filter=" + patterns, "--filename=" + folder};
     const bool is_kde = env("XDG_CURRENT_DESKTOP").find("KDE") != std::string::npos;
     for (const auto* command : {is_kde ? &kde : &gnome, is_kde ? &gnome : &kde})
         if (has_program(command->front())) return *command;
