@@ -4,6 +4,8 @@
 #include "support/main_screen_fixture.h"
 #include "support/web_server.h"
 #include "ui/connect/carousel.h"
+#include "ui/frame/screens.h"
+#include "ui/kit/popups.h"
 
 struct MenuTest : MainScreenTest {
     ~MenuTest() override { set_maker_values({}); }
@@ -24,6 +26,23 @@ TEST_F(MenuTest, OffersANewVersionOnce) {
     click_text("Later");
     EXPECT_FALSE(says("Zelvarin 99.1.0 is out."));
     EXPECT_EQ(Settings->dismissed_update_ver, "99.1.0");
+}
+
+// Fault: back from the settings, Enter began a download.
+TEST_F(MenuTest, KeysBeginAtQuickPlayBelowTheOfferOfAnUpdate) {
+    WebServer site;
+    site.answer("/version.json", {.body = R"({"version": "99.1.0", "url": "https://example.org/get"})"});
+    set_maker_values({{"site", site.url("")}});
+    open();
+    ASSERT_TRUE(wait_for("Zelvarin 99.1.0 is out."));
+    main->popups->close_all();
+    main->screens->show_settings();
+    frame();
+    main->screens->leave_settings();
+    frame();
+    const auto* const focus = dynamic_cast<Button*>(scene.focus());
+    ASSERT_TRUE(focus);
+    EXPECT_TRUE(focus->text().starts_with("QUICK PLAY")) << focus->text();
 }
 
 TEST_F(MenuTest, AThemeIsPickedFromTheStrip) {

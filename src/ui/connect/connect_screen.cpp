@@ -178,7 +178,7 @@ void ConnectScreen::_add_corner(Control& to) {
 }
 
 void ConnectScreen::opened() {
-    if (_quick && pads.count() > 0) _quick->take_focus();
+    if (_quick && (!is_phone() || pads.count() > 0)) _quick->take_focus();   // the banner above would begin a download
 }
 void ConnectScreen::_follow_pads() {
     if (_pad_hint) _pad_hint->set_visible(pads.count() > 0);
