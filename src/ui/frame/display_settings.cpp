@@ -25,13 +25,15 @@ DisplaySettings::DisplaySettings(MainScreen&) {
     const float part = usable.x > 0 && usable.y > 0 ? std::min({1.f, usable.x / DESIGN.x, usable.y / DESIGN.y}) : 1;
     window.set_min_pixels({std::floor(DESIGN.x * part), std::floor(DESIGN.y * part)});
     _shape.ask();
+    every_ms(this, 3000, [this] { if (_ceiling != auto_fps_ceiling()) apply_fps_cap(); });   // it was moved to another screen
     scene.resized.connect(this, [this] { _shape.ask(); });
 }
 
 int DisplaySettings::auto_fps_ceiling() const { return std::max(60, int(std::lround(window.refresh_rate()))); }
 void DisplaySettings::apply_fps_cap() {
     int cap = Settings->fps_cap;
-    if (cap <= 0) cap = SettingsStore::is_steam_deck() ? 60 : is_phone() || is_browser() ? 0 : auto_fps_ceiling();
+    _ceiling = auto_fps_ceiling();
+    if (cap <= 0) cap = SettingsStore::is_steam_deck() ? 60 : is_phone() || is_browser() ? 0 : _ceiling;
     window.set_frame_cap(cap);
 }
 void DisplaySettings::apply_vsync() {
