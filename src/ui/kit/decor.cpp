@@ -86,7 +86,7 @@ Markup flip_name(const std::string& nick, Color c, float size) {
 PanelGlow::PanelGlow(Color color, float corner) : _color(color), _corner(corner) {
     set_pointer(Pointer::ignore);
     shown_changed.connect(this, [this] {
-        if (shown() && Settings->ambience > 0) _wait(1, 3.5f);
+        if (shown()) _wait(1, 3.5f);
         else _next.stop();
     });
 }
@@ -94,6 +94,7 @@ void PanelGlow::_wait(float least, float most) {
     _next = after_ms(this, int(1000 * Random().real(least, most)), [this] { _breathe(); });
 }
 void PanelGlow::_breathe() {
+    if (Settings->ambience == 0) return _wait(2.5f, 6);
     const auto breath = [this](float phase) {
         _phase = phase;
         redraw();

@@ -5,23 +5,23 @@
 #include "ui/kit/kit.h"
 
 namespace {
-class BarStyle {
+class BarStyle : public Owner {                    // another one may take its place
 public:
     BarStyle(ScrollArea& area, BarShows shows) : _area(area), _shows(is_phone() ? BarShows::while_scrolling : shows) {
         area.bar().fade_to(0, 0);
-        area.moved.connect(&area, [this] { _flash(); });
+        area.moved.connect(this, [this] { _flash(); });
         if (_shows == BarShows::while_scrolling) return;
-        area.entered.connect(&area, [this] { _show(120); });
-        area.left.connect(&area, [this] { _hide_in(0, _shows == BarShows::while_hovered ? 300 : 250); });
+        area.entered.connect(this, [this] { _show(120); });
+        area.left.connect(this, [this] { _hide_in(0, _shows == BarShows::while_hovered ? 300 : 250); });
         if (_shows == BarShows::while_pointer_moves)
-            area.first_look.connect(&area, [this](Event& e) {
+            area.first_look.connect(this, [this](Event& e) {
                 if (e.kind == Event::move && _area.hovered()) _show(120), _hide_in(1200, 400);
             });
     }
     void suppress() {                              // the jump is reported after the layout of this frame
         _quiet = true;
         _area.bar().fade_to(0, 0);
-        _loud = after_frames(&_area, 2, [this] { _quiet = false; });
+        _loud = after_frames(this, 2, [this] { _quiet = false; });
     }
     void hide() {
         _loud.stop();
@@ -35,7 +35,7 @@ private:
         if (!_quiet && _area.furthest().y > 1) _area.bar().fade_to(1, ms);
     }
     void _hide_in(int ms, int fade_ms) {
-        _hide = after_ms(&_area, ms, [this, fade_ms] { _area.bar().fade_to(0, fade_ms); });
+        _hide = after_ms(this, ms, [this, fade_ms] { _area.bar().fade_to(0, fade_ms); });
     }
     void _flash() {
         if (_quiet) return;
