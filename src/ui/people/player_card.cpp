@@ -96,10 +96,12 @@ void PlayerCard::_add_pages(Control& to) {
     auto& tabs = to.add<Row>(4);
     const Text names[] = {"Profile", "Stats", "This Game"};
     constexpr const char* NAMES[] = {"profile", "stats", "game"};
+    Look look = tab_look();
+    look.ink.size = text_size(1, -2);
     for (size_t i = 0; i < PAGES; ++i) {
         Toggle& tab = *(_tabs[i] = &tabs.add<Toggle>(names[i]));
         tab.name = NAMES[i];
-        tab.set_look(tab_look());
+        tab.set_look(look);
         tab.set_group(&tabs);
         tab.expand();
         tab.toggled.connect(this, [this, i](bool on) { if (on) _pick(Page(i)); });
@@ -119,7 +121,7 @@ void PlayerCard::_add_pages(Control& to) {
 
     _radar = &_pages[stats]->add<RadarChart>();
     _radar->set_min_size({phone_or(236, 210), phone_or(200, 184)});
-    _source = &_pages[stats]->add<Label>(Text(), small_ink());
+    _source = &_pages[stats]->add<Label>(Text(), quiet_ink(text_size(0, -3)));
     _source->set_align(Align::center);
     _figures = &add_wrapped(*_pages[stats], Text(), {.size = text_size(0, -2), .color = legible(FIGURES, Palette->BG_PANEL)});
     _no_stats = &add_wrapped(*_pages[stats], Text(), quiet_ink(text_size(0, -2)));

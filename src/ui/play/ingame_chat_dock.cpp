@@ -3,6 +3,7 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/layers.h"
@@ -51,7 +52,7 @@ Control& IngameChat::_build_chat(Control& to) {
     style_scrollbar(scroll);
     scroll.keep_end(true);
     Ink ink = log_ink();
-    ink.size = float(Settings->chat_font_size);
+    ink.size = float(chat_font_size());
     auto& log = scroll.add<RichText>(Markup(), ink);
     log.set_overflow(Overflow::wrap);
     log.set_selectable(true);
