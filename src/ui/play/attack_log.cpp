@@ -19,7 +19,7 @@ AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     auto& sounds = add<AudioViz>(SpectrumLevels::sfx);
     sounds.tint = Palette->NEON_ORANGE;
     _scroll = &add<ScrollArea>();
-    style_scrollbar(*_scroll, BarShows::while_hovered);
+    style_scrollbar(*_scroll, BarShows::while_pointer_moves);
     _scroll->keep_end(true);
     const Color ink = Palette->current_theme == "Retro" ? Color{0.78f, 0.87f, 0.42f} : Palette->TEXT_BRIGHT;
     _text = &_scroll->add<RichText>(Markup(), Ink{.size = phone_or(18, 13), .color = ink});
