@@ -202,6 +202,18 @@ TEST_F(LobbyTest, PrivateReactionsFindTheirLine) {
     EXPECT_FALSE(lines[0]->bar->visible());
 }
 
+// Fault: it opened at its oldest line, and what had come meanwhile counted as new.
+TEST_F(LobbyTest, AConversationOpensAtItsEnd) {
+    log_in();
+    for (int i = 0; i < 60; ++i) server.say("Bob", fmt("/msg Ann line %d", i));
+    ASSERT_TRUE(wait_until([this] { return main->pm_convos->unread() == 60; }));
+    main->pm_convos->open("Bob");
+    advance_ms(500);
+    const ScrollArea& area = *private_lines().back()->above<ScrollArea>();
+    ASSERT_GT(area.furthest().y, 200);
+    EXPECT_LT(area.furthest().y - area.offset().y, 1);
+}
+
 TEST_F(LobbyTest, ConversationsOutliveANewTheme) {
     log_in();
     server.say("Bob", "/msg Ann keep this");
