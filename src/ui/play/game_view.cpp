@@ -144,6 +144,7 @@ void GameView::refresh() {
     const RoomControls::Face stop = _main.room_controls->start();
     _exit_btn->set_visible(!online && !replay && !(_main.round->lead() && _main.round->lead()->has_way_out()));
     _pause_btn->set_visible(Game->local_game && Game->solo_mode == "episode");
+    if (touch_foot) touch_foot->set_visible(!replay);
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && stop.shown && stop.enabled);   // as in the room
     _ways->set_visible(online);
@@ -204,7 +205,7 @@ void GameView::_arrange() {
     const float foot = phone_lies_flat() ? _main.ingame_chat->foot_height() : 0;
     Rect others = layout.opponents;
     others.h -= foot;                              // there the chat lies
-    if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + touch_foot->min_height(size.x)});
+    if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + (touch_foot->visible() ? touch_foot->min_height(size.x) : 0)});
     board_view->set_rect(layout.well);
     hud->set_rect(layout.numbers);
     opponents->set_rect(others);
