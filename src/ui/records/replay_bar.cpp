@@ -23,7 +23,7 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
 
     auto& rows = add<Column>(6);
     auto& row = rows.add<Row>(8);
-    row.add<Label>("REPLAY", strong_ink()).place(Align::start, Align::center);
+    if (!phone_is_upright()) row.add<Label>("REPLAY", strong_ink()).place(Align::start, Align::center);   // there the buttons need the width
     _pause_button = &_button(row, "pause", "Pause", [this] { _pause(!_paused); });
     _button(row, "repeat", "From the start", [this] {
         _pause(false);
@@ -34,11 +34,12 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
     _speed_button = &_button(row, "", "Speed", [this] { _cycle_speed(); });
     _button(row, "", "Leave the replay", [this] { leave_asked.emit(); }).set_text(std::string("✕"));
     _speed_button->set_text(std::string("1×"));
-    _clock = &row.add<Label>(Text(), Ink{.size = 14, .font = I18n->mono_font()});
-    _clock->set_align(Align::end);
-    _clock->expand();
 
-    _seek = &rows.add<Slider>(0.f, 1.f, 0.f, 0.f);
+    auto& foot = rows.add<Row>(12);
+    _seek = &foot.add<Slider>(0.f, 1.f, 0.f, 0.f);
+    _seek->expand();
+    _seek->place(Align::fill, Align::center);
+    _clock = &foot.add<Label>(Text(), Ink{.size = 14, .font = I18n->mono_font()});
     _seek->set_focus_mode(Focus::none);            // the arrow keys jump by ten seconds
     _seek->set_cursor(Cursor::hand);
     _seek->changed.connect(this, [this](float part) { _sought = part; });
@@ -46,6 +47,7 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
     first_look.connect(this, &ReplayBar::_hear);
     each_frame(this, [this](float seconds) { _step(seconds); });
     _hide = after_ms(this, HIDE_MS, [this] { hide(); });
+    later(this, [this] { if (pads.count() > 0) _pause_button->take_focus(); });   // not "Leave"
 }
 
 Button& ReplayBar::_button(Control& to, const char* sign, Text tooltip, Fn pressed) {
@@ -115,10 +117,10 @@ void ReplayBar::handle(Event& e) {                 // nothing beneath it is pres
     if (e.kind == Event::press) e.used = true;
 }
 void ReplayBar::_hear(Event& e) {
-    const bool inside = Rect({}, size()).has(e.at);
+    const bool inside = Rect({}, size()).has(e.at), brings_back = e.kind == Event::press && _away;
     if (e.kind == Event::press && visible() && !_away && !inside) hide();
     else if (e.kind != Event::pad_axis && e.kind != Event::release && e.kind != Event::key_up) reveal();
-    if (_key(e)) e.used = true;
+    if (_key(e) || brings_back) e.used = true;     // a finger can't have meant what it didn't see
 }
 bool ReplayBar::_key(const Event& e) {
     if (scene.typing() || scene.modal()) return false;
