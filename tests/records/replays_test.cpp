@@ -47,6 +47,13 @@ TEST_F(ReplaysTest, WatchedByKeysAndLeft) {
     press(Key::right);
     advance_ms(200);
     EXPECT_TRUE(bar()->visible());
+    advance_ms(4000);
+    ASSERT_FALSE(bar()->visible());
+    const double before_tap = Replay->current_ms();
+    for (const Event::Kind kind : {Event::press, Event::release}) send({.kind = kind, .finger = 0, .at = {1000, 55}, .button = 1});
+    frame();
+    EXPECT_TRUE(bar()->visible());
+    EXPECT_NEAR(Replay->current_ms(), before_tap, 500) << "a finger that brings it back doesn't jump";
 
     press(Key::escape);
     frame();
