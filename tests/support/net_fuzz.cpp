@@ -164,6 +164,7 @@ std::string fuzz_host(std::string_view input) {
         for (auto& line : players[size_t(i)].take(whole)) {
             if (!line.starts_with("pline ")) continue;
             const int from = Protocol::first_int(line.substr(6));
+            if (line.starts_with("pline 0 This host ")) continue;   // its answer to a command
             if (from < 1 || from > PLAYERS || from == i + 1) return "a chat line of nobody else's: " + line;
             if (Protocol::find_ident_mark(line) >= 0 || Protocol::find_motd_mark(line) >= 0 || Protocol::find_rating_val(line)) return "a mark of the server from a player: " + line;
             if (trim(Protocol::rest_after_int(line.substr(6))).starts_with('/')) return "a command went to everybody: " + line;
