@@ -103,3 +103,14 @@ Markup CosmeticStore::entrance_bb(std::string_view id, const Markup& nick, std::
     const std::string size = font_px < 0 ? std::string(ENTRANCE_SIZE) : std::to_string(font_px);
     return {fmt("[font_size=%s][b]%s[/b][/font_size]", size, fmt(EFFECTS[position], line))};
 }
+
+const Picture& CosmeticStore::material(int image, int px) {
+    auto found = _materials.find({image, px});
+    if (found != _materials.end()) return found->second;
+    auto source = _material_sources.find(image);
+    if (source == _material_sources.end()) {
+        const std::string path = fmt("assets/images/skins/%s%s.png", MATERIALS[image / 2], image % 2 ? "_spec" : "_tint");
+        source = _material_sources.emplace(image, load_pixels(path)).first;
+    }
+    return _materials[{image, px}] = source->second ? Picture(source->second.scaled(px, px)) : Picture();
+}

@@ -108,9 +108,9 @@ public:
     void draw_all_fields_border(Canvas&, std::string_view id, Rect panel, float band, Color);
     static void draw_chunky_frame(Canvas&, Rect panel, float band, Color);
 
-    // cosmetics_skins.cpp: one coloured cell; `base` comes with the alpha applied
-    void draw_skin_cell(Canvas&, Rect, Color base, float alpha, std::string_view skin, int column, int row, int value = 0);
-    static void draw_cosmic_cell(Canvas&, Rect, Color base, float alpha, int column, int row, bool halo);
+    // Pictures of the skins that are made of something: for each its colours, then its shine
+    static constexpr std::string_view MATERIALS[] = {"chrome", "crystal", "ice", "magma"};
+    const Picture& material(int image, int px);
 
     // cosmetics_death.cpp: the picture that fills the field of a player who is out, 264 digits from 0 to 5
     static constexpr int DEATH_W = 12, DEATH_H = 22, DEATH_AREA = DEATH_W * DEATH_H;
@@ -124,9 +124,7 @@ public:
     static Map import_code(std::string_view code); // name and cells; empty when it is no design
 
 private:
-    void _draw_material_cell(Canvas&, Rect, Color base, float alpha, int material);
     void _marquee_text(Canvas&, Vec2 from, float length, bool down, float size, float scroll, float hue, float seconds);
-    const Picture& _material(int image, int px);
 
     int64_t _vine_pulse_start = -100000;
     std::optional<Font> _marquee_font;

@@ -37,15 +37,11 @@ public:
     struct Logo { std::string path; Color tint; };
     static Logo logo_of(const Theme&);
 
-    // palette_blocks.cpp: colours of cells and seats, and the classic bevelled blocks
+    // palette_blocks.cpp: colours of cells and seats
     Color block_color(int value) const;            // clear for empty cells, concrete and unknown values
     Color player_accent(int slot) const;
     static Color arc_player_color(int slot);       // the same in every theme
     static Color vine_color(int slot);
     static char special_letter(int code);          // 6 to 28, as on the wire; 0 for anything else
-    void draw_classic_cell(Canvas&, Rect, int value, bool small = false, float alpha = 1) const;
-    static void draw_classic_block(Canvas&, Rect, Color base, float alpha = 1);
-    void draw_classic_special(Canvas&, Rect, int value, float alpha = 1) const;
-
 };
 inline Service<PaletteStore> Palette;

@@ -1,7 +1,7 @@
 #include "core/palette.h"
 #include <algorithm>
 
-static constexpr int FIRST_SPECIAL = 6, BOMB = 14, LAST_SPECIAL = 28, SHEET_CELLS = 21;
+static constexpr int FIRST_SPECIAL = 6, LAST_SPECIAL = 28;
 static constexpr std::string_view SPECIAL_LETTERS = "acnrsbgqozlpdwhmekuyfvj";
 static constexpr Color SPECIAL_COLORS[] = {
     {0.4f, 1, 0.5f}, {0.5f, 0.8f, 1}, {1, 0.3f, 0.3f}, {1, 0.6f, 0.2f}, {0.9f, 0.4f, 1}, {0.7f, 0.7f, 0.8f}, {0.3f, 0.9f, 0.9f}, {1, 0.8f, 0.3f},
@@ -33,40 +33,4 @@ Color PaletteStore::vine_color(int slot) {
 
 char PaletteStore::special_letter(int code) {
     return code >= FIRST_SPECIAL && code <= LAST_SPECIAL ? SPECIAL_LETTERS[size_t(code - FIRST_SPECIAL)] : 0;
-}
-
-void PaletteStore::draw_classic_cell(Canvas& c, Rect r, int value, bool small, float alpha) const {
-    const Picture& sheet = small ? sblock_sheet : block_sheet;
-    if (sheet && value >= 1 && value <= SHEET_CELLS) {
-        const float side = sheet.size().x / SHEET_CELLS;
-        c.picture(sheet.part({float(value - 1) * side, 0, side, side}), r, {1, 1, 1, alpha});
-    } else if (value >= FIRST_SPECIAL)
-        draw_classic_special(c, r, value, alpha);
-    else
-        draw_classic_block(c, r, block_color(value), alpha);
-}
-
-void PaletteStore::draw_classic_block(Canvas& c, Rect r, Color base, float alpha) {
-    const float t = std::max(1.f, r.w * 0.16f);
-    const Color light{std::min(base.r + 0.32f, 1.f), std::min(base.g + 0.32f, 1.f), std::min(base.b + 0.32f, 1.f), alpha};
-    const Color dark{base.r * 0.5f, base.g * 0.5f, base.b * 0.5f, alpha};
-    c.fill(r, base.alpha(alpha));
-    c.fill({r.x, r.y, r.w, t}, light);
-    c.fill({r.x, r.y, t, r.h}, light);
-    c.fill({r.x, r.bottom() - t, r.w, t}, dark);
-    c.fill({r.right() - t, r.y, t, r.h}, dark);
-}
-
-void PaletteStore::draw_classic_special(Canvas& c, Rect r, int value, float alpha) const {
-    const bool desktop = chrome == "winxp", bomb = value == BOMB && !desktop;
-    draw_classic_block(c, r, bomb ? Color{0.7f, 0.18f, 0.13f} : desktop ? Color{0.46f, 0.46f, 0.48f} : NEON_PURPLE, alpha);
-    const char letter = special_letter(value);
-    if (!letter) return;
-    const float size = std::floor(std::max(8.f, r.h * 0.66f));
-    c.text({r.center().x, r.y + (r.h + size * 0.72f) / 2}, {&letter, 1},
-        {.size = size,
-            .color = (desktop ? Color{0.12f, 0.12f, 0.14f} : TEXT_BRIGHT).alpha(alpha),
-            .shadow = desktop ? Color{1, 1, 1, alpha * 0.7f} : Color{0, 0, 0, alpha * 0.55f}},
-        Align::center);
-    if (bomb) c.outline(r, {1, 0.16f, 0.1f, alpha}, std::max(2.f, r.w * 0.14f));
 }

@@ -3,6 +3,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "ui/field/block_art.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/special_icons.h"
 
@@ -34,14 +35,14 @@ void CellPainter::face(Canvas& c, Rect r, int col, int row, int value, float alp
     const bool mono = is_mono(index, value);
     Color base = mono ? look.mono_color : Palette->block_color(value);
     base.a *= alpha;
-    if (!special && look.skin != "default") return Cosmetics->draw_skin_cell(c, r, base, alpha, look.skin, col, row, mono ? 0 : value);
+    if (!special && look.skin != "default") return draw_skin_cell(c, r, base, alpha, look.skin, col, row, mono ? 0 : value);
     if (look.bevel) {
         if (special && !look.sheet) return _special(c, r, value, base, alpha, false);
         if (mono) return mono_bevel(c, r, base, alpha);
-        return Palette->draw_classic_cell(c, r, value, false, alpha);
+        return draw_classic_cell(c, r, value, false, alpha);
     }
     if (special) return _special(c, r, value, base, alpha, true);
-    if (look.cosmic) return CosmeticStore::draw_cosmic_cell(c, r, base, alpha, col, row, !look.lite);
+    if (look.cosmic) return draw_cosmic_cell(c, r, base, alpha, col, row, !look.lite);
 
     if (!look.lite && !(active && !look.piece_glow)) c.fill(r.grown(2), glow(base, 0.18f, alpha));
     plain(c, r, base);

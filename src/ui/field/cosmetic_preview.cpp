@@ -3,6 +3,7 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "ui/field/block_art.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, GRID_COLOR{0.5f, 0.2f, 0.6f, 0.13f};
@@ -105,7 +106,7 @@ void CosmeticPreview::_draw_skin(Canvas& c) {
             if (_option == "default")
                 painter.plain(c, cell, color);
             else
-                Cosmetics->draw_skin_cell(c, cell, color, 1, _option, col, row, value);
+                draw_skin_cell(c, cell, color, 1, _option, col, row, value);
         }
 }
 

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
+#include "ui/field/block_art.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/opponents_layout.h"
 #include "ui/field/special_icons.h"
@@ -88,7 +89,7 @@ void OpponentField::_draw_cells(Canvas& c) const {
         if (const std::string_view style = painter.garbage_style(i, value); !style.empty()) c.picture(GarbageBrand::tile(style, px(r), i), r);
         else if (painter.is_mono(i, value)) CellPainter::mono_bevel(c, r, _content.look.mono_color);
         else if (value == Protocol::CONCRETE) CellPainter::concrete(c, r, 1, 1);
-        else if (classic && (value <= COLORS || sheet)) Palette->draw_classic_cell(c, r, value, true);
+        else if (classic && (value <= COLORS || sheet)) draw_classic_cell(c, r, value, true);
         else if (value > COLORS) c.picture(SpecialTex::tile(value, px(r)), r);
         else if (tile) c.picture(tile, r, Palette->block_color(value));
         else c.fill(r, Palette->block_color(value).darker(0.25f));

@@ -81,7 +81,6 @@ public:
     std::unique_ptr<TwoPlayers> two_players;
     std::unique_ptr<TutorialPractice> lessons;
     std::unique_ptr<Options> options;              // what the player can set
-    std::unique_ptr<Options>& shell_options = options;   // its former name; goes when nobody uses it any more
     std::unique_ptr<SettingsUI> settings_ui;
     std::unique_ptr<Records> records;              // what is kept of the player: replays, ranks, achievements
     std::unique_ptr<People> people;                // the way to others: quick play, friends, challenges

@@ -9,6 +9,7 @@
 #include "platform/controls/controls.h"
 #include "support/scratch_folder.h"
 #include "support/sheet.h"
+#include "ui/field/block_art.h"
 
 namespace {
 constexpr int COLS = 10, ROWS = 20;
@@ -29,9 +30,9 @@ Look held(Look look, State state) {                // shows one state for good
 
 void draw_cell(Canvas& c, Rect r, int value, const std::string& skin, int col, int row) {
     const Color base = Palette->block_color(value);
-    if (Palette->block_style == "bevel") Palette->draw_classic_cell(c, r, value);
-    else if (skin != "default" && value <= 5) Cosmetics->draw_skin_cell(c, r, base, 1, skin, col, row, value);
-    else if (Palette->block_style == "cosmic") Cosmetics->draw_cosmic_cell(c, r, base, 1, col, row, true);
+    if (Palette->block_style == "bevel") draw_classic_cell(c, r, value);
+    else if (skin != "default" && value <= 5) draw_skin_cell(c, r, base, 1, skin, col, row, value);
+    else if (Palette->block_style == "cosmic") draw_cosmic_cell(c, r, base, 1, col, row, true);
     else {
         c.fill(r.grown(1), base.alpha(0.2f));
         c.fill(r, base.darker(0.25f));

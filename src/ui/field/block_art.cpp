@@ -1,25 +1,15 @@
+#include "ui/field/block_art.h"
 #include "base/clock.h"
 #include "core/cosmetics.h"
+#include "core/palette.h"
 #include <algorithm>
 
-static constexpr std::string_view MATERIALS[] = {"chrome", "crystal", "ice", "magma"};
-static constexpr int PLATE_TILES = 21;
+static constexpr int FIRST_SPECIAL = 6, BOMB = 14, SHEET_CELLS = 21;   // of a sheet: one picture for each value
 static float seconds() { return float(now_ms() % 3'600'000) / 1000; }   // the hour keeps it exact
 
-const Picture& CosmeticStore::_material(int image, int px) {
-    auto found = _materials.find({image, px});
-    if (found != _materials.end()) return found->second;
-    auto source = _material_sources.find(image);
-    if (source == _material_sources.end()) {
-        const std::string path = fmt("assets/images/skins/%s%s.png", MATERIALS[image / 2], image % 2 ? "_spec" : "_tint");
-        source = _material_sources.emplace(image, load_pixels(path)).first;
-    }
-    return _materials[{image, px}] = source->second ? Picture(source->second.scaled(px, px)) : Picture();
-}
-
-void CosmeticStore::_draw_material_cell(Canvas& c, Rect r, Color base, float alpha, int material) {
+static void draw_material(Canvas& c, Rect r, Color base, float alpha, int material) {
     const int px = std::clamp(int(std::lround(std::max(r.w, r.h) * c.density())), 4, 96);
-    const Picture &tint = _material(material * 2, px), &shine = _material(material * 2 + 1, px);
+    const Picture &tint = Cosmetics->material(material * 2, px), &shine = Cosmetics->material(material * 2 + 1, px);
     if (!tint) return c.fill(r, base.alpha(alpha));
     c.picture(tint, r, base.alpha(alpha));
     if (shine) c.picture(shine, r, {1, 1, 1, alpha});
@@ -28,7 +18,7 @@ void CosmeticStore::_draw_material_cell(Canvas& c, Rect r, Color base, float alp
 static void draw_plate(Canvas& c, Rect r, Color base, float alpha, std::string_view sheet, int value) {
     const Picture plates = load_picture(sheet);
     if (plates && value >= 1 && value <= 5) {
-        const float side = plates.size().x / PLATE_TILES;
+        const float side = plates.size().x / SHEET_CELLS;
         return c.picture(plates.part({float(value - 1) * side, 0, side, side}), r, {1, 1, 1, alpha});
     }
     const Color face = base.alpha(alpha), light = face.lighter(0.35f), dark = face.darker(0.45f);
@@ -111,7 +101,7 @@ static void draw_vector(Canvas& c, Rect r, Color base, float alpha, int column, 
     c.fill({r.center().x - 0.5f, r.center().y - 0.5f, 1, 1}, beam.alpha(a));
 }
 
-void CosmeticStore::draw_cosmic_cell(Canvas& c, Rect r, Color base, float alpha, int column, int row, bool halo) {
+void draw_cosmic_cell(Canvas& c, Rect r, Color base, float alpha, int column, int row, bool halo) {
     const float twinkle = 0.6f + 0.4f * std::sin(4 * seconds() + float(7 * column + 13 * row));
     if (halo) c.fill(r.grown(2), base.alpha(0.16f * alpha));
     c.fill(r, base.darker(0.5f));
@@ -127,7 +117,7 @@ void CosmeticStore::draw_cosmic_cell(Canvas& c, Rect r, Color base, float alpha,
     c.outline(r, base.lighter(0.45f + 0.2f * twinkle), 1.5f);
 }
 
-void CosmeticStore::draw_skin_cell(Canvas& c, Rect r, Color base, float alpha, std::string_view skin, int column, int row, int value) {
+void draw_skin_cell(Canvas& c, Rect r, Color base, float alpha, std::string_view skin, int column, int row, int value) {
     if (skin == "rounded") return draw_rounded(c, r, base, alpha);
     if (skin == "glass") return draw_glass(c, r, base, alpha);
     if (skin == "wireframe") return draw_wireframe(c, r, base, alpha, column, row);
@@ -138,7 +128,46 @@ void CosmeticStore::draw_skin_cell(Canvas& c, Rect r, Color base, float alpha, s
     if (skin == "palisar") return draw_plate(c, r, base, alpha, "assets/images/blocks_palisar.png", value);
     if (skin == "daybreak") return draw_plate(c, r, base, alpha, "assets/images/blocks_daybreak.png", value);
     if (skin == "cosmic") return draw_cosmic_cell(c, r, base, alpha, column, row, true);
-    const auto* material = std::find(std::begin(MATERIALS), std::end(MATERIALS), skin);
-    if (material != std::end(MATERIALS)) return _draw_material_cell(c, r, base, alpha, int(material - MATERIALS));
+    const auto* material = std::find(std::begin(CosmeticStore::MATERIALS), std::end(CosmeticStore::MATERIALS), skin);
+    if (material != std::end(CosmeticStore::MATERIALS)) return draw_material(c, r, base, alpha, int(material - CosmeticStore::MATERIALS));
     c.fill(r, base);
 }
+
+// ---- The classic, bevelled blocks
+
+static void draw_classic_block(Canvas& c, Rect r, Color base, float alpha) {
+    const float t = std::max(1.f, r.w * 0.16f);
+    const Color light{std::min(base.r + 0.32f, 1.f), std::min(base.g + 0.32f, 1.f), std::min(base.b + 0.32f, 1.f), alpha};
+    const Color dark{base.r * 0.5f, base.g * 0.5f, base.b * 0.5f, alpha};
+    c.fill(r, base.alpha(alpha));
+    c.fill({r.x, r.y, r.w, t}, light);
+    c.fill({r.x, r.y, t, r.h}, light);
+    c.fill({r.x, r.bottom() - t, r.w, t}, dark);
+    c.fill({r.right() - t, r.y, t, r.h}, dark);
+}
+
+static void draw_classic_special(Canvas& c, Rect r, int value, float alpha) {
+    const bool desktop = Palette->chrome == "winxp", bomb = value == BOMB && !desktop;
+    draw_classic_block(c, r, bomb ? Color{0.7f, 0.18f, 0.13f} : desktop ? Color{0.46f, 0.46f, 0.48f} : Palette->NEON_PURPLE, alpha);
+    const char letter = PaletteStore::special_letter(value);
+    if (!letter) return;
+    const float size = std::floor(std::max(8.f, r.h * 0.66f));
+    c.text({r.center().x, r.y + (r.h + size * 0.72f) / 2}, {&letter, 1},
+        {.size = size,
+            .color = (desktop ? Color{0.12f, 0.12f, 0.14f} : Palette->TEXT_BRIGHT).alpha(alpha),
+            .shadow = desktop ? Color{1, 1, 1, alpha * 0.7f} : Color{0, 0, 0, alpha * 0.55f}},
+        Align::center);
+    if (bomb) c.outline(r, {1, 0.16f, 0.1f, alpha}, std::max(2.f, r.w * 0.14f));
+}
+
+void draw_classic_cell(Canvas& c, Rect r, int value, bool small, float alpha) {
+    const Picture& sheet = small ? Palette->sblock_sheet : Palette->block_sheet;
+    if (sheet && value >= 1 && value <= SHEET_CELLS) {
+        const float side = sheet.size().x / SHEET_CELLS;
+        c.picture(sheet.part({float(value - 1) * side, 0, side, side}), r, {1, 1, 1, alpha});
+    } else if (value >= FIRST_SPECIAL)
+        draw_classic_special(c, r, value, alpha);
+    else
+        draw_classic_block(c, r, Palette->block_color(value), alpha);
+}
+
