@@ -5,6 +5,7 @@
 #include "core/device.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "platform/system/files.h"
 #include "platform/system/input.h"
 #include <algorithm>
@@ -34,7 +35,6 @@ const Names STINGERS = {"hull_breach", "raid_win", "raid_fail", "win", "win_zodi
 const std::map<std::string, int, std::less<>> MIN_GAP_MS = {{"drop", 55}, {"ep_clank", 140}, {"ep_scuff", 120}, {"ep_type", 45}};
 constexpr int AT_ONCE_MS = 25;                     // a special on oneself, rows from everybody, pings after a stall: copies would add up to a bang
 const Names JITTERED = {"move", "rotate", "lock", "drop", "line", "special", "attack"};
-const Names SOFT_THEMES = {"Abyss", "Rainy Day", "Ukiyo-e", "Crimson", "Aurelin", "Cosmos", "Sunny", "Cartoon", "Glam", "Heroes"};   // they play the second set
 
 constexpr std::string_view SPECIAL_SND[] = {       // from code 6 on
     "rumble", "sweep", "crash", "sweep", "whoosh", "sweep", "thud", "rumble", "crash", "rumble", "thud", "blip", "dark", "stone", "chime", "warp"};
@@ -55,7 +55,7 @@ template <class Make> Sound made_once(std::map<std::string, Sound, std::less<>>&
     return known != made.end() ? known->second : made[std::string(kind)] = make(kind);
 }
 
-std::string in_set(std::string_view name, std::string_view theme) { return FOLDER + (SOFT_THEMES.contains(theme) ? "sets/set2/" : "sets/set1/") + std::string(name) + ".mp3"; }
+std::string in_set(std::string_view name, bool soft) { return FOLDER + (soft ? "sets/set2/" : "sets/set1/") + std::string(name) + ".mp3"; }
 std::string in_table(std::string_view name) {
     const auto file = SFX_FILES.find(name);
     return file == SFX_FILES.end() ? "" : FOLDER + file->second;
@@ -88,7 +88,7 @@ Sound SoundBoard::load(const std::string& path) {
 Sound SoundBoard::_load_sfx(const std::string& path) { return path.empty() ? Sound() : load(wav_if_there(path)); }
 
 Sound SoundBoard::_sound_of(std::string_view name, bool wav_too) {
-    if (const Sound sound = _load_sfx(in_set(name, Palette->current_theme))) return sound;
+    if (const Sound sound = _load_sfx(in_set(name, live_theme().soft_sounds))) return sound;
     const std::string path = in_table(name);
     return wav_too ? _load_sfx(path) : path.empty() ? Sound() : load(path);
 }
@@ -174,9 +174,9 @@ void SoundBoard::vibrate(int ms) {
 void SoundBoard::prewarm() {
     std::set<std::string> paths{track_for("game"), track_for("ambient")};
     for (const char* name : {"drop", "lock", "rotate", "line", "move", "tetris"})
-        for (const std::string& path : {in_table(name), in_set(name, "Synthwave"), in_set(name, "Crimson")}) paths.insert(wav_if_there(path));
+        for (const std::string& path : {in_table(name), in_set(name, false), in_set(name, true)}) paths.insert(wav_if_there(path));
     for (const char* name : {"special", "attack", "win", "lose", "message"})
-        for (const std::string& path : {in_table(name), in_set(name, Palette->current_theme)}) paths.insert(wav_if_there(path));
+        for (const std::string& path : {in_table(name), in_set(name, live_theme().soft_sounds)}) paths.insert(wav_if_there(path));
     for (const std::string_view kind : SPECIAL_SND) paths.insert(in_table("spec_" + std::string(kind)));
     if (Settings->announcer)
         for (const char* cue : {"ann_quad", "ann_levelup"}) paths.insert(fmt("%s%s.wav", FOLDER, cue));

@@ -2,6 +2,7 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "core/web_lite.h"
 #include <algorithm>
 
@@ -9,8 +10,7 @@ static std::string none_or(CosmeticList list, const std::string& saved) {
     return !WebLite::on() && position_of(list, saved) >= 0 ? saved : "none";
 }
 static std::string default_or(const std::string& saved) { return WebLite::on() ? "default" : saved; }
-static bool zodiac_forced() { return Palette && Palette->current_theme == "Zodiac"; }
-static bool palisar_forced() { return Palette && (Palette->current_theme == "Palisar" || Palette->current_theme == "Daybreak"); }
+static std::string theme_frame() { return std::string(Palette ? live_theme().field_frame : ""); }
 
 int position_of(CosmeticList list, std::string_view id) {
     const auto found = std::find_if(list.begin(), list.end(), [&](const Cosmetic& c) { return c.id == id; });
@@ -20,7 +20,7 @@ std::string_view id_at(CosmeticList list, int position) {
     return position >= 0 && position < int(list.size()) ? list[size_t(position)].id : std::string_view("none");
 }
 
-std::string CosmeticStore::block_skin() const { return zodiac_forced() || palisar_forced() ? "default" : picked_block_skin(); }
+std::string CosmeticStore::block_skin() const { return theme_frame().empty() ? picked_block_skin() : "default"; }
 std::string CosmeticStore::picked_block_skin() const {
     const std::string& skin = Settings->cos_block;
     if (WebLite::on() || (position_of(EARNED_HINTS, skin) >= 0 && !skin_earned(skin))) return "default";
@@ -36,9 +36,8 @@ bool CosmeticStore::skin_earned(std::string_view skin) const {
     return skin == "cosmic" && std::find(earned.begin(), earned.end(), "zodiac_ascended") != earned.end();
 }
 std::string CosmeticStore::field_frame() const {
-    if (zodiac_forced()) return "cosmic";
-    if (palisar_forced()) return "palisar";
-    return none_or(FRAMES, Settings->cos_frame);
+    const std::string own = theme_frame();
+    return own.empty() ? none_or(FRAMES, Settings->cos_frame) : own;
 }
 std::string CosmeticStore::arc_style() const { return default_or(Settings->cos_arc); }
 std::string CosmeticStore::clear_fx() const { return default_or(Settings->cos_clear_fx); }

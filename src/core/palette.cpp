@@ -32,6 +32,7 @@ static void keep_apart(std::array<Color, 6>& seats, const Theme& theme) {
 }
 
 PaletteStore::PaletteStore() { apply_theme(DEFAULT_THEME); }
+const Theme& live_theme() { return *find_theme(Palette->current_theme); }
 
 void PaletteStore::apply_theme(std::string_view name) {
     if (name == "Random") {

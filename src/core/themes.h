@@ -15,9 +15,19 @@ struct Theme {
     std::string_view block_style = "neon", chrome = "neon";
     bool procedural = false;                       // no picture: the animated background draws everything
     bool logo_mono = false;
+
+    std::string_view upright_backdrop{}, lobby{};  // pictures: for a window higher than wide, and behind the lobby
+    std::string_view field_frame{};                // in place of the player's own; his blocks have no skin then
+    Color sunken = {0, 0, 0};                      // ground of the pieces to come, where blocks are bevelled
+    bool all_green = false;                        // like an old handheld's screen
+    bool soft_sounds = false;                      // the second set
+    bool bouncing_ball = false;                    // over the backdrop
+    bool logo_wobbles = false;                     // to the bass
+    bool logo_in_backdrop = false, logo_in_preview = false;   // so no other one is shown over it
 };
 extern const std::span<const Theme> THEMES;
 const Theme* find_theme(std::string_view name);    // null when there is none
+const Theme& live_theme();                         // what Palette has applied; most of it is read there
 
 struct AchievementTheme { std::string_view theme, achievement; };
 inline constexpr AchievementTheme ACHV_THEMES[] = {   // locked until the solo achievement is earned

@@ -2,6 +2,7 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "platform/system/input.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
@@ -27,7 +28,6 @@
 namespace {
 
 constexpr Color QUICK{0.35f, 0.95f, 0.55f};
-bool backdrop_has_logo() { return Palette->current_theme == "Cracktro"; }
 
 // As high as its content while the window has room, and in the middle; below the backdrop's logo where that has one.
 class FrontCard : public Control {
@@ -72,7 +72,7 @@ private:
     float _top(float height) const {
         const Vec2 room = size();
         const float middle = (room.y - height) / 2;
-        if (!backdrop_has_logo()) return middle;
+        if (!live_theme().logo_in_backdrop) return middle;
         const float logo = 0.07f * room.y + std::min(0.6f * room.x, 1172.f) * 418 / 1172;
         return std::clamp(middle + 0.65f * (logo + 8 - middle), 12.f, std::max(12.f, room.y - height - 12));
     }
@@ -81,7 +81,7 @@ private:
 };
 
 void add_logo(Control& to) {
-    if (backdrop_has_logo()) return;
+    if (live_theme().logo_in_backdrop) return;
     if (load_picture(Palette->logo)) {
         to.add<MenuLogo>().set_min_size({0, phone_or(140, 130)});
         return;

@@ -1,5 +1,6 @@
 #include "ui/field/attack_fx.h"
 #include "core/palette.h"
+#include "core/themes.h"
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
@@ -56,15 +57,15 @@ struct ArcPainter {
     }
 
     void beam() const {
-        const bool retro = Palette->current_theme == "Retro";
-        const Color with = retro && arc.style == "default" ? DARK : color;
+        const bool green = live_theme().all_green;
+        const Color with = green && arc.style == "default" ? DARK : color;
         const float fade = (1 - 0.25f * f) * linger;
         glowing_trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 5, with.alpha(0.5f * part * fade)}; }));
         trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 2, with.alpha(0.95f * part * fade)}; }));
         if (flying) {
             c.disc(at(f), 10, with.alpha(0.25f));
             c.disc(at(f), 5, with.alpha(0.95f));
-            c.disc(at(f), 2, (retro ? DARK_CORE : WHITE).alpha(0.95f));
+            c.disc(at(f), 2, (green ? DARK_CORE : WHITE).alpha(0.95f));
         }
         impact_ring(with);
     }

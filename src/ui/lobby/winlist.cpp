@@ -1,6 +1,7 @@
 #include "ui/lobby/winlist.h"
 #include "core/looks.h"
 #include "core/palette.h"
+#include "core/themes.h"
 #include "ui/lobby/chat_markup.h"
 #include <optional>
 
@@ -11,7 +12,7 @@ struct Colors { const char *first, *next, *others, *team, *gap, *own; };
 const Colors& colors() {
     static constexpr Colors CLASSIC{"#ff0000", "#800000", "#101014", "#008080", "#555555", "#0050c8"},
         RETRO{"#e0f8b0", "#b6d848", "#9bbc0f", "#8bac0f", "#6f8f2a", "#2ef2ff"}, NEON{"#ff5566", "#e07a7a", "#dcdcec", "#3ad6c0", "#6c5d8a", "#2ef2ff"};
-    return classic_chrome() ? CLASSIC : Palette->current_theme == "Retro" ? RETRO : NEON;
+    return classic_chrome() ? CLASSIC : live_theme().all_green ? RETRO : NEON;
 }
 
 // "tThe Reds;120" for a team, "pAnn;90" for a player; nothing for anything else.

@@ -4,6 +4,7 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "game/game.h"
 #include "platform/controls/controls.h"
 #include "ui/field/cell_painter.h"
@@ -23,7 +24,7 @@ static constexpr float NARROW_ROW = 36;    // in a narrow column: a figure below
 // The sunken ground that the classic blocks lie on.
 static void draw_classic_box(Canvas& c, Rect r) {
     if (Palette->block_style != "bevel") return;
-    c.fill(r, Palette->current_theme == "Palisar" && !classic_chrome() ? Palette->BG_PANEL.darker(0.35f).alpha(1) : Color{0, 0, 0});
+    c.fill(r, live_theme().sunken);
     for (const Rect edge : {Rect{r.x, r.y, r.w, 1}, Rect{r.x, r.y, 1, r.h}}) c.fill(edge, {0.5f, 0.5f, 0.5f});
     for (const Rect edge : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}}) c.fill(edge, {1, 1, 1, 0.4f});
 }

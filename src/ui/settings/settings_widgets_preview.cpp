@@ -69,7 +69,7 @@ void preview_theme(Control& to, const std::string& name) {
     const Theme& theme = known ? *known : *find_theme("Synthwave");
     auto& picture = card.add<PictureBox>(load_soon(first_present({theme.preview, theme.backdrop, theme.field_bg, "assets/images/backdrop.jpg"})), Fit::cover);
     if (random) picture.set_own_tint({0.45f, 0.45f, 0.55f});
-    if (name != "Cracktro" && name != "Warez") {
+    if (!theme.logo_in_preview) {
         const PaletteStore::Logo logo = PaletteStore::logo_of(theme);
         auto& sign = card.add<PictureBox>(load_soon(logo.path));
         sign.anchor({0.12f, 0.08f, 0.76f, 0.44f});

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "game/game.h"
 #include "platform/system/files.h"
 #include "ui/kit/layers.h"
@@ -23,17 +24,9 @@ Backdrop::Backdrop(Control& screen) : _layers(&screen.add()), _post(&screen.add(
 // ---- The layers ----
 
 std::string Backdrop::_picture_path() const {
-    constexpr const char* UPRIGHT = "assets/images/backdrop_portrait.jpg";
     if (Palette->chrome == "winxp") return {};
-    return _tall && Palette->current_theme == "Synthwave" && file_exists(UPRIGHT) ? UPRIGHT : Palette->backdrop;
-}
-std::string Backdrop::_lobby_path() const {
-    std::string theme = lower(Palette->current_theme);
-    std::replace(theme.begin(), theme.end(), ' ', '_');
-    std::erase(theme, '-');
-    const std::string own = "assets/images/lobby_bg_" + theme + ".jpg";
-    if (file_exists(own)) return own;
-    return Palette->current_theme == "Synthwave" ? "assets/images/lobby_bg.jpg" : "";
+    const std::string upright(live_theme().upright_backdrop);
+    return _tall && !upright.empty() && file_exists(upright) ? upright : Palette->backdrop;
 }
 static PictureBox* add_picture(Control& layers, const std::string& path) {
     const Picture picture = path.empty() ? Picture() : load_picture(path);
@@ -53,7 +46,7 @@ void Backdrop::apply_theme() {
         _animated = &_layers->add<SynthBackground>(_picture ? Ground::picture : Ground::own);
     }
     _wash = &_layers->add<Panel>(Box{.fill = Color()});
-    if (!classic) _lobby = add_picture(*_layers, _lobby_path());
+    if (!classic) _lobby = add_picture(*_layers, std::string(live_theme().lobby));
     _layers->walk([](Control& c) { return c.set_pointer(Pointer::ignore), true; });
     show_lobby_picture(_in_lobby);
     set_calm(_calm);

@@ -17,7 +17,7 @@ public:
 
 private:
     void _clear_react(int rows), _react_step(float seconds), _show_reaction();
-    std::string _picture_path() const, _lobby_path() const;
+    std::string _picture_path() const;
 
     Control* _layers;
     PictureBox *_picture = nullptr, *_lobby = nullptr;   // those that the theme has

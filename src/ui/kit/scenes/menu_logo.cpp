@@ -2,11 +2,12 @@
 #include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 
 MenuLogo::MenuLogo() : PictureBox(load_picture(Palette->logo)) {
     set_own_tint(Palette->logo_tint);
     if (Settings->ambience > 0 && Settings->effects_enabled) _power_on();
-    if (Palette->current_theme != "Cartoon") return;
+    if (!live_theme().logo_wobbles) return;
     shown_changed.connect(this, [this] { _frames = shown() ? each_frame(this, [this](float seconds) { _wobble(seconds); }) : Wait(); });
 }
 

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/themes.h"
 #include "game/game.h"
 #include "platform/controls/controls.h"
 #include "ui/kit/scenes/scene_brush.h"
@@ -34,9 +35,9 @@ void SynthBackground::draw(Canvas& canvas) {
     draw_theme_overlay(brush, Palette->current_theme, strength);
 }
 
-// The ball of "Amigo" lies over all that is drawn here, and spins by a clock of its own.
+// The bouncing ball lies over all that is drawn here, and spins by a clock of its own.
 void SynthBackground::_move_ball() {
-    const bool wanted = Palette->current_theme == "Amigo";
+    const bool wanted = live_theme().bouncing_ball;
     if (wanted && !_ball) {
         _ball = &add<Drawing>([](Canvas& canvas) { canvas.fill({{}, canvas.size()}, {}); });
         _ball->set_pointer(Pointer::ignore);
