@@ -1,4 +1,5 @@
 // The solo modes: their start, their clocks and goals, their high scores.
+#include "base/clock_text.h"
 #include "base/format.h"
 #include "game/game.h"
 #include "core/settings.h"
@@ -13,11 +14,6 @@ constexpr int CLEAR_POINTS[] = {0, 100, 300, 500, 800};      // times the level
 constexpr int NO_LEVELS = 9999;                              // rows a level: it never rises
 constexpr size_t MOST_SCORES = 10;
 constexpr const char* NO_NAME = "—";
-
-std::string clock_text(int64_t ms) {
-    ms = std::max<int64_t>(0, ms);
-    return fmt("%d:%02d", ms / 60000, ms / 1000 % 60);
-}
 
 // Lists of the first versions hold bare numbers.
 int entry_score(const Value& entry) { return entry.is_map() ? entry["score"].integer() : entry.integer(); }
@@ -230,12 +226,12 @@ bool GameRules::solo_lower_better() const {
 std::string GameRules::solo_timer_text() const {
     if (solo_mode.empty() || !playing || !start_time_ms) return {};
     const int64_t now = clock_ms(), since = now - start_time_ms;
-    if (solo_mode == "quick" || solo_mode == "ultra") return "⏱ " + clock_text(_quick_deadline_ms - now);
-    if (solo_mode == "puresurvival" || solo_mode == "map") return "⏱ " + clock_text(since);
+    if (solo_mode == "quick" || solo_mode == "ultra") return "⏱ " + clock_text(double(_quick_deadline_ms - now) / 1000);
+    if (solo_mode == "puresurvival" || solo_mode == "map") return "⏱ " + clock_text(double(since) / 1000);
     if (solo_mode == "tetris" || solo_mode == "7tetris") return "⏱ " + SoloChallenge::clock(since);
     if (solo_mode == "sprint") return "⏱ " + SoloChallenge::clock(since) + fmt("   %d/%d", total_lines, SPRINT_LINES);
     if (solo_mode == "snsracer") return "⏱ " + SoloChallenge::clock(since) + fmt("   %d/%d", std::min(pieces_dropped, SNS_PIECES), SNS_PIECES);
-    if (solo_mode == "journey") return tr("🗺 Stage %d   ⏱ %s", _journey_stage, clock_text(_journey_deadline_ms - now));
+    if (solo_mode == "journey") return tr("🗺 Stage %d   ⏱ %s", _journey_stage, clock_text(double(_journey_deadline_ms - now) / 1000));
     return {};
 }
 

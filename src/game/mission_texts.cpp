@@ -1,4 +1,5 @@
 #include "game/mission_texts.h"
+#include "base/clock_text.h"
 #include "base/utf8.h"
 #include "game/briefing_texts.h"
 #include "game/episode.h"
@@ -62,10 +63,6 @@ Markup objective_line(const Map& m) {
 
 }
 
-std::string clock_text(double seconds) {
-    const int whole = int(seconds);
-    return fmt("%d:%02d", whole / 60, whole % 60);
-}
 Markup keyword(const std::string& shown) { return rich("[color=#ffb014]%s[/color]", shown); }
 
 const char* trick_text(std::string_view effect) {

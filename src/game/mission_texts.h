@@ -27,7 +27,6 @@ const char* trick_text(std::string_view effect);   // what a villain's trick doe
 struct Objective { enum State { open, ok, lost }; std::string title, detail; State state = open; };
 std::vector<Objective> objectives(const Runner&);  // the mission, nobody down, the bonus
 std::string fail_reason(const Runner&);
-std::string clock_text(double seconds);            // "2:05"
 
 Markup keyword(const std::string&);              // the game's own terms
 }

@@ -1,4 +1,5 @@
 #include "game/solo_challenge.h"
+#include "base/clock_text.h"
 #include "base/encoding.h"
 #include "base/format.h"
 #include "core/maker.h"
@@ -90,7 +91,7 @@ std::string SoloChallenge::clock(int64_t ms) {
 
 std::string SoloChallenge::score_text(std::string_view mode, int64_t score) {
     if (lower_better(mode)) return clock(score);
-    if (mode == "puresurvival") return fmt("%d:%02d", score / 60, score % 60);
+    if (mode == "puresurvival") return clock_text(double(score));
     if (mode == "quick" || mode == "map") return tr(score == 1 ? "%s line" : "%s lines", with_commas(score));
     return tr("%s points", with_commas(score));
 }

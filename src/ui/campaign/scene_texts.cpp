@@ -1,5 +1,6 @@
 // What is written: objectives and clock above the stage, the squad's faces below it, the radio, the banner.
 // In a small panel all of it lies over the picture, and only what decides is written.
+#include "base/clock_text.h"
 #include "core/i18n.h"
 #include "game/episode.h"
 #include "game/game.h"
@@ -51,15 +52,10 @@ float SceneView::_draw_plate(Canvas& c, Vec2 baseline, const Plate& p) const {
 
 // ---- Objectives and clock ----
 
-static std::string clock_text(double seconds) {
-    const int left = int(std::ceil(seconds));
-    return fmt("%d:%02d", left / 60, left % 60);
-}
-
 std::vector<std::string> SceneView::_numbers() const {
     const Runner& r = *_rules;
     const auto of = [&](std::string_view key) { return r.cfg[key].integer(); };
-    const std::string time = clock_text(r.time_left);
+    const std::string time = clock_text(std::ceil(r.time_left));
     if (_s.kind == "firefight") return {fmt("WAVE %d/%d", r.wave, int(r.cfg["waves"].list().size())),
         fmt("VEIL %d", int(std::count_if(r.enemies.begin(), r.enemies.end(), [](auto& e) { return e.alive; })))};
     if (_s.kind == "advance") return {time};

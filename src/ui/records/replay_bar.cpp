@@ -1,4 +1,5 @@
 #include "ui/records/replay_bar.h"
+#include "base/clock_text.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
@@ -59,18 +60,13 @@ Button& ReplayBar::_button(Control& to, const char* sign, Text tooltip, Fn press
     return button;
 }
 
-std::string ReplayBar::clock_text(double ms) {
-    const int seconds = int(ms / 1000);
-    return fmt("%d:%02d", seconds / 60, seconds % 60);
-}
-
 void ReplayBar::_step(float) {
     if (_sought) {                                 // however often it moved: a jump rebuilds every board
         Replay->seek_to(*std::exchange(_sought, {}));
         reveal();
     }
     _seek->set_value(float(Replay->progress()));
-    _clock->set_text(clock_text(Replay->current_ms()) + " / " + clock_text(Replay->duration_ms()));
+    _clock->set_text(clock_text(Replay->current_ms() / 1000.) + " / " + clock_text(Replay->duration_ms() / 1000.));
 }
 
 void ReplayBar::_pause(bool on) {

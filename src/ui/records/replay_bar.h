@@ -9,7 +9,6 @@ public:
     void reveal(), hide();
     void show_end();                               // stays until it is revealed again
     Signal<> leave_asked;                          // the player has seen enough
-    static std::string clock_text(double ms);      // "1:01"
 
 protected:
     void handle(Event&) override;

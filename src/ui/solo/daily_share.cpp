@@ -1,11 +1,12 @@
 #include "ui/solo/daily_share.h"
+#include "base/clock_text.h"
 #include "base/format.h"
 #include "ui/records/achievements.h"
 
 std::string DailyShare::measure(const GameRules::DailyStats& run, int score, bool met) {
     const bool timed = run.type == "sprint" || run.type == "dig" || run.type == "clear_board";
     const auto with_par = [&](const std::string& result, const std::string& par) { return met && run.par > 0 ? result + " · par " + par : result; };
-    if (timed && met) return with_par(SoloChallenge::clock(run.ms), fmt("%d:%02d", run.par / 60000, run.par / 1000 % 60));
+    if (timed && met) return with_par(SoloChallenge::clock(run.ms), clock_text(run.par / 1000.));
     if (run.type == "fewest_pieces") return with_par(fmt("%d pieces", run.pieces), std::to_string(run.par));
     if (run.type == "fewest_moves") return with_par(fmt("%d moves", run.moves), std::to_string(run.par));
     if (run.type == "quads") return fmt(run.quads == 1 ? "%d Quad" : "%d Quads", run.quads);

@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "base/clock_text.h"
 #include "core/i18n.h"
 #include "core/room_name.h"
 #include "core/settings.h"
@@ -13,7 +14,6 @@
 #include "ui/play/room_controls.h"
 #include "ui/records/last_round.h"
 #include "ui/records/records.h"
-#include "ui/records/replay_bar.h"
 #include "ui/records/replays.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/standing.h"
@@ -123,7 +123,7 @@ void ResultPage::_add_hero(Control& to, const RoundReport& round) {
     const int longest = std::max(round.own_s, round.match_s);
     if (longest > 0) {
         if (!where.empty()) where += "  ·  ";
-        where += round.own_s > 0 && round.own_s < round.match_s - 1 ? tr("Survived %s of %s", ReplayBar::clock_text(round.own_s * 1000.), ReplayBar::clock_text(round.match_s * 1000.)) : tr("Match %s", ReplayBar::clock_text(longest * 1000.));
+        where += round.own_s > 0 && round.own_s < round.match_s - 1 ? tr("Survived %s of %s", clock_text(round.own_s), clock_text(round.match_s)) : tr("Match %s", clock_text(longest));
     }
     add_wrapped(words, where, quiet_ink(14));
     auto& rating = top.add();
@@ -312,7 +312,7 @@ void draw_graph(Canvas& c, const RoundReport& round) {
     c.text({plot.x - 5, plot.y + 10}, std::to_string(Protocol::FIELD_HEIGHT), ink, Align::end);
     c.text({plot.x - 5, plot.bottom()}, "0", ink, Align::end);
     c.text({plot.x, plot.bottom() + 15}, "0:00", ink);
-    c.text({plot.right(), plot.bottom() + 15}, ReplayBar::clock_text(length), ink, Align::end);
+    c.text({plot.right(), plot.bottom() + 15}, clock_text(length / 1000.), ink, Align::end);
     float at = plot.x;
     const struct { std::string words; Color color; } keys[] = {{tr("stack"), cyan}, {tr("PPM (peak %d)", peak), magenta}, {tr("hit"), HIT}, {tr("4-line clear"), yellow}};
     for (const auto& key : keys) {
