@@ -19,8 +19,8 @@ class Pieces {
 public:
     static constexpr int TYPE_COUNT = 7;
 
-    // Which system all queries answer for. Games set it when they start; two players on one device set it
-    // for their match and restore it.
+    // Which system a query answers for that isn't told one. The player's game sets it when it starts;
+    // two players on one device tell theirs with each query.
     static inline bool use_srs = false;
 
     static const Cells& cells(int type, int rot);            // any rot; the list is shared and lives on
