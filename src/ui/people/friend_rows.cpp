@@ -30,19 +30,17 @@ std::map<std::string, std::string> all_friends() {   // nicks by key
     for (const std::string& nick : Settings->friend_nicks) friends[name_key(nick)] = nick;
     return friends;
 }
-std::string as_written(const std::string& room) {  // the list of who is where has small letters
-    for (const Channel& one : Net->channels)
-        if (room_key(one.name) == room_key(room)) return one.name;
-    return room;
-}
 std::map<std::string, std::string> other_rooms(const std::string& our_room) {   // of this server, by person
     std::map<std::string, std::string> rooms;
     if (!Net->is_connected_to_server() || Net->channel_users_at == 0) return rooms;
+    std::map<std::string, std::string> written;    // the list of who is where has small letters
+    for (const Channel& one : Net->channels) written.emplace(room_key(one.name), one.name);
     const std::string ours = room_key(our_room);
     for (auto& [room, nicks] : Net->channel_users) {
-        if (room_key(room) == ours) continue;
-        const std::string written = as_written(room);
-        for (const std::string& nick : nicks) rooms[name_key(nick)] = written;
+        const std::string key = room_key(room);
+        if (key == ours) continue;
+        const auto found = written.find(key);
+        for (const std::string& nick : nicks) rooms[name_key(nick)] = found == written.end() ? room : found->second;
     }
     return rooms;
 }
