@@ -102,7 +102,7 @@ void LessonPanel::_add_head(Control& to) {
     auto& place = words.add<Row>(7);
     place.add<Label>(_lesson.step == Lesson::L_DONE ? Text("COMPLETE") : Text(tr("LESSON %d / %d", _lesson.step + 1, int(Lesson::LESSONS))), ink).set_margin({0, 0, 7, 0});
     for (int i = 0; i < Lesson::LESSONS && !_low(); ++i) {
-        const Color color = i == _lesson.step ? Palette->NEON_YELLOW : i < _lesson.step ? Palette->NEON_CYAN : Color(1, 1, 1, 0.22f);
+        const Color color = i == _lesson.step ? Palette->NEON_YELLOW : i < _lesson.step ? Palette->NEON_CYAN : Color{1, 1, 1, 0.22f};
         auto& dot = place.add<Panel>(Box{.fill = color, .radius = 2});
         dot.set_min_size({10, 10});
         dot.place(Align::start, Align::center);
