@@ -1,5 +1,6 @@
 #include "game/fight_training.h"
 #include "game/block_bot.h"
+#include "game/fighters.h"
 #include "game_fixture.h"
 
 namespace {
@@ -51,6 +52,7 @@ TEST_F(FightTrainingTest, GarbageThatTopsOutCountsAsAKnockdownFirst) {
 }
 
 TEST_F(FightTrainingTest, ARiposteThrowsRowsBack) {
+    if (!Fighters::skin("bulwark")) GTEST_SKIP() << "the browser's game has no fighters";
     begin({.endless = false, .cpu_fighter = "bulwark"});
     Net->vs_meters[2] = 1;                         // it waits for the next round
     for (int i = 0; i < 3; ++i) match->on_knockdown(1);
