@@ -74,9 +74,9 @@ void ResultView::_add_ways(Control& to) {
     const auto way = [&](Text text, bool first, void (Palisar::*go)()) {
         auto& button = first ? block_button(row, std::move(text), SIGNAL) : neon_button(row, std::move(text), SIGNAL);
         button.set_min_size({170, phone_or(52, 46)});
-        button.pressed.connect(this, [this, go] {
+        button.pressed.connect(this, [&palisar = _p, go] {
             Audio->play_sfx("rotate");
-            (_p.*go)();
+            (palisar.*go)();
         });
         if (first) after_ms(&button, DEAF_MS, [&button] { focus_soon(button); });
     };
