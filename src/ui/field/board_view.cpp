@@ -157,8 +157,8 @@ void BoardView::draw(Canvas& c) {
     _draw_active_piece(c);
     _draw_events(c, frame, shown.accent);
     _draw_danger(c, panel);
-    if (Game->shield_active()) _draw_shield(c);
-    if (Game->blackout_active()) _draw_blackout(c);
+    if (Game->shield_active()) draw_shield(c, grid);
+    if (Game->blackout_active()) draw_blackout(c, grid, 0.9f);
     _draw_counters(c);
     if (Game->ball_active()) _draw_ball_mode(c);
     else if (_cap_full_t > 0) _draw_full_notice(c, tr("INVENTORY FULL"), tr("that special was lost - use or discard one"));
@@ -286,16 +286,16 @@ void BoardView::_draw_danger(Canvas& c, Rect panel) const {
     c.fill(grid.field(), red.alpha(0.12f * alpha));
 }
 
-void BoardView::_draw_shield(Canvas& c) const {
+void draw_shield(Canvas& c, const FieldGrid& grid) {
     const float pulse = 0.5f + 0.5f * swing(0.006);
     c.outline(grid.field().grown(3), Palette->NEON_CYAN.alpha(0.3f + 0.4f * pulse), 3);
     c.fill(grid.field(), Palette->NEON_CYAN.alpha(0.05f + 0.05f * pulse));
 }
 
-void BoardView::_draw_blackout(Canvas& c) const {
+void draw_blackout(Canvas& c, const FieldGrid& grid, float dark) {
     const Rect field = grid.field();
     const float seconds = float(now_ms() % 3'600'000) / 1000;
-    c.fill(field, {0.09f, 0.1f, 0.15f, 0.9f});
+    c.fill(field, {0.09f, 0.1f, 0.15f, dark});
     for (int i = 0; i < 6; ++i) {
         const float across = field.w * (1.7f + 0.2f * float(i % 3)), way = field.w + across;
         const float x = wrap(seconds * float(9 + 4 * (i * 2 % 5)) + 0.37f * float(i) * way, way) - across;

@@ -70,7 +70,7 @@ private:
     void _draw_field(Canvas&);
     void _draw_ghost_piece(Canvas&) const, _draw_active_piece(Canvas&);
     void _draw_events(Canvas&, Rect frame, Color accent);
-    void _draw_danger(Canvas&, Rect panel) const, _draw_shield(Canvas&) const, _draw_blackout(Canvas&) const, _draw_counters(Canvas&) const;
+    void _draw_danger(Canvas&, Rect panel) const, _draw_counters(Canvas&) const;
     void _draw_full_notice(Canvas&, std::string_view text, std::string_view hint) const, _draw_paused(Canvas&) const;
 
     Rect _title_bar;                               // as last drawn

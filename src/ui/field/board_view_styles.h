@@ -44,6 +44,10 @@ struct SpawnLook { Vec2 moved; float alpha = 1; };
 SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float cell);
 void draw_spawn_overlay(Canvas&, std::string_view style, float left, Rect cell, Color);   // over each cell of it
 
+// ---- Specials that last (board_view.cpp)
+void draw_shield(Canvas&, const FieldGrid&);
+void draw_blackout(Canvas&, const FieldGrid&, float dark);   // clouds over the whole well
+
 // ---- Frames and ghosts
 void draw_sunken_frame(Canvas&, Rect, float thickness);
 void draw_neon_frame(Canvas&, Rect, Color);

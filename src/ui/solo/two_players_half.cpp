@@ -155,22 +155,11 @@ void TwoPlayersHalf::_draw_danger(Canvas& c) const {
     c.fill(_grid.field(), RED.alpha(0.12f * alpha));
 }
 void TwoPlayersHalf::_draw_shield(Canvas& c) const {
-    const float pulse = 0.5f + 0.5f * swing(0.006);
-    const Color cyan = Palette->NEON_CYAN;
-    c.outline(_grid.field().grown(3), cyan.alpha(0.3f + 0.4f * pulse), 3);
-    c.fill(_grid.field(), cyan.alpha(0.05f + 0.05f * pulse));
-    c.text(_grid.origin + Vec2{6, 18}, tr("SHIELD %.0f", std::ceil(_me().board.shield_t)), {.size = 14, .color = cyan, .font = I18n->title_font(600), .shadow = {0, 0, 0, 0.6f}});
+    draw_shield(c, _grid);
+    c.text(_grid.origin + Vec2{6, 18}, tr("SHIELD %.0f", std::ceil(_me().board.shield_t)), {.size = 14, .color = Palette->NEON_CYAN, .font = I18n->title_font(600), .shadow = {0, 0, 0, 0.6f}});
 }
 void TwoPlayersHalf::_draw_blackout(Canvas& c) const {
-    const Rect field = _grid.field();
-    const float seconds = float(now_ms() % 3'600'000) / 1000;
-    c.fill(field, {0.09f, 0.1f, 0.15f, 0.96f});
-    for (int i = 0; i < 6; ++i) {
-        const float across = field.w * (1.7f + 0.2f * float(i % 3)), way = field.w + across;
-        const float x = wrap(seconds * float(9 + 4 * (i * 2 % 5)) + 0.37f * float(i) * way, way) - across;
-        const float y = field.h * (0.15f * float(i) - 0.08f) + std::sin(0.4f * seconds + float(i)) * 0.5f * _grid.cell;
-        draw_cloud(c, Rect(field.at() + Vec2{x, y}, {across, 0.5f * across}), field, {0.72f, 0.76f, 0.86f, 0.4f});
-    }
+    draw_blackout(c, _grid, 0.96f);
     c.text(_grid.origin + Vec2{6, 38}, tr("BLACKOUT %.0f", std::ceil(_me().fog)), {.size = 14, .color = Color{0.8f, 0.87f, 1}, .font = I18n->title_font(600), .shadow = {0, 0, 0, 0.6f}});
 }
 
