@@ -9,6 +9,7 @@ constexpr int W = BlockStack::W, H = BlockStack::H;
 // In the haste of "overclock" a piece comes early, often in a worse place, and may not get all the way there.
 constexpr double OC_PACE = 0.7, OC_MISS = 0.6, OC_SHORT = 0.35;
 constexpr int OC_TOPK = 6, OC_MIN_PIECES = 3, SPAWN_COL = 5;
+constexpr double UNEVEN = 0.6;                               // part of the pace by which placements come sooner or later: nobody plays like a clock
 constexpr double SPEEDUP = 0.015;                            // seconds that each cleared row takes off the pace
 
 double by_speed(int speed, double slowest, double fastest) { return slowest + (fastest - slowest) * (std::clamp(speed, 1, 5) - 1) / 4; }
@@ -55,7 +56,7 @@ BlockBot::Tick BlockBot::tick(double seconds, bool may_place) {
         _drop_t = drop_interval;                             // due again next time
         return out;
     }
-    _drop_t = 0;
+    _drop_t = (rng.real() - 0.5) * UNEVEN * drop_interval;
     out.placed = _place_next();
     if (!alive) return out;
 

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr int WALL = BlockStack::H;                          // as high as a column's neighbour can be
+constexpr int HIGH = 6;                                      // from here on a stack grows only where there is no other way
 
 int deep_wells(const BlockStack::Heights& heights) {
     constexpr int WELL_DEPTH = 3;
@@ -100,19 +101,22 @@ std::optional<BlockBot::Placement> BlockBot::_choose(const Shapes& shapes, const
     const BlockStack now(field);
     auto candidates = all_placements(now, shapes, specials_enabled);
     if (candidates.empty()) return {};
-
-    // What buries nothing more than now comes before everything else.
-    const auto buries = [cover = now.cover()](const Candidate& candidate) { return candidate.after.cover() > cover; };
-    if (!std::all_of(candidates.begin(), candidates.end(), buries)) std::erase_if(candidates, buries);
     best_first(candidates);
+    const auto avoid = [&candidates](auto bad) {
+        if (!std::all_of(candidates.begin(), candidates.end(), bad)) std::erase_if(candidates, bad);
+    };
 
+    // Nobody who looks at his field builds a tower beside free room, not even by mistake. A mistake leaves holes;
+    // without one, a place that makes none comes before everything else.
+    if (const int top = now.height(); top >= HIGH) avoid([top](const Candidate& candidate) { return candidate.after.height() > top; });
     const int count = int(candidates.size());
     if (with.mistake > 0 && count > 1 && rng.real() < with.mistake) return candidates[size_t(rng.range(1, std::min(count, with.fumble_pool) - 1))];
+    avoid([holes = now.holes()](const Candidate& candidate) { return candidate.after.holes() > holes; });
     if (with.look_beam < 2 || _types.size() < 2) return candidates[0];
 
     const Candidate* best = nullptr;
     double most = 0;
-    for (int i = 0; i < std::min(count, with.look_beam); ++i) {
+    for (int i = 0; i < std::min(int(candidates.size()), with.look_beam); ++i) {
         const Candidate& candidate = candidates[size_t(i)];
         const double value = _best_next_score(candidate.after, _types[1]) + 0.001 * candidate.score;
         if (best && value <= most) continue;
