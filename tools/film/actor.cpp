@@ -24,7 +24,8 @@ V2 Thing::at(double time) const {
 }
 
 Place Thing::place(const Place& in, double time) const {
-    return in.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(_size.at(time) * _side.at(time), _size.at(time));
+    const float side = _side.at(time), wide = std::copysign(std::max(std::fabs(side), 0.6f), side);  // seen from its edge it would be gone
+    return in.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(_size.at(time) * wide, _size.at(time));
 }
 void Thing::draw(Cel& frame, const Place& camera, double time) {
     _drawing.lay(frame, place(camera, time).scaled(1 / _sharp), _seen.at(time));

@@ -230,6 +230,7 @@ CLIP(e2_open_2) {  // They sink past a kitchen where something glows like noon, 
     Actor& stitch = enter("stitch", 400, 320, 656).turn().act(STILL);
     Actor& wavelength = enter("wavelength", 570, 320, 650).turn();
     put(bell, {400, 650}, 360);
+    lamp({400, 470}, 0x70503c, 360);
     wait(2);
     sound(CLANK), shake(6, 0.3), noon.shine(0xb06820, 460, 0.5), wait(0.7);
     wavelength.act([](Pose& p) {  // hands on his headphones

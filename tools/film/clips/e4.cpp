@@ -103,6 +103,7 @@ CLIP(e4_open_1) {  // The sun has six pieces. It gets up, looks around and lies 
         for (int i = 0; i < 9; ++i)
             s.patch(at({{150 * float(i), 634}, {150 * float(i) + 5, 634}, {150 * float(i) + 5, 740}, {150 * float(i), 740}}), 0x5a68a8);
     });
+    lamp({640, 560}, 0x8c5a30, 620);
     for (Actor* one : {&longsight, &updraft, &anchor, &blastcap}) one->act(CHEER);
     wait(0.6);
     sound(SIGH, -2), light(0xb4bcf4, 0.8);
