@@ -18,8 +18,6 @@
 #include "ui/records/last_round.h"
 #include "ui/records/records.h"
 
-static constexpr Color NIGHT{0.03f, 0.02f, 0.07f, 0.88f};   // beneath the words on a picture
-
 // ---- Who is in the main lobby
 
 static std::vector<std::string> people_in_lobby(const MainScreen& main) {
@@ -56,6 +54,9 @@ void HomeHero::build(Control& to) {
     box.fill = Palette->BG_PANEL.alpha(1);         // the picture grows out of it
     box.radius = 10;
     box.inner = 0;
+    Box rim = box;                                 // over the picture
+    rim.fill = CLEAR;
+    box.border = 0;
     auto& hero = to.add<Panel>(box);
     hero.set_clip(true);
     const bool squat = shape.stacked && scene.size().y < 700;   // an upright tablet: the cards need the room more than the news
@@ -80,9 +81,7 @@ void HomeHero::build(Control& to) {
     if (shape.stacked) greeting.anchor({0, 0, 1, squat ? 1 : 0.5f});
     else greeting.anchor({0, 0, shape.tiny ? 0.6f : 0.42f, 1});
     _add_greeting(greeting);
-    Box rim = box;
-    rim.fill = CLEAR;
-    auto& edge = hero.add<Panel>(rim);             // over the picture
+    auto& edge = hero.add<Panel>(rim);
     edge.set_pointer(Pointer::ignore);
     edge.set_level(1);
 }
@@ -177,7 +176,8 @@ void HomeHero::_open_news(const News& item) {
     else _main.popups->show_info_popup(item.title, item.text);
 }
 void HomeHero::_show_news(int way) {
-    constexpr const char* PICTURES[] = {"hoard", "desert", "storm", "clockwork", "jungle"};   // where the site sends none
+    static constexpr const char* DARK[] = {"hoard", "desert", "storm", "clockwork", "jungle"}, *BRIGHT[] = {"balloons", "candy", "autumn", "desert", "jungle"};
+    const auto& pictures = classic_chrome() ? BRIGHT : DARK;   // where the site sends none
     if (!news.face || _news.empty()) return;
     const News& item = _news[news.at];
     const Weak<Control> old = _card;
@@ -185,19 +185,18 @@ void HomeHero::_show_news(int way) {
     card.name = "news";
     card.set_look({.normal = {Box(), {}}});
     card.pressed.connect(&card, [this, item] { _open_news(item); });
-    card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/banners/%s.jpg", PICTURES[news.at % std::size(PICTURES)])), Fit::cover);
+    card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/banners/%s.jpg", pictures[news.at % std::size(pictures)])), Fit::cover);
     const bool stacked = _shell.shape().stacked, tiny = _shell.shape().tiny;
-    auto& veil = card.add<Drawing>([stacked](Canvas& c) {   // the words stand on dark ground, and the picture grows out of it
+    auto& veil = card.add<Drawing>([stacked](Canvas& c) {   // the words stand on the panel, and the picture grows out of it
         const Vec2 s = c.size();
-        const Color dark = Palette->BG_PANEL.alpha(1), none = dark.alpha(0), foot = NIGHT;
+        const Color dark = Palette->BG_PANEL.alpha(1), none = dark.alpha(0), foot = dark.alpha(0.88f);
         const Vec2 left[] = {{0, 0}, {0.4f * s.x, 0}, {0.4f * s.x, s.y}, {0, s.y}}, top[] = {{0, 0}, {s.x, 0}, {s.x, 0.3f * s.y}, {0, 0.3f * s.y}};
         const Color across[] = {dark, none, none, dark}, down[] = {dark, dark, none, none};
-        c.polygon(stacked ? top : left, stacked ? down : across);
-        const float from = stacked ? 0 : 0.45f * s.x, top_of_foot = s.y - std::min(130.f, 0.8f * s.y);
-        const Vec2 low[] = {{from, top_of_foot}, {s.x, top_of_foot}, {s.x, s.y}, {from, s.y}}, side[] = {{0, top_of_foot}, {from, top_of_foot}, {from, s.y}, {0, s.y}};
-        const Color rising[] = {foot.alpha(0), foot.alpha(0), foot, foot}, corner[] = {foot.alpha(0), foot.alpha(0), foot, foot.alpha(0)};
+        for (int i = 0; i < 2; ++i) c.polygon(stacked ? top : left, stacked ? down : across);   // twice: so no edge shows where it begins
+        const float rise = s.y - std::min(130.f, 0.8f * s.y);
+        const Vec2 low[] = {{0, rise}, {s.x, rise}, s, {0, s.y}};
+        const Color rising[] = {none, none, foot, foot};
         c.polygon(low, rising);
-        if (from > 0) c.polygon(side, corner);
     });
     veil.set_pointer(Pointer::ignore);
     auto& words = card.add<Column>(2);
@@ -207,7 +206,6 @@ void HomeHero::_show_news(int way) {
     const std::string text = item.date + (item.date.empty() || item.text.empty() ? "" : " · ") + item.text;
     for (auto [line, ink] : {std::pair(item.title, title_ink(tiny ? 15 : stacked ? 17 : 20)), {tiny ? "" : text, strong_ink(14)}}) {
         if (line.empty()) continue;
-        ink.color = {1, 1, 1};                     // pictures are dark in light themes, too
         auto& label = words.add<Label>(line, ink);
         label.set_overflow(stacked || tiny ? Overflow::cut : Overflow::wrap);
         label.set_max_lines(2);
