@@ -13,32 +13,6 @@ struct Burst {
     void (*draw)(Sketch&, float frame);  // around the origin
 };
 
-float rise(float frame, float from, float to) {  // 0 to 1, fast at first
-    const float left = 1 - clamp01((frame - from) / (to - from));
-    return 1 - left * left;
-}
-
-struct Spray {
-    int count;
-    float reach, half, from, to;  // how far they fly, how large they are, in which frames
-    std::initializer_list<uint32_t> colours;
-    float fall = 0;
-    uint32_t seed = 3;
-};
-void fly(Sketch& s, float frame, const Spray& spray) {
-    const float t = (frame - spray.from) / (spray.to - spray.from);
-    if (t < 0 || t >= 1) return;
-    for (int i = 0; i < spray.count; ++i) {
-        const auto any = [&](int k) { return chance(i, k, spray.seed); };
-        const float angle = 2 * PI * (float(i) + 0.6f * any(1)) / float(spray.count), far = spray.reach * mix(0.62f, 1, any(2));
-        const V2 at = turn({far * mix(0.25f, 1, rise(t, 0, 1)), 0}, angle) + V2{0, spray.fall * t * t};
-        const float half = spray.half * mix(0.7f, 1.15f, any(3)) * smooth(1.05f, 0.45f, t);
-        if (half < 1.5f) continue;
-        flat(s, std::min(2.f, half * 0.3f)), s.shade = half * 0.3f, s.rim = 0xfff4c0;
-        draw_block(s, Place{at}.turned(any(4) * 3 + (any(5) - 0.5f) * 7 * t), half, steel(spray.colours.begin()[size_t(i) % spray.colours.size()]));
-    }
-}
-
 void flash(Sketch& s, float f) {
     constexpr float REACH[]{58, 78, 68, 42, 0};
     fly(s, f, {5, 70, 8, 1, 5, {0xffd23a, 0xfffbe0}});

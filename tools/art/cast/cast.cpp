@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "campaign/sheet.h"
+#include "fighters/blows.h"
 
 #define SKIN(key, fighter) std::unique_ptr<Figure> make_##key();
 #define SOLDIER(key) std::unique_ptr<Soldier> make_##key();
@@ -59,6 +60,7 @@ constexpr Row ROWS[]{
 #define FILES(folder, endings) {{}, folder, endings, nullptr},
 #define ROSTER(key) MEMBER(key, write(key(), to))
 #define SKIN(key, fighter) MEMBER(key, make(make_##key(), ending, to))
+#define BLOW(key) MEMBER(key, save(blow(#key), to, Colours::flat))
 #define SOLDIER(key) MEMBER(key, make(make_##key(), ending, to))
 #define VEHICLE(key) MEMBER(key, save(key(ending == "_hurt.png"), to))
 #define BOAT(key) MEMBER(key, save(key(), to))
