@@ -2,16 +2,17 @@
 #include "core/palette.h"
 #include "game/fighters.h"
 #include "platform/controls/controls.h"
+#include "ui/field/particles.h"
 #include "ui/kit/fx_shapes.h"
 
-static constexpr std::string_view NAMES[] = {"idle", "ready", "attack", "hit", "win", "lose", "taunt"};
-static constexpr float FEET = 0.965f;              // of a cell's height
+static constexpr std::string_view NAMES[] = {"idle", "habit", "ready", "attack", "hit", "win", "lose", "taunt"};
+static constexpr float FEET = 0.965f, BELT = 0.62f;          // of a cell's height
 
 FighterView::FighterView() {
     set_pointer(Pointer::ignore);
     _figure = &add<Drawing>([this](Canvas& canvas) { _draw_figure(canvas, _tint); });
     _figure->set_pointer(Pointer::ignore);
-    _figure->set_pivot({0.5f, 0.62f});
+    _figure->set_pivot({0.5f, BELT});
 }
 
 void FighterView::_draw_figure(Canvas& canvas, Color tint, float aside) const {
@@ -23,6 +24,11 @@ void FighterView::_draw_figure(Canvas& canvas, Color tint, float aside) const {
     if (turned) canvas.set_transform({.scale = {-1, 1}, .pivot = {size.x / 2, 0}});
     canvas.picture(sheet.part({float(_order[_at]) * cell.x, 0, cell.x, cell.y}), {(size.x - width) / 2 + (turned ? -aside : aside), 0, width, size.y}, tint);
     canvas.set_transform({});
+}
+void FighterView::bend(float up, float lean, Vec2 shape) {
+    _figure->set_shift({0, (FEET - BELT) * size().y * (1 - shape.y) - up});
+    _figure->set_turn(lean);
+    _figure->set_scale(shape);
 }
 void FighterView::blur(float units, Color color) {
     if (std::abs(units) < 3) units = 0;
@@ -37,7 +43,7 @@ void FighterView::set_skin(const std::string& key, bool faces_left) {
     _skin = key;
     _faces_left = faces_left;
     const FighterSkin* const skin = Fighters::skin(key);
-    for (const Pose pose : {idle, ready, attack, hit, win, lose, taunt})
+    for (const Pose pose : {idle, habit, ready, attack, hit, win, lose, taunt})
         _sheets[pose] = skin && skin->frames.contains(NAMES[pose]) ? load_soon(Fighters::sheet(key, NAMES[pose])) : Picture();
     play(idle);
 }
@@ -60,7 +66,12 @@ void FighterView::play(Pose pose) {
     _order.clear();
     for (int i = 0; i < count; ++i) _order.push_back(i);
     const auto back = [&](int last) { for (int i = count - 2; i >= last; --i) _order.push_back(i); };
-    if (_pose == idle) back(1);                    // to and fro
+    if (_pose == idle) {                           // to and fro
+        back(1);
+        _habit_in = fx_random.real(2.5f, 7);
+    }
+    if (_pose == habit)                            // its middle thrice
+        for (const int i : {7, 6, 5, 4, 7, 6, 5, 4}) _order.insert(_order.begin() + 8, i);
     if (_pose == win)
         for (int round = 0; round < 2; ++round) {
             back(0);
@@ -71,7 +82,6 @@ void FighterView::play(Pose pose) {
     wake();
     _figure->redraw();
 }
-bool FighterView::busy() const { return _pose != idle && _at + 1 < _order.size(); }
 
 void FighterView::flash(Color color, float seconds) {
     _light = 1;
@@ -114,11 +124,13 @@ void FighterView::step(float seconds) {
         _show_light();
     }
     _seconds += seconds * pace;
+    _habit_in -= seconds * pace;
     const size_t at = size_t(_seconds * Fighters::FPS);
     if (at == _at) return;
     const bool held = _pose == win || _pose == lose || _pose == ready || _pose == taunt;
     if (at < _order.size()) _at = at;
     else if (held) _at = _order.size() - 1;
+    else if (_pose == idle && _habit_in <= 0) return play(habit);
     else if (_pose == idle) _seconds = 0, _at = 0;
     else return play(idle);
     _figure->redraw();

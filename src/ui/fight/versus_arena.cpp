@@ -7,7 +7,7 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr float CALM_EVERY = 0.07f;         // seconds: lamps that only sway
-static constexpr float SPARE = 16;                 // around the view, for what shakes it
+static constexpr float SPARE = 16, SIDEWAYS = 48;  // around the view, for what shakes and pans it
 
 VersusArena::VersusArena() {
     set_pointer(Pointer::ignore);
@@ -52,7 +52,7 @@ void VersusArena::step(float seconds) {
 }
 
 void VersusArena::draw(Canvas& canvas) {
-    const Rect all = Rect({}, canvas.size()).grown(SPARE);
+    const Rect all{-SPARE - SIDEWAYS, -SPARE, canvas.size().x + 2 * (SPARE + SIDEWAYS), canvas.size().y + 2 * SPARE};
     canvas.fill(all, {0.03f, 0.02f, 0.07f});
     if (_blaze.left > 0) return _draw_blaze(canvas);
     if (_picture) {
@@ -92,7 +92,7 @@ void VersusArena::_draw_lamps(Canvas& canvas) const {
 
 void VersusArena::_draw_blaze(Canvas& canvas) const {
     constexpr int RAYS = 18;
-    canvas.fill(Rect({}, canvas.size()).grown(SPARE), _blaze.color);
+    canvas.fill(Rect({}, canvas.size()).grown(SPARE + SIDEWAYS), _blaze.color);
     for (int i = 0; i < RAYS; ++i) {
         const float angle = (float(i) + 0.25f * std::sin(9.7f * float(i))) * TAU / RAYS, wide = 0.06f + 0.05f * std::sin(5.1f * float(i));
         const Vec2 ray[] = {_blaze.at, _blaze.at + at_angle(angle - wide, 2000), _blaze.at + at_angle(angle + wide, 2000)};

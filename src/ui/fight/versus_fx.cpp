@@ -4,11 +4,15 @@
 #include "ui/field/particles.h"
 #include "ui/kit/fx_shapes.h"
 
+static constexpr float BLOW_SECONDS = 0.4f;
+
 VersusFx::VersusFx() { set_pointer(Pointer::ignore); }
 
 void VersusFx::burst(Kind kind, Vec2 at, Color color, float power, float floor) {
-    _add({.kind = kind, .super = {}, .at = at, .color = color, .power = power, .lasts = kind == cells ? 1.1f : 0.34f + 0.16f * power + fx_random.real(0, 0.1f), .turn = fx_random.real(0, TAU), .floor = floor,
-        .mirrored = fx_random.range(0, 1) == 1, .seed = fx_random.next()});
+    _add({.kind = kind, .super = {}, .at = at, .color = color, .power = power, .lasts = kind == cells ? 1.1f : 0.34f + 0.16f * power + fx_random.real(0, 0.1f), .floor = floor, .seed = fx_random.next()});
+}
+void VersusFx::blow(const Picture& strip, Vec2 at, float size, bool from_right) {
+    if (strip) _add({.kind = ground, .super = {}, .at = at, .color = {}, .power = size, .lasts = BLOW_SECONDS, .strip = strip, .mirrored = from_right});
 }
 void VersusFx::super_burst(std::string_view kind, Vec2 at, float floor) {
     const FighterSuper* const super = Fighters::super_by_kind(kind);
@@ -16,7 +20,7 @@ void VersusFx::super_burst(std::string_view kind, Vec2 at, float floor) {
     static constexpr std::string_view YELLOW[] = {"overclock", "clothesline"}, CYAN[] = {"deadweight", "crosswind", "pounce"};
     const auto is_in = [kind](const auto& all) { return std::find(std::begin(all), std::end(all), kind) != std::end(all); };
     const Color color = is_in(YELLOW) ? Palette->NEON_YELLOW : is_in(CYAN) ? Palette->NEON_CYAN : kind == "mirror" ? Palette->NEON_PURPLE : Palette->NEON_MAGENTA;
-    _add({.kind = ring, .super = super->kind, .at = at, .color = color, .power = 1.9f, .lasts = 1.15f, .turn = 0, .floor = floor, .seed = fx_random.next()});
+    _add({.kind = ground, .super = super->kind, .at = at, .color = color, .power = 1.9f, .lasts = 1.15f, .floor = floor, .seed = fx_random.next()});
 }
 void VersusFx::_add(Burst burst) {
     _bursts.push_back(burst);
@@ -32,7 +36,13 @@ void VersusFx::step(float seconds) {
     redraw();
 }
 void VersusFx::draw(Canvas& canvas) {
-    for (const Burst& burst : _bursts) burst.super.empty() ? _draw(canvas, burst) : _draw_super(canvas, burst);
+    for (const Burst& burst : _bursts) (burst.strip ? _draw_blow : burst.super.empty() ? _draw : _draw_super)(canvas, burst);
+}
+void VersusFx::_draw_blow(Canvas& canvas, const Burst& b) {
+    const float side = b.strip.size().y, cells = std::round(b.strip.size().x / side);
+    if (b.mirrored) canvas.set_transform({.scale = {-1, 1}, .pivot = b.at});
+    canvas.picture(b.strip.part({side * std::floor(cells * b.t / b.lasts), 0, side, side}), {b.at.x - b.power / 2, b.at.y - b.power / 2, b.power, b.power});
+    canvas.set_transform({});
 }
 
 static void flat_ring(Canvas& canvas, Vec2 center, Vec2 radius, Color color, float width) {
@@ -53,35 +63,6 @@ void VersusFx::_draw(Canvas& canvas, const Burst& b) {
     const Color color = b.color.alpha(fade);
     Random random(b.seed);                         // the same places in every frame
     switch (b.kind) {
-        case ring:
-            ::ring(canvas, b.at, 12 + 78 * power * out, color, 5 * fade * power);
-            ::ring(canvas, b.at, 0.6f * (12 + 78 * power * out), color.alpha(0.5f * fade), 2 * fade);
-            break;
-        case star: {
-            const float flash = std::max(0.f, 1 - 3.2f * k);
-            soft_light(canvas, b.at, (54 + 60 * power) * (0.6f + 0.4f * flash), Color().mix(b.color, 0.4f).alpha(0.9f * flash));
-            for (int i = 0; i < 8; ++i) {
-                const float angle = b.turn + float(i) * TAU / 8, reach = (i % 2 ? 0.6f : 1.f) * (26 + 34 * power) * (1 - k), from = 8 + 30 * power * out;
-                const Vec2 way = at_angle(angle), side = Vec2{-way.y, way.x} * (0.16f * reach + 2), root = b.at + way * from;
-                const Vec2 spike[] = {root + side, root + way * (1.7f * reach), root - side, b.at + way * (0.5f * from)};
-                canvas.polygon(spike, color, Edge::smooth);
-            }
-            if (flash > 0) canvas.disc(b.at, (12 + 10 * power) * flash, Color().alpha(flash));
-            break;
-        }
-        case slash: {
-            const float from = b.turn, sign = b.mirrored ? -1.f : 1.f, radius = 30 + 60 * power * out;
-            canvas.line(arc(b.at, radius, from, from + 1.5f * sign, 24), color, 7 * fade, Edge::smooth);
-            canvas.line(arc(b.at, 0.82f * radius, from + 0.12f * sign, from + 1.38f * sign, 20), Color().alpha(0.7f * fade), 2.5f * fade, Edge::smooth);
-            break;
-        }
-        case sparks:
-            for (int i = 0; i < 14; ++i) {
-                const float angle = random.real(0, TAU), speed = (60 + 130 * random.real()) * power;
-                const Vec2 way = at_angle(angle, speed * out), fall{0, 70 * k * k};
-                ray(canvas, b.at + way * 0.78f + fall, b.at + way + fall, color, 2.5f * fade);
-            }
-            break;
         case ground:
             flat_ring(canvas, b.at, {(20 + 150 * power) * out, 0.2f * (20 + 150 * power) * out}, color, 4 * fade * power);
             if (power > 1.2f) flat_ring(canvas, b.at, {0.62f * (20 + 150 * power) * out, 0.124f * (20 + 150 * power) * out}, color.alpha(0.55f * fade), 2.5f * fade);

@@ -1,14 +1,16 @@
-// Short bursts over a fight: where a blow lands, at a taunting fighter's feet, and one for each super. Drawing only.
+// Short bursts over a fight: where a blow lands, as each fighter's own strip shows it, at a taunting fighter's feet, and one
+// for each super. Drawing only.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
 class VersusFx : public Moving {
 public:
     static constexpr size_t MOST = 24;
-    enum Kind { ring, star, slash, sparks, ground, dust, cells };   // cells: of a well; they fall to the floor
+    enum Kind { ground, dust, cells };       // cells: of a well; they fall to the floor
 
     VersusFx();
     void burst(Kind, Vec2 at, Color, float power = 1, float floor = 0);
+    void blow(const Picture& strip, Vec2 at, float size, bool from_right);   // strip: square pictures, side by side
     void super_burst(std::string_view kind, Vec2 at, float floor);
     size_t running() const { return _bursts.size(); }
     float pace = 1;
@@ -23,11 +25,12 @@ private:
         std::string_view super;                    // its kind, if it is one
         Vec2 at;
         Color color;
-        float power, lasts, turn, t = 0, floor = 0;
-        bool mirrored = false;
+        float power, lasts, t = 0, floor = 0;
         uint64_t seed = 0;
+        Picture strip{};                           // of a blow; then its power is its size
+        bool mirrored = false;
     };
     void _add(Burst);
-    static void _draw(Canvas&, const Burst&), _draw_super(Canvas&, const Burst&);
+    static void _draw(Canvas&, const Burst&), _draw_blow(Canvas&, const Burst&), _draw_super(Canvas&, const Burst&);
     std::vector<Burst> _bursts;
 };

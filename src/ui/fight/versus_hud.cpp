@@ -6,6 +6,7 @@
 #include "game/fighters.h"
 #include "game/game.h"
 #include "platform/controls/controls.h"
+#include "ui/fight/manners.h"
 #include "ui/fight/versus_arena.h"
 #include "ui/fight/versus_cutin.h"
 #include "ui/fight/versus_fx.h"
@@ -25,11 +26,6 @@ protected:
 private:
     Fn _place;
 };
-
-float reach_of(const std::string& skin) {          // from his middle to the fist, in widths of his view, as the sheets show it
-    const FighterSkin* const known = Fighters::skin(skin);
-    return known && known->fighter == "lynx" ? 0.27f : 0.44f;
-}
 }
 
 VersusHud::VersusHud() {
@@ -88,6 +84,8 @@ void VersusHud::_read_seats() {
         const std::string skin = side.seat ? Net->vs_skin(side.seat) : "";
         if (skin != side.skin) side.ghost = _health(int(i));
         side.skin = skin;
+        side.manner = &manner_of(skin);
+        side.mark = load_soon(Fighters::sheet(side.manner->fighter, "blow"));
         side.fighter->set_skin(skin, i == 1);
         side.fighter->set_visible(!skin.empty());
     }
@@ -126,8 +124,8 @@ float VersusHud::_lunge(const Side& side) const {
     if (side.fighter->pose() != FighterView::attack) return 0;
     const float width = side.fighter->size().x, t = side.fighter->seconds(), impact = std::max(0.1f, Fighters::impact_seconds(side.skin));
     const Side& other = &side == &_sides[0] ? _sides[1] : _sides[0];
-    const float way = std::max(0.08f * width, _stride - (reach_of(side.skin) + BODY) * width + 0.6f * other.thrown.x), back = 0.07f * width;
-    const float start = 0.55f * impact, stay = impact + 0.16f;
+    const float way = std::max(0.08f * width, _stride - (side.manner->hits.x + BODY) * width + 0.6f * other.thrown.x), back = 0.07f * width;
+    const float start = side.manner->sets_off * impact, stay = impact + 0.16f;
     if (t < start) return -back * std::sin(t / start * TAU / 4);
     if (t < impact) {
         const float k = (t - start) / (impact - start);
@@ -148,19 +146,30 @@ void VersusHud::_move_fighters(float seconds) {
         side.speed.y -= 1700 * seconds;
         side.thrown = side.thrown + side.speed * seconds;
         const Rect at = side.fighter->rect();
-        const float most = std::max(0.f, (i ? size().x - at.center().x : at.center().x) - 0.23f * at.w);   // he stays on the stage
+        const float most = std::max(0.f, (i ? size().x - at.center().x : at.center().x) - 0.3f * at.w);    // he stays on the stage
         side.thrown.x = std::min(side.thrown.x, most);
         if (side.thrown.y <= 0) {
             side.thrown.y = side.speed.y = 0;
             if (std::exchange(side.flies, false)) _fall(i);
         }
-        if (side.down && side.fighter->pose() == FighterView::idle) side.fighter->play(FighterView::lose);
+        if (side.down && side.fighter->waits()) side.fighter->play(FighterView::lose);
         if (side.fighter->pose() == FighterView::ready && !side.fighter->busy()) side.fighter->play(FighterView::idle);
         const float away = side.thrown.x - _lunge(side), speed = (away - std::exchange(side.away, away)) / std::max(0.001f, seconds);
         if (seconds > 0) side.fighter->blur(std::clamp((i ? -0.07f : 0.07f) * speed, -90.f, 90.f), on_stage(i ? Palette->NEON_MAGENTA : Palette->NEON_CYAN));
         side.fighter->set_shift({i ? away : -away, 0});
-        side.fighter->lift(side.thrown.y, (i ? 0.55f : -0.55f) * std::min(2.f, side.thrown.y / 100));   // backward
+        side.hurt += seconds;
+        _bend(i);
     }
+}
+void VersusHud::_bend(int i) {
+    const Side& side = _sides[i];
+    const Manner& by = *_sides[1 - i].manner;
+    const float back = std::min(1.f, side.hurt / 0.32f), left = 1 - back * back * (3 - 2 * back), way = i ? 1 : -1;
+    const float flown = side.thrown.y > 0 && side.took_off > 0 ? std::clamp(0.5f - 0.5f * side.speed.y / side.took_off, 0.f, 1.f) : 0;
+    const float lean = by.tumbles && side.flies ? TAU * flown : 0.55f * std::min(2.f, side.thrown.y / 100);
+    const float shiver = side.fighter->pace == 0 ? 2 * std::sin(60 * side.gathers) : by.shivers * std::sin(75 * side.hurt) * std::max(0.f, 1 - side.hurt / 0.45f);
+    side.fighter->set_shift(side.fighter->shift() + Vec2{shiver, 0});
+    side.fighter->bend(side.thrown.y, way * lean, {1 + (by.squeezes.x - 1) * left, 1 + (by.squeezes.y - 1) * left});
 }
 
 // ---- A frame ----
@@ -170,7 +179,11 @@ void VersusHud::step(float seconds) {
     if (seconds >= HITCH_SECONDS && _live() && Game->playing) log_info("[vs_anim] HITCH %.2fs in round %d", seconds, Net->vs_round);
     seconds = std::min(seconds, LONGEST_STEP);
     const float pace = Game->paused || _stopped > 0 ? 0 : _slow > 0 ? 0.25f : 1;
-    for (const Side& side : _sides) side.fighter->pace = pace;
+    for (Side& side : _sides) {                    // who gathers all of his strength stands still for it, wound up
+        const bool wound = side.gathers > 0 && side.fighter->pose() == FighterView::attack && side.fighter->seconds() > Fighters::impact_seconds(side.skin) - 2.1f / Fighters::FPS;
+        if (wound) side.gathers -= seconds * pace;
+        side.fighter->pace = wound ? 0 : pace;
+    }
     _fx->pace = _arena->pace = pace;
     if (!Game->paused) {
         _stopped = std::max(0.f, _stopped - seconds);

@@ -13,6 +13,7 @@
 #include <deque>
 
 class Label;
+struct Manner;
 class VersusArena;
 class VersusCutin;
 class VersusFx;
@@ -31,14 +32,19 @@ protected:
 
 private:
     enum Weight { jab, knockdown, super };
-    struct Blow { int to; float in; int damage = 0; Weight weight = jab; bool decides = false; };   // to: a side; in: seconds until it lands
+    struct Blow { int to; float in; int damage = 0; Weight weight = jab; bool decides = false; std::string_view super{}; };   // to: a side; in: seconds until it lands
     struct Side {
         int seat = 0;                              // 0: nobody
         FighterView* fighter = nullptr;
         std::string skin{};
+        const Manner* manner = nullptr;            // how he strikes
+        Picture mark{};                            // and what is seen of it
+        float gathers = 0;                         // seconds that he waits before it
         Vec2 thrown{}, speed{};                    // away from the other one, and up; speed: units a second
         bool down = false;                         // stays where he fell
         bool flies = false;                        // and falls hard
+        float took_off = 0;                        // speed up
+        float hurt = 9;                            // seconds since he was hit
         float away = 0;                            // from the other one, now
         float ghost = 100, ghost_waits = 0;        // the health that drains after a blow
         float flash = 0;                           // of the bar
@@ -53,8 +59,9 @@ private:
     bool _live() const;
     void _place_fighters();
     void _move_fighters(float seconds);
+    void _bend(int side);                          // by what hit him
     float _lunge(const Side&) const;
-    Vec2 _body(int side) const;                    // where blows land
+    Vec2 _body(int side) const;                    // his middle
 
     Control *_camera, *_front;                     // front: bars and words, which no blow shakes
     VersusArena* _arena;
@@ -76,7 +83,7 @@ private:
 
     std::vector<Blow> _blows;
     float _stopped = 0, _slow = 0;                 // seconds left
-    float _shake = 0, _zoom = 0;
+    float _shake = 0, _zoom = 0, _pan = 0;
     int64_t _voice_ms = 0;
     std::map<std::string, std::deque<int64_t>> _voices;      // by speaker: when he began
 

@@ -102,7 +102,7 @@ void VersusHud::_draw_front(Canvas& canvas) {
         const Rect fighter = _sides[side].fighter->rect();
         const float size = std::round((damage < 0 ? 24 : 26 + std::min(22.f, 0.6f * float(damage))) * k), alpha = std::min(1.f, 3 * (1 - part));
         const float free = _cutin->showing() ? _cutin->rect().bottom() : _bars_height();
-        const Vec2 at{_body(side).x + (side ? 26 : -26) * k, std::max(free + size, fighter.y + 0.3f * fighter.h - 46 * k * rise)};
+        const Vec2 at{_body(side).x + (side ? 26 : -26) * k, std::max(free + size, fighter.y + 0.16f * fighter.h - 46 * k * rise)};
         canvas.text(at, damage < 0 ? fmt("+%d", -damage) : fmt("-%d", damage),
             {.size = size, .color = (damage < 0 ? HEALED : DAMAGE).alpha(alpha), .font = I18n->title_font(700), .outline = 6, .outline_color = Color{0.05f, 0, 0.08f}.alpha(0.9f * alpha)}, Align::center);
     }

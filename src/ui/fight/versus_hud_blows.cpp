@@ -6,6 +6,7 @@
 #include "game/fighters.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "ui/fight/manners.h"
 #include "ui/fight/versus_arena.h"
 #include "ui/fight/versus_cutin.h"
 #include "ui/fight/versus_fx.h"
@@ -14,9 +15,10 @@
 
 namespace {
 
-constexpr float SLOW_SECONDS = 0.4f, OUTCOME_AFTER = 0.9f;
+constexpr float SLOW_SECONDS = 0.4f, OUTCOME_AFTER = 0.9f, GATHERS = 0.3f;
 struct Force { float power, stop, shake, zoom, cheer; };     // stop: seconds
 constexpr Force JAB{0.8f, 0.05f, 3, 0.015f, 0.12f}, KNOCKDOWN{1.5f, 0.085f, 9, 0.05f, 0.6f}, SUPER{1.9f, 0.11f, 13, 0.07f, 0.7f}, DECIDING{2.1f, 0.14f, 18, 0.12f, 1.2f};
+constexpr float MOST_PAN = 48;
 constexpr int VOICE_GAP_MS = 320, VOICE_WINDOW_MS = 5000, VOICES_IN_WINDOW = 2;
 
 }
@@ -49,8 +51,11 @@ void VersusHud::_on_super(const std::string& kind, int seat) {
     _cutin->call({.skin = _sides[caster].skin, .name = std::string(super->name), .text = _seated() ? tr(caster == 0 ? super->to_caster : super->to_victim) : "",
         .color = on_stage(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN), .right = caster == 1});
     _sides[caster].fighter->flash(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN, 0.5f);
-    _fx->super_burst(super->kind, _body(std::max(0, _side_of(seat))), _floor);
     _voice(caster, "super", true);
+    if (super->on_self) _fx->super_burst(super->kind, _body(caster), _floor);
+    Blow& blow = _strike(1 - caster);
+    if (!super->on_self) blow.super = super->kind;
+    if (Side& side = _sides[caster]; side.fighter->seconds() == 0) side.gathers = GATHERS;
 }
 void VersusHud::_on_taunt(int seat) {
     const int side = _side_of(seat);
@@ -77,7 +82,8 @@ VersusHud::Blow& VersusHud::_strike(int to) {
     return _blows.emplace_back(Blow{.to = to, .in = Fighters::impact_seconds(attacker.skin)});
 }
 void VersusHud::_step_blows(float seconds) {
-    for (Blow& blow : _blows) blow.in -= seconds;
+    for (Blow& blow : _blows)
+        if (_sides[1 - blow.to].fighter->pace > 0) blow.in -= seconds;
     for (size_t i = 0; i < _blows.size();) {
         if (_blows[i].in > 0) {
             ++i;
@@ -97,31 +103,37 @@ void VersusHud::_land(const Blow& blow) {
     if (!victim.seat) return;
     const Force& force = blow.decides ? DECIDING : blow.weight == super ? SUPER : blow.weight == knockdown ? KNOCKDOWN : JAB;
     const bool heavy = &force != &JAB;
+    const Side& attacker = _sides[1 - blow.to];
+    const Manner& manner = *attacker.manner;
     const float power = force.power + (heavy ? 0 : std::min(0.5f, 0.04f * float(blow.damage)));
     FighterView& fighter = *victim.fighter;
     const bool strikes_too = fighter.pose() == FighterView::attack && fighter.seconds() < Fighters::impact_seconds(victim.skin);
-    if (!victim.down && (heavy || !strikes_too)) fighter.play(FighterView::hit);
+    if (!victim.down && (heavy || !strikes_too)) {
+        fighter.play(FighterView::hit);
+        victim.hurt = 0;
+    }
     fighter.flash({1, 1, 1}, heavy ? 0.2f : 0.12f);
-    victim.speed = {260 + 330 * power, blow.decides ? 720 : heavy ? 240 * power : 90 * power};
+    victim.speed = {(260 + 330 * power) * manner.throws.x, blow.decides ? 720 : (heavy ? 240 : 90) * power * manner.throws.y};
+    victim.took_off = victim.speed.y;
     victim.flies = heavy;
     victim.down |= blow.decides && _outcome.has_value();
     victim.ghost_waits = 0.45f;
     victim.flash = 0.18f;
     if (blow.damage > 0) _pops.push_back({blow.to, blow.damage});
 
-    const Vec2 at = _body(blow.to);
-    const Color color = on_stage(heavy ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW), yellow = on_stage(Palette->NEON_YELLOW);
-    _fx->burst(VersusFx::star, at, color, power);
-    _fx->burst(VersusFx::sparks, at, yellow, power);
+    const Rect view = fighter.rect();
+    const Vec2 at{_body(blow.to).x + (blow.to ? -0.05f : 0.05f) * view.h, view.y + manner.hits.y * view.h};
+    const Color color = on_stage(heavy ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW);
+    _fx->blow(attacker.mark, at, view.h * (0.48f + 0.19f * power), blow.to == 0);
+    if (!blow.super.empty()) _fx->super_burst(blow.super, at, _floor);
     if (heavy) {
-        _fx->burst(VersusFx::ring, at, yellow, power);
         _fx->burst(VersusFx::ground, {at.x, _floor - 2}, on_stage(Palette->NEON_CYAN), power);
         _fx->burst(VersusFx::dust, {at.x, _floor}, {0.8f, 0.78f, 0.9f}, power);
         _fx->burst(VersusFx::cells, at, color, power, _floor);
     }
     _arena->light(at, color, heavy ? 1 : 0.4f);
     _arena->cheer(force.cheer);
-    _stop_for(force.stop);
+    _stop_for(force.stop * manner.weight);
     if (blow.decides || blow.weight == super) {     // for a moment there is nothing but the blow
         _arena->blaze(at, color, 0.7f * force.stop);
         for (Side& side : _sides) side.fighter->darken(0.7f * force.stop);
@@ -132,10 +144,11 @@ void VersusHud::_land(const Blow& blow) {
         _say("K.O.", Palette->NEON_YELLOW, {}, 1300, 130);
         Audio->announce("ann_ko");
     }
-    _shake_by(force.shake);
+    _shake_by(force.shake * manner.weight);
     _zoom = std::max(_zoom, force.zoom);
     _camera->set_pivot({at.x / std::max(1.f, size().x), at.y / std::max(1.f, size().y)});
-    Audio->play_sfx(heavy ? "spec_crash" : "spec_thud", heavy ? 1 : 1.25f);
+    Audio->play_sfx(manner.sound, manner.pitch);
+    if (heavy) Audio->play_sfx("spec_crash");
     _voice(blow.to, "hit");
 }
 
@@ -152,10 +165,13 @@ void VersusHud::_shake_by(float units) {
     if (Settings->screen_shake) _shake = std::max(_shake, units);
 }
 void VersusHud::_step_camera(float seconds) {
-    if (_shake <= 0 && _zoom <= 0 && _camera->shift() == Vec2()) return;
+    const float middle = (_sides[0].fighter->shift().x + _sides[1].fighter->shift().x) / 2;    // it follows both of them
+    _pan += (std::clamp(-0.8f * middle, -MOST_PAN, MOST_PAN) - _pan) * std::min(1.f, 14 * seconds);
+    if (std::abs(_pan) < 0.2f) _pan = 0;
+    if (_shake <= 0 && _zoom <= 0 && _pan == 0 && _camera->shift() == Vec2()) return;
     _shake = std::max(0.f, _shake - (7.5f * _shake + 6) * seconds);
     if (_stopped <= 0) _zoom = std::max(0.f, _zoom - (5 * _zoom + 0.02f) * seconds);
-    _camera->set_shift({fx_random.real(-_shake, _shake), 0.6f * fx_random.real(-_shake, _shake)});
+    _camera->set_shift({_pan + fx_random.real(-_shake, _shake), 0.6f * fx_random.real(-_shake, _shake)});
     _camera->set_scale({1 + _zoom, 1 + _zoom});
 }
 
