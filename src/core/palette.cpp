@@ -15,22 +15,6 @@ static std::string present(std::string_view path, std::string_view otherwise = {
     return std::string(!path.empty() && file_exists(path) ? path : otherwise);
 }
 
-static float distance(Color a, Color b) { return std::sqrt((a.r - b.r) * (a.r - b.r) + (a.g - b.g) * (a.g - b.g) + (a.b - b.b) * (a.b - b.b)); }
-
-// Blocks may be alike, seats may not: the later of two takes another colour of the theme, or one that is the same in all of them.
-static void keep_apart(std::array<Color, 6>& seats, const Theme& theme) {
-    constexpr float ALIKE = 0.24f, APART = 0.3f;
-    std::vector<Color> others{theme.magenta, theme.cyan, theme.yellow, theme.purple, theme.pink};
-    for (int slot = 1; slot <= 6; ++slot) others.push_back(PaletteStore::arc_player_color(slot));
-    for (auto seat = seats.begin() + 1; seat != seats.end(); ++seat) {
-        if (std::none_of(seats.begin(), seat, [seat](Color before) { return distance(before, *seat) < ALIKE; })) continue;
-        const auto free = std::find_if(others.begin(), others.end(), [&](Color color) {
-            return std::none_of(seats.begin(), seats.end(), [&](Color& other) { return &other != &*seat && distance(other, color) < APART; });
-        });
-        if (free != others.end()) *seat = *free;
-    }
-}
-
 PaletteStore::PaletteStore() { apply_theme(DEFAULT_THEME); }
 const Theme& live_theme() { return *find_theme(Palette->current_theme); }
 
@@ -58,8 +42,7 @@ void PaletteStore::apply_theme(std::string_view name) {
     TEXT_DIM = theme.dim;
     const auto& b = theme.blocks;
     BLOCK_COLORS = {CLEAR, b[0], b[1], b[2], b[3], b[4]};
-    PLAYER_ACCENTS = {b[0], b[1], b[3], b[2], b[4], theme.orange};
-    keep_apart(PLAYER_ACCENTS, theme);
+    PLAYER_ACCENTS = theme.seats;
 
     backdrop = present(theme.backdrop);
     backdrop_tint = {};

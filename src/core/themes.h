@@ -9,6 +9,7 @@ struct Theme {
     std::string_view name;
     Color bg, panel, magenta, pink, cyan, purple, orange, yellow, grid, text, dim;
     std::array<Color, 5> blocks;
+    std::array<Color, 6> seats;                    // of players, and of names; told apart by those who see no red or no green, too
     Color tint{}, logo_tint{};                     // of the default backdrop and logo, where there is no own picture
     std::string_view backdrop{}, preview{}, logo{}, field_bg{}, block_sheet{}, sblock_sheet{};   // pictures
     std::string_view music{}, ambient{};           // empty: the default tracks
@@ -18,7 +19,6 @@ struct Theme {
 
     std::string_view upright_backdrop{}, lobby{};  // pictures: for a window higher than wide, and behind the lobby
     std::string_view field_frame{};                // in place of the player's own; his blocks have no skin then
-    Color sunken = {0, 0, 0};                      // ground of the pieces to come, where blocks are bevelled
     bool all_green = false;                        // like an old handheld's screen
     bool soft_sounds = false;                      // the second set
     bool bouncing_ball = false;                    // over the backdrop

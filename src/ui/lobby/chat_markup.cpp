@@ -8,6 +8,7 @@
 #include "net/net.h"
 #include "ui/kit/decor.h"
 #include <algorithm>
+#include <array>
 
 namespace {
 
@@ -268,9 +269,13 @@ bool mentions_me(std::string_view raw) {
 std::string own_nick() { return Net->is_connected_to_server() && !Net->nick.empty() ? Net->nick : Settings->nick; }
 
 std::string_view nick_color(std::string_view nick) {
-    static constexpr std::string_view DARK[] = {"#ff6ec7", "#7afcff", "#a685ff", "#5cff9d", "#ffd166", "#ff8f5c", "#6ec1ff", "#c792ea", "#ff5e87", "#7dffb0", "#f7b2ff", "#9ad0ff"};
-    static constexpr std::string_view LIGHT[] = {"#c2185b", "#00838f", "#5e35b1", "#2e7d32", "#e65100", "#1565c0", "#6a1b9a", "#ad1457", "#00695c", "#4527a0", "#283593", "#37474f"};
-    return (classic_chrome() ? LIGHT : DARK)[hash_of(nick, 31) % 12];
+    static std::string theme;
+    static std::array<std::string, 12> colors;     // the seats' own, then paler ones
+    if (theme != Palette->current_theme)
+        for (size_t i = 0; i < colors.size(); ++i)
+            colors[i] = "#" + legible(Palette->player_accent(int(i % 6) + 1).mix(Palette->TEXT_BRIGHT, i < 6 ? 0 : 0.45f), Palette->BG_PANEL).hex();
+    theme = Palette->current_theme;
+    return colors[hash_of(nick, 31) % colors.size()];
 }
 int nick_hash(std::string_view nick) { return int(hash_of(nick, 131)); }
 

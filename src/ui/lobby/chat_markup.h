@@ -21,7 +21,7 @@ bool mentions_me(std::string_view raw);
 
 // Of people; nicks are raw
 std::string own_nick();                            // as the server knows us: it may have renamed us
-std::string_view nick_color(std::string_view nick);    // "#ff6ec7", the same everywhere
+std::string_view nick_color(std::string_view nick);    // "#ff6ec7"; a person keeps it within a theme
 int nick_hash(std::string_view nick);              // chooses the drawn faces
 Markup name_flair_bb(std::string_view nick, std::string_view style, std::string_view base_hex, int font_px = 14);
 Markup chat_badges(int slot);                      // behind a name
