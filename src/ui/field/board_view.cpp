@@ -6,6 +6,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "core/themes.h"
+#include "ui/field/round_panel.h"
 #include "ui/field/seats.h"
 #include "ui/field/well_backdrop.h"
 #include "ui/kit/fx_shapes.h"
@@ -77,7 +78,7 @@ void BoardView::_reset_round() {
     _death_t = -1;
     _drop_fx.clear();
     _settle.clear();
-    _popups.clear();
+    _words.clear();
     _grav_ripple.clear();
     _jelly.clear();
     _jelly_hidden.reset();
@@ -169,7 +170,10 @@ void BoardView::draw(Canvas& c) {
 void BoardView::_draw_ground(Canvas& c, Rect panel) const {
     const Rect field = grid.field();
     const bool classic = Palette->block_style == "bevel";
-    c.fill(panel, classic ? Palette->BG_PANEL : Color{0.04f, 0.02f, 0.09f, Cosmetics->frame_covers_all() ? 1 : 0.9f});
+    if (classic) {
+        draw_raised(c, panel, Palette->BG_PANEL.alpha(1).lighter(0.12f));
+        c.fill(field, sunken_color());
+    } else c.fill(panel, {0.04f, 0.02f, 0.09f, Cosmetics->frame_covers_all() ? 1 : 0.9f});
     if (const Picture picture = Palette->field_bg.empty() ? Picture() : load_picture(Palette->field_bg)) {
         c.fill(field, {0, 0, 0});
         c.picture(picture, field);
@@ -193,16 +197,17 @@ void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown
 
 void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     const Rect field = grid.field();
-    const float line = Palette->block_style == "bevel" || frame_top < field.y ? 0 : 4;   // of the neon frame
-    const float reach = frame_top < field.y ? field.y - frame_top : MARGIN;
-    const Rect bar{field.x - reach, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * reach, BAR_HEIGHT};
+    const bool covered = frame_top < field.y, joined = !covered && Palette->block_style == "bevel";   // joined: with the rim, as a window's title
+    const float line = covered ? 0 : 4;            // of the neon frame
+    const float reach = covered ? field.y - frame_top : MARGIN;
+    const Rect bar{field.x - reach, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * reach, BAR_HEIGHT + (joined ? line : 0)};
     _title_bar = bar;
-    Box box{.fill = shown.accent.alpha(0.9f), .radius = 6};
+    Box box{.fill = shown.accent.alpha(0.9f), .radius = joined ? 0.f : 6.f};
     Color ink = badge_ink(shown.accent);
     if (Palette->chrome == "winxp") box = {.fill = {0.03f, 0.14f, 0.42f}}, ink = {1, 1, 1};
     else if (live_theme().all_green) box = {.fill = {0.2f, 0.42f, 0.16f, 0.96f}}, ink = {0.9f, 0.97f, 0.64f};
     c.box(bar, box);
-    c.text({bar.x + 8, bar.y + 18}, shown.title, {.size = 18, .color = ink, .font = I18n->title_font(600)}, Align::start, bar.w - 14);
+    c.text({bar.x + 8, bar.center().y + 6}, shown.title, {.size = 18, .color = ink, .font = I18n->title_font(600)}, Align::start, bar.w - 14);
 }
 
 void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
@@ -270,10 +275,10 @@ void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
     for (DropFx& fx : _drop_fx) draw_drop_fx(c, fx, grid);
     for (const SettleFx& fx : _settle) draw_settle(c, fx, grid);
     _draw_levelup(c);
-    _draw_starburst(c);
+    draw_starburst(c, grid.field(), _starburst_t / STARBURST_DUR);
     _draw_telegraph(c);
     _draw_tut_ghost(c);
-    _draw_popups(c);
+    _words.draw(c, grid);
     _draw_garbage_warn(c);
     _draw_bump_segments(c, accent, frame);
 }
@@ -318,7 +323,7 @@ void BoardView::_draw_counters(Canvas& c) const {
 void BoardView::_draw_full_notice(Canvas& c, std::string_view text, std::string_view hint) const {
     const Rect field = grid.field();
     const float left = std::clamp(_cap_full_t / FULL_NOTICE, 0.f, 1.f), size = std::floor(std::max(11.f, 0.52f * grid.cell));
-    const Vec2 at{field.center().x, field.y + 0.34f * field.h};
+    const Vec2 at{field.center().x, field.y + 0.47f * field.h};   // below the words that rise
     c.text(at, text, {.size = size, .color = FULL_RED.alpha(left), .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.7f * left)}, Align::center);
     c.text(at + Vec2{0, 1.05f * size}, hint, {.size = std::floor(std::max(9.f, 0.34f * grid.cell)), .color = Color{0.85f, 0.72f, 0.72f, 0.85f * left}}, Align::center);
 }

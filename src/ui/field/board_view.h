@@ -20,6 +20,7 @@
 #include "platform/controls/control.h"
 #include "ui/field/board_view_styles.h"
 #include "ui/field/ko_finisher.h"
+#include "ui/field/rising_words.h"
 #include <bitset>
 
 class BoardView : public Control {
@@ -29,7 +30,6 @@ public:
     BoardView();
     ~BoardView() override;
 
-    Font popup_font;                               // empty: that of the skin
     FieldGrid grid;                                // where the last drawing put the field, shakes included
 
     Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
@@ -161,13 +161,6 @@ private:
     enum class Side { left, right, floor };
     struct Ring { float t = 0, dur = 0; Color color; float scale = 1; };   // t below 0: it comes later
     struct Ripple { int row = 0; float t = 0, dur = 0; };
-    struct Popup {
-        std::string text;
-        Color color;
-        float t = 0, dur = 0, scale = 1, glow = 0;
-        Target picture{};                          // painted when first drawn
-        float baseline = 0;                        // in it
-    };
     struct Bump { float t = 0; std::vector<int> lines; };    // rows, of the floor columns
     void _on_lines(int count, const std::vector<int>& rows);
     void _on_clear_notice(const std::string& text, const std::string& kind, int level);
@@ -183,8 +176,7 @@ private:
     void _shatter_garbage();
     std::vector<int> _touching(Side) const;
     void _draw_hit_flash(Canvas&) const, _draw_waves(Canvas&) const, _draw_grav_ripple(Canvas&) const, _draw_levelup(Canvas&) const;
-    void _draw_starburst(Canvas&) const, _draw_telegraph(Canvas&) const, _draw_tut_ghost(Canvas&) const, _draw_garbage_warn(Canvas&) const;
-    void _draw_popups(Canvas&), _paint_popup(Popup&) const;
+    void _draw_telegraph(Canvas&) const, _draw_tut_ghost(Canvas&) const, _draw_garbage_warn(Canvas&) const;
     void _draw_bump_segments(Canvas&, Color accent, Rect frame) const;
     void _draw_bump(Canvas&, const Bump&, Side, Color accent, Rect frame) const;
 
@@ -193,7 +185,7 @@ private:
     Vec2 _shake_vec, _shake_axis{1, 1};            // now; weight of each direction
     std::vector<Ring> _waves;
     std::vector<Ripple> _grav_ripple;
-    std::vector<Popup> _popups;
+    RisingWords _words;
     float _levelup_t = 0, _starburst_t = 0, _garbage_warn = 0;
     float _hit_flash = 0, _hit_alpha = 0.35f;
     int64_t _hit_flash_ms = -HIT_FLASH_GAP_MS;     // when the last one began

@@ -25,7 +25,7 @@ void BoardView::_add_waves(Color color, float scale, int rings) {
     for (int i = 0; i < rings; ++i) _waves.push_back({-0.09f * float(i), 0.5f, color, scale});
 }
 void BoardView::emote(const std::string& text) {
-    _popups.push_back({text, Palette->NEON_YELLOW, 0, 1.4f});
+    _words.add(text, Palette->NEON_YELLOW, 1.4f);
     redraw();
 }
 
@@ -61,22 +61,11 @@ void BoardView::_shatter_garbage() {  // the campaign's enemy fire
     }
 }
 
-// Combos and the like: the longer they get, the hotter, larger and livelier.
 void BoardView::_on_clear_notice(const std::string& text, const std::string& kind, int level) {
     if (!Settings->fx_combo) return;
-    const float heat = std::clamp(float(level - 2) / 6, 0.f, 1.f), ambience = Settings->ambience_mul();
-    const Color base = kind == "b2b" ? Palette->NEON_MAGENTA : kind == "allclear" ? WHITE : Palette->NEON_YELLOW;
-    const Color color = base.mix({1, 0.55f, 0.2f}, 0.7f * heat).mix(WHITE, 0.35f * heat * heat);
-    _popups.push_back({text, color, 0, 1.1f + 0.5f * heat, 1 + 0.9f * heat, heat});
-    if (heat > 0.3f && lively()) {
-        const Rect field = grid.field();
-        for (int i = _particles.take(int(std::round(16 * heat * ambience))); i > 0; --i) {
-            const Vec2 off{random(-grid.cell, grid.cell), random(-0.5f, 0.5f) * grid.cell};
-            const Vec2 speed = at_angle(random(0, TAU), random(70, 90 + 260 * heat)) - Vec2{0, 40};
-            _particles.add(Vec2{field.center().x, field.y + 0.4f * field.h} + off, speed, random(0.4f, 0.5f + 0.5f * heat), color);
-        }
-        if (Settings->screen_shake && heat > 0.6f) _shake_by(0.1f * heat * ambience, EVENLY);
-    }
+    const Color color = kind == "b2b" ? Palette->NEON_MAGENTA : kind == "allclear" ? WHITE : Palette->NEON_YELLOW;
+    const float heat = _words.add_streak(text, color, level, _particles, grid);
+    if (heat > 0.6f && lively()) _shake_by(0.1f * heat * Settings->ambience_mul(), EVENLY);
     if (kind == "allclear" && lively()) _starburst_t = STARBURST_DUR;
     redraw();
 }
@@ -85,7 +74,7 @@ void BoardView::_on_level_up(int level) {
     if (Cosmetics->field_frame() == "pixel") Cosmetics->vine_pulse();
     if (Settings->fx_level) {
         _levelup_t = LEVELUP_DUR;
-        _popups.push_back({tr("LEVEL %d", level), Palette->NEON_CYAN, 0, 1.1f});
+        _words.add(tr("LEVEL %d", level), Palette->NEON_CYAN);
     }
     redraw();
 }
@@ -279,12 +268,10 @@ void BoardView::_draw_garbage_warn(Canvas& c) const {
     c.fill({field.x, field.bottom() - 1.5f, field.w, 3}, {1, 0.9f, 0.3f, left});
 }
 
-void BoardView::_draw_starburst(Canvas& c) const {
-    const float part = 1 - std::clamp(_starburst_t / STARBURST_DUR, 0.f, 1.f), alpha = 0.9f * (1 - part);
+void draw_starburst(Canvas& c, Rect field, float left) {
+    const float part = 1 - std::clamp(left, 0.f, 1.f), alpha = 0.9f * (1 - part), span = std::max(field.w, field.h) * (0.35f + 0.85f * part);
     if (alpha <= 0) return;
-    const Rect field = grid.field();
     const Vec2 middle = field.center();
-    const float span = std::max(field.w, field.h) * (0.35f + 0.85f * part);
     const Color color = Palette->NEON_CYAN.mix(WHITE, part).alpha(alpha);
     for (int i = 0; i < 12; ++i) {
         const float angle = TAU * float(i) / 12 + 0.35f * part;
@@ -349,49 +336,5 @@ void BoardView::_draw_bump(Canvas& c, const Bump& bump, Side side, Color accent,
         bar(0, band, along, cell, accent.alpha(0.55f * left));
         bar(band - 1, band + 1, along + 1, cell - 2, accent.alpha(left));
         bar(-0.75f, 0.75f, along, cell, WHITE.alpha(0.5f * left));
-    }
-}
-
-static bool has_picture_sign(std::string_view text) {  // emoji and the like, which look small beside letters
-    for (size_t i = 0; i < text.size(); ++i) {
-        const auto lead = uint8_t(text[i]), next = uint8_t(i + 1 < text.size() ? text[i + 1] : 0);
-        if (lead >= 0xf0 || (lead == 0xe2 && next >= 0x84 && next < 0xb0)) return true;  // above U+FFFF; U+2100 to U+2BFF
-    }
-    return false;
-}
-static Color readable(Color color) {  // on a dark well; light themes have dark accents
-    const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
-    return light < 0.65f ? color.mix(WHITE, (0.65f - light) / (1 - light)) : color;
-}
-// A notice changes its size while it shows. Its letters are written once, in one size: all the sizes on the way would
-// fill the pictures' memory.
-static constexpr float RIM = 12;
-void BoardView::_paint_popup(Popup& popup) const {
-    const Font font = popup_font ? popup_font.bolder(0.9f) : I18n->title_font(700);
-    const float wanted = std::max(18.f, 0.85f * grid.cell) * popup.scale * (has_picture_sign(popup.text) ? 1.9f : 1);
-    const float size = std::floor(wanted * std::min(1.f, 0.92f * grid.field().w / (font.width(popup.text, wanted) + 1)));
-    const Vec2 room{std::ceil(font.width(popup.text, size)) + 2 * RIM, std::ceil(font.height(size)) + 2 * RIM};
-    popup.baseline = std::round(RIM + font.ascent(size));
-    popup.picture.paint(room, [&](Canvas& c) {
-        const Vec2 at{room.x / 2, popup.baseline};
-        const Color color = readable(popup.color);
-        if (popup.glow > 0.01f)
-            for (const float reach : {8.f, 4.f})
-                c.text(at, popup.text,
-                       {.size = size, .color = CLEAR, .font = font, .outline = reach, .outline_color = color.alpha(0.2f * popup.glow)},
-                       Align::center);
-        c.text(at, popup.text, {.size = size, .color = color, .font = font, .shadow = {0, 0, 0, 0.8f}, .shadow_shift = {2, 2}}, Align::center);
-    });
-}
-void BoardView::_draw_popups(Canvas& c) {
-    const Rect field = grid.field();
-    float above = 0;  // of each over the one before
-    for (Popup& popup : _popups) {
-        if (popup.baseline <= 0) _paint_popup(popup);
-        const float part = std::clamp(popup.t / popup.dur, 0.f, 1.f), pop = 1 + 0.25f * popup.glow * (1 - std::clamp(5 * part, 0.f, 1.f));
-        const Vec2 size = popup.picture.size() * pop, at{field.center().x, field.y + 0.4f * field.h - part * 2.5f * grid.cell - above};
-        c.picture(popup.picture.picture(), {grid.snap(at - Vec2{size.x / 2, popup.baseline * pop}), size},
-                  Color().alpha(std::clamp(1.6f * (1 - part), 0.f, 1.f)));
-        above += std::max({18.f, 0.85f * grid.cell, popup.baseline * pop - RIM}) + 6;   // a large one is no ground for the next
     }
 }

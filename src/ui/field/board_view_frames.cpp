@@ -22,6 +22,11 @@ void draw_sunken_frame(Canvas& c, Rect r, float t) {
     c.fill({r.x, r.bottom() - t, r.w, t}, LIGHT);
     c.fill({r.right() - t, r.y, t, r.h}, LIGHT);
 }
+void draw_raised(Canvas& c, Rect r, Color color) {
+    c.fill(r, color);
+    for (const Rect lit : {Rect{r.x, r.y, r.w, 1}, Rect{r.x, r.y, 1, r.h}}) c.fill(lit, color.lighter(0.35f));
+    for (const Rect dark : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}}) c.fill(dark, color.darker(0.4f));
+}
 void draw_neon_frame(Canvas& c, Rect r, Color color) {
     c.box(r.grown(0.75f), {.edge = color, .glow = color.alpha(0.4f), .radius = 4, .border = 1.5f, .glow_size = 10});
 }

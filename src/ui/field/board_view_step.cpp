@@ -65,7 +65,7 @@ void BoardView::_step_effects(float seconds) {
     also(run_on(_grav_ripple, seconds));
     also(run_on(_drop_fx, seconds));
     also(run_on(_settle, seconds));
-    also(run_on(_popups, seconds));
+    also(_words.step(seconds));
     if (_cascade) {
         _cascade->t += seconds;
         if (_cascade->t >= _cascade->dur) _cascade.reset();

@@ -44,12 +44,16 @@ struct SpawnLook { Vec2 moved; float alpha = 1; };
 SpawnLook spawn_look(std::string_view style, float left, Vec2 from_middle, float cell);
 void draw_spawn_overlay(Canvas&, std::string_view style, float left, Rect cell, Color);   // over each cell of it
 
+// ---- An empty field (board_view_effects.cpp)
+void draw_starburst(Canvas&, Rect field, float left);   // left: falls from 1 to 0
+
 // ---- Specials that last (board_view.cpp)
 void draw_shield(Canvas&, const FieldGrid&);
 void draw_blackout(Canvas&, const FieldGrid&, float dark);   // clouds over the whole well
 
 // ---- Frames and ghosts
 void draw_sunken_frame(Canvas&, Rect, float thickness);
+void draw_raised(Canvas&, Rect, Color);
 void draw_neon_frame(Canvas&, Rect, Color);
 void draw_cos_frame(Canvas&, Rect, std::string_view style);   // those that don't cover the field
 Vec2 perimeter_point(Rect, float part);            // a lap clockwise from the top left corner, 0 to 1

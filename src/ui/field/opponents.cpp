@@ -6,7 +6,6 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "core/themes.h"
 #include "platform/system/window.h"
 #include "ui/field/opponents_god.h"
 #include "ui/field/opponents_panels.h"
@@ -220,7 +219,7 @@ std::string Opponents::_title(int slot) const {
 }
 
 Look Opponents::_title_look(int slot, float size) const {
-    const bool square = Palette->chrome == "winxp" || live_theme().all_green;
+    const bool square = Palette->block_style == "bevel";
     const Color accent = Palette->player_accent(slot), dark{0.05f, 0.02f, 0.1f};
     Box rest{.fill = accent.alpha(0.9f), .radius = square ? 0.f : 6.f, .inner = {size < 16 ? 4.f : 8.f, 0, size < 16 ? 2.f : 6.f, 0}}, lit = rest;
     lit.fill = {1, 1, 1, 0.95f};

@@ -19,6 +19,8 @@ float draw_round_panel(Canvas& c, Rect all, Color accent) {
     return band;
 }
 
+Color sunken_color() { return classic_chrome() ? Color{0, 0, 0} : Palette->BG_PANEL.alpha(1).darker(0.45f); }
+
 float draw_panel_title(Canvas& c, Rect place, std::string_view title, Color color) {
     const std::string words = tr(title);
     const Font font = I18n->title_font(700);

@@ -4,7 +4,6 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "core/themes.h"
 #include "game/game.h"
 #include "platform/controls/controls.h"
 #include "ui/field/cell_painter.h"
@@ -24,17 +23,21 @@ static constexpr float NARROW_ROW = 36;    // in a narrow column: a figure below
 // The sunken ground that the classic blocks lie on.
 static void draw_classic_box(Canvas& c, Rect r) {
     if (Palette->block_style != "bevel") return;
-    c.fill(r, live_theme().sunken);
+    c.fill(r, sunken_color());
     for (const Rect edge : {Rect{r.x, r.y, r.w, 1}, Rect{r.x, r.y, 1, r.h}}) c.fill(edge, {0.5f, 0.5f, 0.5f});
     for (const Rect edge : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}}) c.fill(edge, {1, 1, 1, 0.4f});
 }
-static Color front_color() { return Palette->block_style == "bevel" ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }
-static Color front_ink() { return Palette->block_style == "bevel" ? Color{1, 0.86f, 0.32f} : Palette->NEON_YELLOW; }
+static Color front_ink() { return classic_chrome() ? Color{1, 0.86f, 0.32f} : Palette->NEON_YELLOW; }
+Color Hud::_front_color() { return classic_chrome() ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }   // red elsewhere: a bomb's own edge
 
 // ---- Sections ----
 
 Hud::Hud(bool big_next) : _big_next(big_next), _level_seen(Game->level) {
+    _ground = &add<Drawing>([](Canvas& c) { draw_round_panel(c, {{}, c.size()}, Palette->NEON_CYAN); });
+    _ground->set_pointer(Pointer::ignore);
+    _ground->set_level(-1);
     _spectrum = &add<AudioViz>(SpectrumLevels::music, 18);
+    _spectrum->set_level(-1);
     _spectrum->set_visible(!classic_chrome());
     _over = &add<Drawing>([this](Canvas& c) {
         _sparks.draw(c);
@@ -110,12 +113,13 @@ float Hud::column_height(float width, float most) const {
 }
 float Hud::_next_grow() const { return 1 + std::clamp((size().y - _plain_height(size().x)) / height_per_grow(), 0.f, std::max(0.f, _most_grow() - 1)); }
 
-void Hud::arrange() { _over->set_rect({{}, size()}); }
+void Hud::arrange() {
+    for (Control* layer : {_ground, _over}) layer->set_rect({{}, size()});
+}
 
 void Hud::draw(Canvas& c) {
     if (Palette->block_style == "bevel") c.set_filter(Filter::smooth);
-    const float band = draw_round_panel(c, {{}, size()}, Palette->NEON_CYAN);
-    const Rect in = Rect({}, size()).grown(-band);
+    const Rect in = Rect({}, size()).grown(-round_panel_band());
     const std::vector<Section> sections = _sections();
     if (!_is_strip()) {
         _grown = _next_grow();
@@ -207,12 +211,12 @@ void Hud::_draw_hold(Canvas& c, Rect body) {
     _draw_glint(c);
 }
 
-static void draw_special(Canvas& c, Rect icon, int code, bool front) {
+void Hud::_draw_special(Canvas& c, Rect icon, int code, bool front) {
     const bool capsule = code >= Protocol::FIRST_SPECIAL + 16;
     if (Palette->block_style == "bevel" && !capsule) CellPainter().face(c, icon, 0, 0, code);   // as in the wells
     else SpecialTex::draw(c, icon, code);
     if (capsule) SpecialIcons::draw_icon(c, icon.grown(-3), code, Palette->block_color(code).lighter(0.45f));   // capsules have no tile
-    if (front) c.outline(icon.grown(1), front_color(), 2);
+    if (front) c.outline(icon.grown(1), _front_color(), 2);
 }
 
 void Hud::_draw_inventory(Canvas& c, Rect body) {
@@ -230,7 +234,7 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
     c.text({body.x + 2, body.y + 10}, tr(Protocol::num_to_name(Game->inventory[0])), {.size = 13, .color = front_ink(), .font = I18n->title_font(600)}, Align::start, body.w - 2);
     for (int i = 0; i < int(Game->inventory.size()); ++i) {
         const Vec2 at{float(i % icons.in_row) * (icons.side + 4), 18 + float(i / icons.in_row) * (icons.side + 4)};
-        draw_special(c, {body.at() + at, {icons.side, icons.side}}, Game->inventory[size_t(i)], i == 0);
+        _draw_special(c, {body.at() + at, {icons.side, icons.side}}, Game->inventory[size_t(i)], i == 0);
     }
 }
 
@@ -245,7 +249,7 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
         c.box(front, {.fill = {0.09f, 0.05f, 0.15f, 0.6f}, .edge = Palette->TEXT_DIM.alpha(0.3f), .border = 1});
         return;
     }
-    draw_special(c, front.grown(3 * _front_pop), Game->inventory[0], true);
+    _draw_special(c, front.grown(3 * _front_pop), Game->inventory[0], true);
     const Font font = I18n->title_font(600);
     const auto name = font.wrap(tr(SpecialIcons::short_name(Game->inventory[0])), BIG_NAME_FS, column);
     for (size_t i = 0; i < std::min<size_t>(2, name.size()); ++i)
@@ -254,7 +258,7 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     const Icons icons = _queue(body.w, body.bottom() - from.y);
     for (int i = 0; i + 1 < int(Game->inventory.size()); ++i) {
         const Vec2 at{float(i % icons.in_row) * (icons.side + 4), float(i / icons.in_row) * (icons.side + 4)};
-        draw_special(c, {from + at, {icons.side, icons.side}}, Game->inventory[size_t(i) + 1], false);
+        _draw_special(c, {from + at, {icons.side, icons.side}}, Game->inventory[size_t(i) + 1], false);
     }
 }
 
@@ -264,10 +268,11 @@ void Hud::_draw_stats(Canvas& c, Rect body) {
                                                           {"PIECES", fmt("%d", Game->pieces_dropped)}, {"PPM", _ppm_shown}};
     if (Game->marathon) rows.insert(rows.begin(), {"SCORE", _score.text(Game->score)});
     const bool narrow = !_is_strip() && body.w < NARROW;
+    const Color ink = Palette->block_style == "bevel" ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT;
     float y = body.y + 10;
     for (const auto& [label, value] : rows) {
         c.text({body.x + 2, y}, tr(label), {.size = narrow ? 12.f : 13.f, .color = quiet_color()}, Align::start, body.w - 2);
-        c.text({body.x, narrow ? y + 17 : y}, value, {.size = narrow ? 17.f : 14.f, .color = Palette->TEXT_BRIGHT, .font = I18n->title_font(600)}, narrow ? Align::start : Align::end, body.w - 2);
+        c.text({body.x, narrow ? y + 17 : y}, value, {.size = narrow ? 17.f : 14.f, .color = ink, .font = I18n->title_font(600)}, narrow ? Align::start : Align::end, body.w - 2);
         y += narrow ? NARROW_ROW : ROW;
     }
 }

@@ -30,6 +30,8 @@ private:
     float _next_grow() const;
     void _draw_section(Canvas&, Section, Rect);
     void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect), _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
+    static void _draw_special(Canvas&, Rect, int code, bool front);
+    static Color _front_color();                   // of the one that is fired next
     struct Icons { int in_row, rows; float side; float height() const { return float(rows) * (side + 4) - 4; } };
     static Icons _icons(float width, bool strip);
     static Icons _queue(float width, float most);  // behind a large front special, all that fit
@@ -39,7 +41,7 @@ private:
     float _own_cell = 24;
     float _grown = 1;                              // the previews, in this drawing
     Rect _next_rect, _front_rect, _held_rect;      // as last drawn
-    Control* _spectrum;
+    Control *_ground, *_spectrum;                  // behind the sections, which needn't be drawn anew when it dances
 
     // ---- hud_motion.cpp
     static constexpr float HOLD_SWAP_DUR = 0.3f, LEVEL_BUMP_DUR = 0.32f, LEVEL_BUMP_PX = 3, FRONT_POP_DUR = 0.35f;

@@ -13,6 +13,7 @@ void Hud::_hear() {
     Game->score_changed.connect(this, &Hud::redraw);
     Game->game_started.connect(this, [this] {
         _level_seen = Game->level;
+        _ground->redraw();                         // another frame may have been chosen
         redraw();
     });
     Game->level_changed.connect(this, [this](int level) {
@@ -82,7 +83,7 @@ float Hud::_level_bump() const {
 }
 void Hud::_draw_ring(Canvas& c) const {
     const float pulse = 0.5f + 0.5f * float(std::sin(3.2 * seconds_now()));
-    c.outline(_front_rect.grown(5), (Palette->block_style == "bevel" ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW).alpha(0.1f + 0.22f * pulse), 2);
+    c.outline(_front_rect.grown(5), _front_color().alpha(0.1f + 0.22f * pulse), 2);
 }
 
 // ---- Once a frame ----
