@@ -65,7 +65,11 @@ Control& IngameChat::_build_chat(Control& to) {
 // ---- Desktops: the dock ----
 
 static Box dock_box() {
-    if (classic_chrome()) return panel_box();
+    if (classic_chrome()) {
+        Box box = panel_box();
+        box.inner = 0;
+        return box;
+    }
     return {.fill = Palette->BG_PANEL.alpha(0.97f), .edge = Palette->NEON_MAGENTA, .radius = {10, 0, 0, 10}, .border = {2, 0, 0, 0}};
 }
 
