@@ -12,6 +12,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/layers.h"
+#include "ui/kit/popups.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_text.h"
 #include "ui/lobby/lobby.h"
@@ -31,8 +32,10 @@ static constexpr float TOP = 24, GAP = 8;
 class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
-        Game->game_started.connect(this, [this] { queue_layout(); });
         main.screens->switched.connect(this, [this] { queue_layout(); });
+        each_frame(this, [this](float) {           // a round's screen finds its places after a toast that came with it
+            if (child_count() > 0 && _taken() != _left) queue_layout();
+        });
         set_pointer(Pointer::ignore);
         set_level(Layer::TOASTS);
     }
@@ -40,11 +43,12 @@ public:
 protected:
     void arrange() override {
         const bool low = _main.shell->showing();
+        _left = _taken();
         float y = low ? size().y - _main.shell->foot() - _height() : TOP + _main.records->replays->bar_height();
         for (Control* toast : children()) {
             if (toast->name == "ring") continue;
             const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);
-            const float x = low ? size().x - width - 16 : std::max((size().x - width) / 2, std::min(_taken(), size().x - width - 16));
+            const float x = low ? size().x - width - 16 : std::max((size().x - width) / 2, std::min(_left, size().x - width - 16));
             const Rect now{std::round(x), y, width, height}, before = toast->rect();
             if (before.h > 0 && std::abs(before.y - y) > 0.5f) {
                 toast->set_shift({0, before.y - y});
@@ -69,6 +73,7 @@ private:
     }
 
     MainScreen& _main;
+    float _left = 0;
 };
 
 Toasts::Toasts(MainScreen& main) : _main(main) {
@@ -214,6 +219,9 @@ void Toasts::ritual_nudge(int days) {
              : rich("[b][color=#ffd945]🌅 Ritual[/color][/b]\nPlay one solo game today to start a 7-day streak."), {this, [] {}});
     panel.fade_to(0, 0);
     panel.fade_to(1, 250);
+    each_frame(&panel, [this](float) {             // it never lies over what the player has opened
+        if (_main.popups->any_open()) _hide(RITUAL);
+    });
     after_ms(&panel, 7000, [&panel] { panel.fade_to(0, 400); });
 }
 void Toasts::chat(int slot, const std::string& text, bool action) {
