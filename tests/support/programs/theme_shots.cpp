@@ -1,0 +1,155 @@
+// The same screens in every theme, to compare: theme_shots FOLDER [--themes=Retro,Paper] [--size=1280x860] [--touch] [--language=de] [--only=WORD]
+// Rooms, room, settings, a dialog under a toast, a round of four with chat, a round alone, its pause and its end. The theme changes while each of them shows.
+#include "app/services.h"
+#include "core/i18n.h"
+#include "core/palette.h"
+#include "core/themes.h"
+#include "game/game.h"
+#include "net/net.h"
+#include "support/game_server.h"
+#include "support/scratch_folder.h"
+#include "support/settled.h"
+#include "support/sheet.h"
+#include "ui/connect/connection.h"
+#include "ui/frame/main_screen.h"
+#include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
+#include "ui/kit/popups.h"
+#include "ui/play/game_view.h"
+#include "ui/play/ingame_chat.h"
+#include "ui/shell/shell.h"
+#include <chrono>
+#include <thread>
+
+namespace {
+
+struct Tour : Headless {
+    using Headless::Headless;
+    std::string folder, only;
+    std::vector<std::string> themes;
+
+    void wait(int ms) {                            // pictures come from jobs, which take real time
+        advance_ms(ms);
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        frame();
+    }
+    template <class F> void wait_until(F done) {
+        for (int i = 0; i < 300 && !done(); ++i) wait(20);
+    }
+    void shoot(const std::string& name, const std::function<void()>& open = [] {}) {   // open: again with each theme
+        if (!only.empty() && name.find(only) == std::string::npos) return;
+        for (const std::string& theme : themes) {
+            Palette->apply_theme(theme);
+            frame();
+            open();
+            for (const int ms : {20, Game->playing ? 170 : 800, 20}) wait(ms);   // rounds go on
+            save(picture(), folder + "/" + name + "_" + theme + ".png");
+        }
+    }
+};
+
+std::string option(int count, char** words, std::string_view name, std::string otherwise = {}) {
+    for (int i = 2; i < count; ++i)
+        if (std::string_view(words[i]).starts_with(name)) return words[i] + name.size();
+    return otherwise;
+}
+
+Field stack(int seat) {                            // some rows with gaps, and a few specials
+    Field field{};
+    for (int row = 23 - 3 - 2 * seat; row <= 22; ++row)
+        for (int col = 1; col <= 12; ++col)
+            if ((col * 7 + row * 5 + seat) % 9) field[size_t((col - 1) + (row - 1) * 12)] = uint8_t((col + row * seat) % 17 == 0 ? 6 + (col + row) % 9 : 1 + (col / 2 + row + seat) % 5);
+    return field;
+}
+
+}
+
+int main(int count, char** words) {
+    const ScratchFolder player;
+    const std::string size = option(count, words, "--size=", "1280x860");
+    Tour tour({std::stof(size), std::stof(size.substr(size.find('x') + 1))});
+    tour.folder = words[1];
+    tour.only = option(count, words, "--only=");
+    std::string all;
+    for (const Theme& theme : THEMES) all += (all.empty() ? "" : ",") + std::string(theme.name);
+    tour.themes = split(option(count, words, "--themes=", all), ',');
+    tour.set_phone(std::any_of(words, words + count, [](std::string_view word) { return word == "--touch"; }));
+    tour.set_frame_ms(50);
+    Settings.start();
+    settle_in();
+    Settings->nick = "Nova";
+    Settings->nick_chosen = true;
+    Settings->friend_nicks = {"Kelda"};
+    const Services services;
+    I18n->set_language(option(count, words, "--language=", "en"));
+    auto& main = scene.root().add<MainScreen>();
+    main.start();
+    tour.wait(500);
+    while (main.popups->back()) tour.frame();
+    tour.shoot("home");
+
+    GameServer server;
+    server.rooms["Cookies"] = {.desc = "Specials raining", .pri = 5, .rules = "specials srs"};
+    server.rooms["Pure"] = {.desc = "Pure stacking, fast", .pri = 4, .rules = "pure fast ranked"};
+    for (const char* nick : {"Kelda", "BRAM", "juno", "oda", "Tollkirsche"}) server.join(nick, "Cookies"), server.add_profile(nick, 1500);
+    server.join("Wanderer", "Pure");
+    main.connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
+    tour.wait_until([] { return !Net->channels.empty(); });
+    Net->join_channel("Cookies");
+    tour.wait_until([] { return Net->current_channel == "Cookies"; });
+    Net->request_channels();
+    server.say("Kelda", "who plays a round? :wave:");
+    server.say("BRAM", "me, in a minute");
+    server.say("juno", "that double bomb into left gravity was filthy, see www.example.org");
+    server.say("Tollkirsche", "Nova: your turn");
+    server.act("Kelda", "ready 1");
+    tour.wait(6000);
+    for (const char* page : {"rooms", "lobby", "settings/audio"}) {
+        main.shell->go(page);
+        std::string name = page;
+        std::replace(name.begin(), name.end(), '/', '_');
+        tour.shoot(name);
+    }
+    tour.shoot("dialog", [&] {
+        main.toasts->notice("★", "Cookies has 4 players - enough for a game", {}, "room", {{"room", "Cookies"}});
+        main.popups->prompt({.title = "Your nickname", .hint = "Name", .text = "Nova"}, {&main, [](const std::string&) {}});
+    });
+    main.popups->close_all();
+
+    Net->send_startgame(true);
+    tour.wait_until([] { return Game->playing; });
+    for (int seat = 1; seat <= 6; ++seat)
+        if (const auto at = Net->players.find(seat); at != Net->players.end() && seat != Net->our_slot) {
+            server.act(at->second.nick, Protocol::encode_field_full_zelvarin(seat, stack(seat)));
+            server.act(at->second.nick, fmt("al %d %d", seat, 2));
+            server.act(at->second.nick, fmt("gmsg %d good luck", seat));
+        }
+    Game->enable_netbot();
+    for (int i = 0; i < 60; ++i) tour.frame();
+    main.ingame_chat->set_open(true);
+    tour.shoot("online", [&] { main.ingame_chat->set_open(true); });
+    tour.shoot("folded", [&] { main.ingame_chat->set_open(false); });
+    Game->end_game(false);
+    main.connection->leave();
+    tour.wait(1000);
+
+    Game->round_seed = 7;
+    Game->start_local_game(5, true, "");
+    main.screens->show_game();
+    Game->enable_netbot();
+    for (int i = 0; i < 240; ++i) tour.frame();
+    for (int code = 6; code < 16; ++code) Game->inventory.push_back(code);
+    if (Game->can_hold) tour.press("hold_piece");
+    tour.shoot("round");
+    tour.shoot("pause", [&] { main.game_view->open_key_card(); });
+    main.popups->close_all();
+    Game->end_game(true);
+    tour.wait(5000);
+    tour.shoot("over");
+    Game->start_local_game(0, false, "marathon");
+    main.screens->show_game();
+    for (int i = 0; i < 100; ++i) tour.frame();
+    tour.shoot("marathon");
+    scene.root().clear();
+    tour.frame();
+}
