@@ -17,7 +17,8 @@ Markup threat(const std::string& shown) { return rich("[color=#ff8080]%s[/color]
 std::string seconds_of(const Value& ms) { return fmt("%.1f s", ms.real() / 1000); }
 std::string span_of(const Value& ms, const char* format = "%.1f-%.1f s") {
     const List& ends = ms.list();
-    return ends.size() == 2 ? fmt(format, ends[0].real() / 1000, ends[1].real() / 1000) : seconds_of(ms);
+    if (ends.size() != 2) return seconds_of(ms);
+    return ends[0] == ends[1] ? seconds_of(ends[0]) : fmt(format, ends[0].real() / 1000, ends[1].real() / 1000);
 }
 constexpr const char* WHOLE_SECONDS = "%.0f-%.0f s";
 std::string lower_first(const std::string& text) {
@@ -184,8 +185,10 @@ Lines mission_lines(const Map& m) {
     if (kind == "advance") return {
         rich("Every line you clear moves the squad %s: %s steps for 1 / 2 / 3 / 4 lines. Reach %s - %s steps - in %s.", keyword("forward"), value("1 / 2 / 3 / 5"),
             m["dest"].text("the objective"), value(m["goal"]), time),
-        rich("%s snipers on the high ground. A hit lands %s line of garbage and %s the squad: your next clear goes on shooting back instead of moving.", value(m["snipers"]), value(1),
-            keyword("PINS")),
+        rich("%s snipers on the high ground fire one after the other, every %s. A hit lands %s line of garbage and %s the squad: your next clear goes on shooting back instead of "
+             "moving.", value(m["snipers"]), value(span_of(m["fire_ms"])), value(1), keyword("PINS")),
+        rich("So %s while they only aim (%s of %s), %s until the last one has fired, get free with one line, and run again.", keyword("run"), aim, threat("red sight"),
+            keyword("stay down")),
     };
     if (kind == "stealth") return stealth_lines(m);
     if (kind == "intercept") return {

@@ -206,13 +206,13 @@ TEST_F(RunnerTest, AVillainComesBackOnce) {
     start("e4m3", {"blastcap", "anchor", "updraft"});
     runner->ice_until = runner->clock + 5;
     EXPECT_EQ(clear(3), (std::vector{Kind::squad_fire, Kind::ice_block}));
-    EXPECT_EQ(runner->armor, 28);
+    EXPECT_EQ(runner->armor, 24);
     EXPECT_EQ(clear(4), (std::vector{Kind::signature, Kind::squad_fire, Kind::ice_shatter, Kind::hit}));
-    EXPECT_EQ(runner->armor, 22);
+    EXPECT_EQ(runner->armor, 18);
     const double pace = Game->bots[0]->drop_interval;
     runner->armor = 1;
     EXPECT_EQ(clear(1), (std::vector{Kind::squad_fire, Kind::hit, Kind::phase2, Kind::patch}));
-    EXPECT_EQ(runner->armor, 20);
+    EXPECT_EQ(runner->armor, 17);
     EXPECT_LT(Game->bots[0]->drop_interval, pace);
     EXPECT_TRUE(Game->bots[0]->alive);
     runner->armor = 1;

@@ -14,7 +14,7 @@ static bool storms(std::string_view stage) {
 }
 
 EpisodeScene::EpisodeScene(const Map& record, std::vector<std::string> members)
-    : mission(record), squad(std::move(members)), kind(record["type"].text()), duel(kind == "showdown") {
+    : mission(record), squad(std::move(members)), kind(record["type"].text()), duel(kind == "showdown"), travels(kind == "advance" || kind == "stealth") {
     for (size_t i = 0; i < squad.size(); ++i) actors[int(i)] = {.id = squad[i]};
     Game->lines_event.connect(this, [this](int, const std::vector<int>& rows) { _rows = rows; });
     Game->trick_felt.connect(this, [this](const std::string& what, int dir) {
@@ -92,7 +92,9 @@ void EpisodeScene::_step(float seconds) {
         if (down && who.pose != Pose::lose) _pose(key, Pose::lose);
     }
     _line_up(seconds);
-    if (rules && kind == "chase") shown_gap = shown_gap < 0 ? float(rules->gap) : shown_gap + (float(rules->gap) - shown_gap) * (1 - std::exp(-5 * seconds));
+    const auto glide = [seconds](float& shown, float to, float pace) { shown += (to - shown) * (1 - std::exp(-pace * seconds)); };
+    if (rules && kind == "chase") shown_gap < 0 ? void(shown_gap = float(rules->gap)) : glide(shown_gap, float(rules->gap), 5);
+    if (rules && travels) glide(shown_way, float(rules->progress_part()), 3), glide(ducks, rules->pinned ? 1 : 0, 14);
     _drop_old();
 
     if (line && age(line_start) > line_seconds) line.reset();

@@ -66,7 +66,7 @@ public:
     const Map mission;
     const std::vector<std::string> squad;
     const std::string kind;
-    const bool duel;
+    const bool duel, travels;                      // travels: the squad walks to a place
 
     float time = 0;                                // seconds; runs on while the game waits
     std::map<int, SceneActor> actors;
@@ -87,6 +87,7 @@ public:
     float shake = 0;                               // strength, falls to 0
     std::map<std::string, float> face_hit, face_pop;         // member: when
     float shown_gap = -1;                          // of a chase, gliding
+    float shown_way = 0, ducks = 0;                // the part of its way that the squad has walked; 1: pinned, it keeps its heads down
     float warned = -99, pinged = -99, ping_seconds = 1.4f, heard = -99, charged = -99, breached = -99, courier_hit = -99, throttled = -99;
     float phase2 = -99, ship_kick = 0, iced = -99, shattered = -99, clinked = -99, darkened = -99;
     float locked = -99, mirrored = -99, blown = -99;         // tricks that the player has just felt
@@ -130,4 +131,5 @@ private:
     void _trick_shot();
 
     float _lands = 0;                              // when the squad's present shots do
+    int _steps = 0;                                // on the way
 };

@@ -93,6 +93,7 @@ void SceneView::_draw_figure(Canvas& c, const Shown& one) {
             c.line({x - (0.55f - 0.08f * float(i)) * _h * (1 - rolls), y}, {x, y}, accent.alpha(0.75f * (1 - rolls)), std::max(2.f, 0.025f * _h));
         }
     }
+    if (!who.enemy) r = {r.x, r.y + 0.16f * _s.ducks * r.h, r.w, (1 - 0.16f * _s.ducks) * r.h};
     const Picture cell = sheet.cell_at(who.pose, _s.age(who.since));
     who.enemy ? mirrored_picture(c, cell, r, tint) : c.picture(cell, r, tint);
 }

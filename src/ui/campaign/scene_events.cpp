@@ -29,7 +29,14 @@ void EpisodeScene::take(const MissionEvent& e) {
         if (!e.text.empty()) _waiting.push_back({e.who, e.text, Episode::voice_of(e.text), e.beat, time});
         return;
     case Kind::finish: return _end(e);
-    case Kind::advance: case Kind::gap: return;    // the picture follows the runner by itself
+    case Kind::advance:                            // the squad follows the runner by itself
+        if (const int more = e.n - std::exchange(_steps, e.n); more > 0) {
+            _out_of_well(_front());
+            if (more > 1) _call(fmt("+%d!", more), chest(_front(), {0, -0.75f}), BLUE);
+            Audio->play_sfx("ep_scuff");
+        }
+        return;
+    case Kind::gap: return;
     }
 }
 

@@ -27,8 +27,7 @@ void SceneView::_lay_out() {
 
 Rect SceneView::_region() const {
     const Vec2 all = _painting.size();
-    const bool travels = _s.kind == "advance" || _s.kind == "stealth";
-    const float way = travels && _rules ? float(_rules->progress_part()) : 0, zoom = 1 + 0.1f * way, aspect = _stage.w / std::max(1.f, _stage.h);
+    const float way = _s.shown_way, zoom = 1 + 0.1f * way, aspect = _stage.w / std::max(1.f, _stage.h);
     const float width = std::min(all.x / zoom, all.y / zoom * aspect), height = width / aspect;
     float top = all.y - height;
     const List &points = _s.mission["perch_pts"].list(), &row = _s.mission["perch_img"].list();
@@ -59,9 +58,9 @@ float SceneView::_ground() const {
 
 Vec2 SceneView::_front_feet() const {
     const float standing = float(std::max<size_t>(1, _s.squad.size()) - 1), left = _stage.x + 0.36f * _h;
-    const bool travels = _s.kind == "advance" || _s.kind == "stealth", chases = _s.kind == "chase";
-    const float along = travels && _rules ? 0.2f + 0.32f * float(_rules->progress_part()) : 0.3f;
-    float x = std::max(_stage.x + along * _stage.w, left + GAP * _h * standing);
+    const bool chases = _s.kind == "chase";
+    float x = std::max(_stage.x + (_s.travels ? 0.2f : 0.3f) * _stage.w, left + GAP * _h * standing);
+    x += _s.shown_way * std::max(0.f, _stage.x + 0.52f * _stage.w - x);
     if (_rides()) {                                // the squad makes room for the vehicle
         const float u = std::clamp(_s.age(_s.phase2) / 0.9f, 0.f, 1.f), cap = _stage.right() - 0.6f * _stage.w;
         x += (std::min(x, std::max(cap, left + 0.28f * _h * standing)) - x) * u * u * (3 - 2 * u);
@@ -73,7 +72,8 @@ SceneView::Stand SceneView::_member_stand(const SceneActor& who) const {
     const float file = std::max(0.f, who.file), left = _stage.x + 0.36f * _h, behind = float(std::max<size_t>(2, _s.squad.size()) - 1);
     const float gap = std::min(GAP * _h, (front.x - left) / behind), depth = _s.kind == "chase" ? 0 : _s.mission["stage"].text() == "hull" ? 0.5f : 1;
     const float back = file <= 0 ? 0 : std::min(file, 1.f) * (0.035f + 0.025f * std::max(0.f, file - 1)) * depth;
-    return {{front.x - gap * file, front.y - _stage.h * back}, 1 - 0.18f * std::min(file, 1.f)};
+    const float runs = _s.travels && _rules && who.pose != Pose::lose ? std::min(1.f, 25 * std::fabs(float(_rules->progress_part()) - _s.shown_way)) : 0;
+    return {{front.x - gap * file, front.y - _stage.h * back - std::fabs(std::sin(11 * _t + 1.3f * file)) * 0.07f * _h * runs}, 1 - 0.18f * std::min(file, 1.f)};
 }
 SceneView::Stand SceneView::_enemy_stand(const SceneActor& who) const {
     static constexpr Vec2 FLIERS[] = {{0.66f, 0.3f}, {0.84f, 0.22f}, {0.75f, 0.4f}, {0.58f, 0.18f}, {0.91f, 0.34f}};

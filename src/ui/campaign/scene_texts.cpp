@@ -14,6 +14,7 @@
 
 static constexpr Color SIGNAL{1, 0.69f, 0.08f}, PALE{0.86f, 0.91f, 1}, RED{1, 0.35f, 0.4f}, INK{0.03f, 0.03f, 0.07f}, PLATE{0.035f, 0.04f, 0.085f},
     KIT{0.45f, 1, 0.55f};
+static constexpr float FACES_APART = 6;
 static Font words() { return I18n->title_font(700); }
 static Font plain() { return I18n->title_font(600); }
 
@@ -75,7 +76,12 @@ SceneView::Hint SceneView::_hint() const {
     const auto pulsing = [this](Color color, float pace) { return color.alpha(0.75f + 0.25f * std::sin(pace * _t)); };
     const auto any = [&r](auto what) { return std::any_of(r.enemies.begin(), r.enemies.end(), [&](auto& enemy) { return enemy.alive && what(enemy); }); };
     if (r.done) return {};
-    if (_s.kind == "advance" && r.pinned) return {"PINNED - CLEAR A LINE TO RETURN FIRE", "PINNED - CLEAR A LINE!", pulsing(RED, 10)};
+    if (_s.kind == "advance") {
+        const bool aims = any([](auto& sniper) { return sniper.aim_at >= 0; });
+        if (r.pinned && aims) return {"PINNED - STAY DOWN UNTIL THE LAST SHOT", "STAY DOWN!", pulsing(RED, 10)};
+        if (r.pinned) return {"PINNED - CLEAR A LINE TO RETURN FIRE", "PINNED - CLEAR A LINE!", pulsing(RED, 10)};
+        if (aims) return {"THEY AIM - RUN BEFORE THE SHOT!", "THEY AIM - RUN!", pulsing({1, 0.5f, 0.25f}, 9)};
+    }
     if (_s.kind == "intercept") {
         if (!r.rockets.empty()) return {"ROCKET IN THE AIR - CLEAR A LINE TO SHOOT IT", "ROCKET! CLEAR A LINE!", pulsing(RED, 12)};
         return {"ONE LINE POPS ONE BALLOON  ·  KEEP ANOTHER READY FOR ROCKETS", "ONE LINE, ONE BALLOON", PALE.alpha(0.7f)};
@@ -152,13 +158,14 @@ void SceneView::_draw_header(Canvas& c) const {
     c.fill(bar, {0, 0, 0, 0.5f});
     c.fill({bar.x, bar.y, bar.w * float(_rules->progress_part()), bar.h}, SIGNAL);
     const float hint_y = _stage.y + 1.3f * _fs(12) + (_tight ? _fs(14) + 12 : 4);
-    const float room = bar.w - (_s.kind == "hold" ? _draw_line(c, {bar.right(), hint_y}, _fs(12)) + 8 : 0);
+    const float faces = _tight && _shows_faces() ? float(_s.squad.size()) * (_face_side() + FACES_APART) : 0;   // beside them
+    const float room = bar.w - faces - (_s.kind == "hold" ? _draw_line(c, {bar.right(), hint_y}, _fs(12)) + 8 : 0);
     const Hint hint = _hint();
     if (hint.text.empty()) return;
     Plate plate{hint.text, hint.color, _fs(12)};
     if (_plate_width(plate) > room) plate.text = hint.brief;
     if (const float width = _plate_width(plate); width > room) plate.size *= room / width;
-    _draw_plate(c, {bar.x, hint_y}, plate);
+    _draw_plate(c, {bar.x + faces, hint_y}, plate);
 }
 
 // ---- The squad ----
@@ -202,12 +209,12 @@ static std::string swap_key() {
 }
 
 void SceneView::_draw_footer(Canvas& c) const {
-    if (_tight && _panel.w < 460) return;          // the picture shows them
-    const float side = _tight ? _fs(30) : _foot(), left = _panel.x + (_tight ? 8 : 12), top = _tight ? _panel.y + 13 : _stage.bottom() + 8;
+    if (!_shows_faces()) return;
+    const float side = _face_side(), left = _panel.x + (_tight ? 8 : 12), top = _tight ? _panel.y + 13 : _stage.bottom() + 8;
     float x = left;
     for (const std::string& who : _s.squad) {
         _draw_face(c, who, {x, top, side, side});
-        x += side + 6;
+        x += side + FACES_APART;
     }
     if (!_rules) return;
     const Runner& r = *_rules;
@@ -216,8 +223,8 @@ void SceneView::_draw_footer(Canvas& c) const {
     const float cooldown = std::max(0.5f, float(r.cfg["swap_s"].real(5))), swap = 1 - std::clamp(float(r.swap_left()) / cooldown, 0.f, 1.f);
     const bool swaps = !r.done && _s.squad.size() > 1;
     if (swaps) {
-        c.fill({left, top + side + 3, x - left - 6, 3}, {0, 0, 0, 0.55f});
-        c.fill({left, top + side + 3, (x - left - 6) * swap, 3}, SIGNAL.alpha(swap >= 1 ? 1 : 0.5f));
+        c.fill({left, top + side + 3, x - left - FACES_APART, 3}, {0, 0, 0, 0.55f});
+        c.fill({left, top + side + 3, (x - left - FACES_APART) * swap, 3}, SIGNAL.alpha(swap >= 1 ? 1 : 0.5f));
     }
     const std::string team = r.quad_from != front ? fmt("TEAM-UP %.1fs - QUAD NOW for %s!", r.teamup_left(), Episode::team_up_name(r.quad_from, front))
         : fmt("TEAM-UP %.1fs - a Quad from anyone but %s", r.teamup_left(), Episode::name_of(r.quad_from));

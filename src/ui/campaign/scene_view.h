@@ -91,6 +91,8 @@ private:
     struct Plate { std::string text; Color color; float size = 14; float fill = -1; bool cross = false; std::string key{}; };
     float _fs(float base) const { return std::round(base * _k); }
     float _foot() const { return std::min(_fs(13) * 4.9f, 0.165f * _panel.w); }   // height of the faces below the stage
+    float _face_side() const { return _tight ? _fs(30) : _foot(); }
+    bool _shows_faces() const { return !_tight || _panel.w >= 460; }       // else the picture does
     float _plate_width(const Plate&) const, _draw_plate(Canvas&, Vec2 baseline, const Plate&) const;
     void _draw_header(Canvas&) const, _draw_footer(Canvas&) const, _draw_face(Canvas&, const std::string& who, Rect) const, _draw_bubble(Canvas&) const,
         _draw_banner(Canvas&) const, _draw_trick(Canvas&) const;

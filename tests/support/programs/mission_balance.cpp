@@ -48,9 +48,13 @@ public:
     }
 
 private:
+    static bool aims(const Runner& m) {
+        return std::any_of(m.enemies.begin(), m.enemies.end(), [](auto& enemy) { return enemy.alive && enemy.aim_at >= 0; });
+    }
     bool _rather_waits(const Runner& m) const {
         if (_careless) return false;
         if (_as == "stealth") return m.pinging();
+        if (_as == "advance") return m.pinned && _rows < 4 && aims(m);
         return _as == "showdown" && m.iced() && _rows < 4 && m.ice_until - m.clock < 1.5;
     }
     static float _fits(const Runner& m, int rows) {          // no more than the nearest one takes
@@ -63,15 +67,14 @@ private:
     float _worth(const Runner& m, int rows, int height) const {
         if (height >= 14) return 6.f * float(rows);
         constexpr float ANY[] = {0, 1.5f, 4, 7, 14}, BIG[] = {0, -6, 4.5f, 15, 24}, NOW[] = {0, 9, 9, 11, 20}, PAIRS[] = {0, -10, 7, 13, 26}, OFTEN[] = {0, 6, 5, 5, 9},
-            NONE[] = {0, -8, -8, -8, -6};
-        const auto aims = [&m] { return std::any_of(m.enemies.begin(), m.enemies.end(), [](auto& guard) { return guard.alive && guard.aim_at >= 0; }); };
+            NONE[] = {0, -8, -8, -8, -6}, ONE[] = {0, 9, 4, 3, 22};
         if (_as == "firefight") return ANY[rows];
         if (_as == "hold") return _fits(m, rows);
-        if (_as == "advance") return (m.pinned ? NOW : ANY)[rows];
+        if (_as == "advance") return (m.kind == "advance" && m.pinned ? ONE : m.kind == "advance" && aims(m) ? NOW : ANY)[rows];
         if (_as == "stealth") return (m.pinging() ? NONE : m.kind == "stealth" && !m.enemies.empty() ? ANY : BIG)[rows];
         if (_as == "chase") return (m.mines.empty() ? BIG : NOW)[rows];
         if (_as == "intercept") return (m.rockets.empty() ? OFTEN : NOW)[rows];
-        if (_as == "demolition") return (m.kind == "demolition" && aims() ? ANY : PAIRS)[rows];
+        if (_as == "demolition") return (m.kind == "demolition" && aims(m) ? ANY : PAIRS)[rows];
         return BIG[rows];
     }
     static float _tidy(const BlockStack& stack) {
