@@ -68,7 +68,7 @@ void LanguageStore::emoji_button(Button& button, float font_size) {
     Target& picture = _emoji.try_emplace({lead, size}, std::max(1.f, scene.density())).first->second;
     if (!picture.picture())
         picture.paint(room, [&, lead = lead](Canvas& c) { c.text({-ink.x, -ink.y}, lead, {.size = size, .color = Color(), .font = emoji_font()}); });
-    button.attach<HasEmoji>();
+    if (!button.attached<HasEmoji>()) button.attach<HasEmoji>();
     button.set_text(rest);
     button.set_icon(picture.picture(), room.x);
 }

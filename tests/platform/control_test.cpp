@@ -55,6 +55,23 @@ TEST_F(ControlTest, RemovesItselfInItsOwnHandler) {
     advance_ms(200);
     EXPECT_EQ(later_calls, 0);
 }
+// Fault: a second part of one type took the place of the first, which its handlers still used.
+TEST_F(ControlTest, AttachedPartsLiveAsLongAsTheControl) {
+    struct Part {
+        std::string word;
+        int& ended;
+        ~Part() { ++ended; }
+    };
+    int ended = 0;
+    auto& row = root.add<Column>();
+    Part& first = row.attach<Part>("first", ended);
+    row.attach<Part>("second", ended);
+    EXPECT_EQ(ended, 0);
+    EXPECT_EQ(first.word, "first");
+    row.remove();
+    frame();
+    EXPECT_EQ(ended, 2);
+}
 TEST_F(ControlTest, MovedControlKeepsTextCaretAndFocus) {
     auto &here = root.add<Column>(), &there = root.add<Column>();
     there.add<Label>("first");

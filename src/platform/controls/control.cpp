@@ -127,8 +127,6 @@ Control* Control::find(std::string_view wanted) {
     return nullptr;
 }
 void Control::_attach(const std::type_info& type, std::shared_ptr<void> made) {
-    for (auto& [kind, object] : _data->attached)
-        if (*kind == type) return void(object = std::move(made));
     _data->attached.emplace_back(&type, std::move(made));
 }
 void* Control::_attached(const std::type_info& type) const {

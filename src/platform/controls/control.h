@@ -43,7 +43,7 @@ public:
     }
     std::string name;                              // for tests and for finding one's place again
     Control* find(std::string_view name);
-    template <class T, class... A> T& attach(A&&... args) {   // made here, lives as long as the control; one of a type
+    template <class T, class... A> T& attach(A&&... args) {   // made here, lives as long as the control
         auto made = std::make_shared<T>(std::forward<A>(args)...);
         _attach(typeid(T), made);
         return *made;

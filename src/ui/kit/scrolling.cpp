@@ -5,19 +5,22 @@
 #include "ui/kit/kit.h"
 
 namespace {
-class BarStyle : public Owner {                    // another one may take its place
+class BarStyle : public Owner {
 public:
-    BarStyle(ScrollArea& area, BarShows shows) : _area(area), _shows(is_phone() ? BarShows::while_scrolling : shows) {
+    explicit BarStyle(ScrollArea& area) : _area(area) {
         area.bar().fade_to(0, 0);
         area.moved.connect(this, [this] { _flash(); });
-        if (_shows == BarShows::while_scrolling) return;
-        area.entered.connect(this, [this] { _show(120); });
-        area.left.connect(this, [this] { _hide_in(0, _shows == BarShows::while_hovered ? 300 : 250); });
-        if (_shows == BarShows::while_pointer_moves)
-            area.first_look.connect(this, [this](Event& e) {
-                if (e.kind == Event::move && _area.hovered()) _show(120), _hide_in(1200, 400);
-            });
+        area.entered.connect(this, [this] {
+            if (shows != BarShows::while_scrolling) _show(120);
+        });
+        area.left.connect(this, [this] {
+            if (shows != BarShows::while_scrolling) _hide_in(0, shows == BarShows::while_hovered ? 300 : 250);
+        });
+        area.first_look.connect(this, [this](Event& e) {
+            if (shows == BarShows::while_pointer_moves && e.kind == Event::move && _area.hovered()) _show(120), _hide_in(1200, 400);
+        });
     }
+    BarShows shows = BarShows::while_scrolling;
     void suppress() {                              // the jump is reported after the layout of this frame
         _quiet = true;
         _area.bar().fade_to(0, 0);
@@ -40,19 +43,18 @@ private:
     void _flash() {
         if (_quiet) return;
         _show(0);
-        if (_shows != BarShows::while_hovered || !_area.hovered()) _hide_in(1200, 400);
+        if (shows != BarShows::while_hovered || !_area.hovered()) _hide_in(1200, 400);
     }
     ScrollArea& _area;
-    BarShows _shows;
     bool _quiet = false;
     Wait _hide, _loud;
 };
 BarStyle& style_of(ScrollArea& area) {
     BarStyle* const style = area.attached<BarStyle>();
-    return style ? *style : area.attach<BarStyle>(area, BarShows::while_scrolling);
+    return style ? *style : area.attach<BarStyle>(area);
 }
 }
-void style_scrollbar(ScrollArea& area, BarShows shows) { area.attach<BarStyle>(area, shows); }
+void style_scrollbar(ScrollArea& area, BarShows shows) { style_of(area).shows = is_phone() ? BarShows::while_scrolling : shows; }
 void suppress_scrollbar_flash(ScrollArea& area) { style_of(area).suppress(); }
 void hide_scrollbar(ScrollArea& area) { style_of(area).hide(); }
 
