@@ -1,7 +1,11 @@
 #include "app/services.h"
 #include "core/settings.h"
+#include "core/url_scheme.h"
+#include "platform/system/second_start.h"
+#include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/frame/boot.h"
+#include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/version_check.h"
 #include <algorithm>
@@ -33,10 +37,13 @@ static std::optional<int> answer() {
 int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
     if (const auto code = answer()) return *code;
+    const bool plain = std::none_of(arguments.begin(), arguments.end(), [](auto& word) { return word.starts_with("--"); });
+    if (plain && !is_browser() && hand_over_start(UrlScheme::find_in_args(arguments))) return 0;
     Settings.start();                              // before the window, which has to know its renderer
     window.compatible = Settings->renderer == "gl";
     auto& services = *new std::unique_ptr<Services>;   // in the browser the game goes on when main() has ended
     const int code = run_program("Zelvarin", {1280, 860}, [&services] {
+        open_window_as_left();
         scene.root().add<Boot>(Action<>(&scene.root(), [&services] {
             services = std::make_unique<Services>();
             scene.root().add<MainScreen>().start();

@@ -21,6 +21,7 @@ static const std::vector<SettingsKey> REMEMBERED = {
     {"cosmetics", "death_fields", VALUE(death_fields)},
 
     {"video", "deck_perf_applied", VALUE(deck_perf_applied)},
+    {"video", "window_width", VALUE(window_width), 0, 100'000},
     {"video", "channel_browser_view", VALUE(channel_browser_view)},
     {"video", "mm_defaults_reset", VALUE(mm_defaults_reset)},
     {"video", "web_phone_defaults_moved", VALUE(web_phone_defaults_moved)},

@@ -49,6 +49,7 @@ struct SettingsValues {
     bool mono_garbage = false;
     std::string mono_garbage_color;                // "808080"; empty: the view's own
     bool start_fullscreen = false;
+    int window_width = 0;                          // in pixels, as dragged; 0: by the screen. Its height follows
     int fps_cap = 0;                               // 0: automatic
     std::string renderer = "auto";                 // or "gl"
     bool show_fps = false;

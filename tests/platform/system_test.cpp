@@ -2,9 +2,13 @@
 #include "platform/system/system.h"
 #include "base/frame.h"
 #include "platform/system/files.h"
+#include "platform/system/second_start.h"
+#include "platform/system/window.h"
 #include "support/scratch_folder.h"
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <future>
 #include <gtest/gtest.h>
 #include <thread>
 
@@ -98,4 +102,20 @@ TEST_F(SystemTest, OnlyWebPagesAreOpened) {
     EXPECT_FALSE(is_installed());
 }
 
+}
+
+// Fault: a link opened a second game with the same data, and the one that ran heard nothing of it.
+TEST_F(SystemTest, SecondStartHandsItsLinkOver) {
+    ASSERT_FALSE(hand_over_start("")) << "the first one plays";
+    std::vector<std::string> links;
+    hear_later_starts(this, [&links](const std::string& link) { links.push_back(link); });
+    const std::string link = "zelvx://127.0.0.1/duel";
+    const auto start = [](const std::string& with) { return std::async(std::launch::async, hand_over_start, with); };
+    auto second = start(link), third = start("");
+    EXPECT_TRUE(comes([&links] { return links.size() == 2; }));
+    EXPECT_TRUE(second.get() && third.get());
+    EXPECT_EQ(std::count(links.begin(), links.end(), link), 1);
+    window.closing.emit();
+    EXPECT_FALSE(hand_over_start(link)) << "the first one ends, and takes no more";
+    window.closing.emit();
 }

@@ -144,6 +144,7 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
 #endif
     SDL_StopTextInput();
     start();
+    SDL_ShowWindow(handle());                      // with the size and mode that it was given meanwhile
 #ifdef __EMSCRIPTEN__
     run_in_page();
 #endif
@@ -208,23 +209,27 @@ void Window::set_frame_cap(int frames) { program.frame_cap = std::max(0, frames)
 void Window::flash() {
     if (handle()) SDL_FlashWindow(handle(), SDL_FLASH_UNTIL_FOCUSED);
 }
+void Window::come_forward() {
+    if (!handle()) return;
+    if (mode() == minimised) SDL_RestoreWindow(handle());
+    SDL_RaiseWindow(handle());
+    flash();                                       // where the system lets no window take the focus
+}
 Vec2 Window::pixels() const {
     int w = 0, h = 0;
     if (handle()) SDL_GL_GetDrawableSize(handle(), &w, &h);
     return {float(w), float(h)};
 }
-Vec2 Window::screen_pixels() const {
-    SDL_Rect r{};
-    SDL_GetDisplayBounds(screen_index(), &r);
-    return {float(r.w), float(r.h)};
-}
 Vec2 Window::usable_pixels() const {
     SDL_Rect r{};
+    int top = 0, left = 0, bottom = 0, right = 0;
     SDL_GetDisplayUsableBounds(screen_index(), &r);
-    return {float(r.w), float(r.h)};
+    if (handle()) SDL_GetWindowBordersSize(handle(), &top, &left, &bottom, &right);   // known once it is shown
+    return Vec2{float(r.w - left - right), float(r.h - top - bottom)} * (1 / display.points_a_pixel());
 }
 void Window::reshape(Vec2 pixels) {
-    if (handle()) SDL_SetWindowSize(handle(), int(pixels.x), int(pixels.y));
+    const Vec2 points = pixels * display.points_a_pixel();
+    if (handle()) SDL_SetWindowSize(handle(), int(points.x), int(points.y));
 }
 void Window::resize(Vec2 pixels) {
     if (!handle()) return;
@@ -235,6 +240,7 @@ void Window::set_min_pixels(Vec2 pixels) {
     if (!handle() || is_phone() || is_browser()) return;     // their windows have any size, also when they are tried on a desktop
     const Vec2 room = usable_pixels();
     if (room.x > 0) pixels = {std::min(pixels.x, room.x), std::min(pixels.y, room.y)};
+    pixels = pixels * display.points_a_pixel();
     SDL_SetWindowMinimumSize(handle(), std::max(1, int(pixels.x)), std::max(1, int(pixels.y)));
 }
 float Window::dpi() const {

@@ -7,7 +7,27 @@
 #include <cmath>
 
 static constexpr Vec2 DESIGN{1280, 860};           // the interface is laid out for this shape
+static constexpr float FIRST_PART = 0.8f;          // of a large screen that the window takes until the player drags it
 static bool has_own_window() { return !is_phone() && !is_browser() && !SettingsStore::is_steam_deck(); }
+
+// So many pixels wide, as far as the screen has room for it.
+static Vec2 window_of(float width) {
+    const Vec2 room = window.usable_pixels();
+    if (room.x > 0 && room.y > 0) width = std::min({width, room.x, room.y * DESIGN.x / DESIGN.y});
+    return {std::round(width), std::round(width * DESIGN.y / DESIGN.x)};
+}
+static Vec2 chosen_window() {
+    const Vec2 room = window.usable_pixels();
+    const float first = std::max(DESIGN.x, FIRST_PART * std::min(room.x, room.y * DESIGN.x / DESIGN.y));
+    return window_of(Settings->window_width > 0 ? float(Settings->window_width) : first);
+}
+
+void open_window_as_left() {
+    if (is_browser()) return;
+    if (has_own_window()) window.resize(chosen_window());
+    if (is_phone() || SettingsStore::is_steam_deck()) window.set_mode(Window::fullscreen);
+    else Settings->apply_fullscreen();
+}
 
 DisplaySettings::DisplaySettings(MainScreen&) {
     if (SettingsStore::is_steam_deck() && !Settings->deck_perf_applied) {   // once: what the player changes later stays
@@ -18,12 +38,8 @@ DisplaySettings::DisplaySettings(MainScreen&) {
     Device::apply_cutout();
     apply_vsync();
     apply_fps_cap();
-    if ((is_phone() && !is_browser()) || SettingsStore::is_steam_deck()) window.set_mode(Window::fullscreen);
-    else if (!is_browser()) Settings->apply_fullscreen();
     if (!has_own_window()) return;
-    const Vec2 usable = window.usable_pixels();    // a small laptop's screen is lower than the first window
-    const float part = usable.x > 0 && usable.y > 0 ? std::min({1.f, usable.x / DESIGN.x, usable.y / DESIGN.y}) : 1;
-    window.set_min_pixels({std::floor(DESIGN.x * part), std::floor(DESIGN.y * part)});
+    window.set_min_pixels(window_of(DESIGN.x));    // a small laptop's screen is lower
     _shape.ask();
     every_ms(this, 3000, [this] { if (_ceiling != auto_fps_ceiling()) apply_fps_cap(); });   // it was moved to another screen
     scene.resized.connect(this, [this] { _shape.ask(); });
@@ -43,10 +59,7 @@ void DisplaySettings::apply_vsync() {
 void DisplaySettings::toggle_fullscreen() { set_fullscreen(window.mode() != Window::fullscreen); }
 void DisplaySettings::set_fullscreen(bool on) {
     window.set_mode(on ? Window::fullscreen : Window::normal);
-    if (!on && has_own_window()) {
-        const Vec2 usable = window.usable_pixels();
-        window.resize({std::min(DESIGN.x, usable.x), std::min(DESIGN.y, usable.y)});
-    }
+    if (!on && has_own_window()) window.resize(chosen_window());
     if (Settings->start_fullscreen != on) {
         Settings->start_fullscreen = on;
         Settings->save_settings();
@@ -57,10 +70,11 @@ void DisplaySettings::set_fullscreen(bool on) {
 // A dragged window keeps the interface's shape, as long as the screen has room for it; its width decides.
 void DisplaySettings::_fit_window() {
     if (window.mode() != Window::normal) return;
-    const Vec2 now = window.pixels(), usable = window.usable_pixels();
-    Vec2 wanted{now.x, std::round(now.x * DESIGN.y / DESIGN.x)};
-    if (usable.y > 0 && wanted.y > usable.y) wanted = {std::round(usable.y * DESIGN.x / DESIGN.y), usable.y};
-    if (std::abs(wanted.y - now.y) > 2) window.reshape(wanted);
+    const Vec2 now = window.pixels(), wanted = window_of(now.x);
+    if (std::abs(wanted.y - now.y) > 2) return window.reshape(wanted);
+    if (std::abs(now.x - chosen_window().x) <= 2) return;
+    Settings->window_width = int(now.x);
+    Settings->save_settings_soon();
 }
 
 int chat_font_size() { return std::max(is_phone() ? 16 : 12, Settings->chat_font_size); }

@@ -6,6 +6,7 @@
 #include "net/net.h"
 #include "net/protocol_chat.h"
 #include "net/protocol_field.h"
+#include "platform/system/second_start.h"
 #include "platform/system/sockets.h"
 #include "platform/system/system.h"
 #include "platform/system/window.h"
@@ -24,6 +25,10 @@ void ServerLinks::open_arguments() {
     if (is_installed() && !is_browser()) UrlScheme::register_desktop(program_path());
     const std::string link = UrlScheme::find_in_args(arguments), server = call_page("zvParameter", {"server"}).text();
     if (!link.empty()) later(this, [this, link] { open(link); });
+    hear_later_starts(this, [this](const std::string& link) {
+        window.come_forward();
+        open(link);
+    });
     if (!server.empty()) _of_page = read_address(server, Protocol::PORT_ZELVARIN);
     if (argument("--host")) later({this, &ServerLinks::_host});
     if (const auto address = argument("--join")) later(this, [this, address] { _open_address(*address); });
