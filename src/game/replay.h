@@ -61,7 +61,7 @@ public:
 
     // ---- exchange
     std::string export_replay(const std::string& path, std::vector<std::string> folders = {});   // the copy's full path, or empty
-    std::string import_replay(const std::string& file);                                          // its path among ours, or empty
+    void import_replay(const std::string& file, Action<std::string> done);                       // done(its path among ours, or empty)
     static Map to_web(const Map& document);        // empty when there is nothing to show
 
 private:
@@ -72,6 +72,7 @@ private:
     void _open(const Map& config);
     void _close(), _finish();                      // with the last boards; without
     void _save(), _list_changed();
+    void _in_folder(std::function<std::string()> work, std::function<void(const std::string&)> done = [](auto&) {});   // a worker's; then the list is new
     void _record(const char* kind, const Map& payload);
     void _sample(int seat, bool always = false);
     void _sample_late(), _sample_balls();

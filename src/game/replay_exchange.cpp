@@ -103,10 +103,9 @@ std::string ReplayDeck::export_replay(const std::string& path, std::vector<std::
     return "";
 }
 
-std::string ReplayDeck::import_replay(const std::string& file) {
+static std::string take_in(const std::string& file, const std::string& site) {
     Map document = ReplayFiles::checked(ReplayFiles::read(file));
     if (document["date"].integer64() <= 0) return "";
-    const std::string site = site_url("/");
     if (site.empty() || !document["web_url"].text().starts_with(site)) document.erase("web_url");
     const int64_t date = ReplayFiles::claim_date(std::min(document["date"].integer64(), int64_t(unix_time())));   // none comes from the future
     document.set("date", date);
@@ -114,8 +113,10 @@ std::string ReplayDeck::import_replay(const std::string& file) {
     document.set("imported", true);
     const std::string path = ReplayFiles::path_of(date);
     if (!ReplayFiles::write(path, document)) return remove_file(path), "";
-    _list_changed();
     return path;
+}
+void ReplayDeck::import_replay(const std::string& file, Action<std::string> done) {
+    _in_folder([file, site = site_url("/")] { return take_in(file, site); }, done);
 }
 
 Map ReplayDeck::to_web(const Map& stored) {

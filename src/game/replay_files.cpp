@@ -113,7 +113,9 @@ int64_t ReplayFiles::claim_date(int64_t date) {
 Map ReplayFiles::read(std::string_view path) {
     if (file_size(path) > MOST_BYTES) return {};
     const auto bytes = read_file(path);
-    const auto document = bytes ? parse_json(*bytes) : std::nullopt;
+    const auto begins_value = [](char c) { return c == ',' || c == '[' || c == '{'; };
+    const bool fits = bytes && std::count_if(bytes->begin(), bytes->end(), begins_value) <= MOST_VALUES;
+    const auto document = fits ? parse_json(*bytes) : std::nullopt;
     return document ? document->map() : Map();
 }
 bool ReplayFiles::write(std::string_view path, const Map& document) { return write_file(path, to_json(document)); }

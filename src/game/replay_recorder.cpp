@@ -173,22 +173,28 @@ void ReplayDeck::_save() {
     _head.set("date", date);
     _head.set("duration_ms", now_ms() - _started_ms);
     _head.set("events", std::move(_log));
-    const auto work = [document = std::move(_head), path = last_saved_path] {
+    _in_folder([document = std::move(_head), path = last_saved_path] {
         const int64_t from = now_ms();
         if (!ReplayFiles::write(path, document)) {
             log_warning("%s could not be saved", path);
             remove_file(path);                     // it was only claimed
-            return ReplayFiles::records();
+            return std::string();
         }
         ReplayFiles::prune(ReplayFiles::records());
         log_info("[replay] saved %d events + pruned in %dms (off main thread)", document["events"].list().size(), now_ms() - from);
-        return ReplayFiles::records();
-    };
-    save_job(this, work, [this, changes = ++_changes](const std::vector<ReplayRecord>& records) {
-        if (changes == _changes) _list = records;
-        else _list.reset();
-        list_changed.emit();
+        return path;
     });
+}
+
+void ReplayDeck::_in_folder(std::function<std::string()> work, std::function<void(const std::string&)> done) {
+    struct Outcome { std::string path; std::vector<ReplayRecord> records; };
+    save_job(this, [work] { std::string path = work(); return Outcome{std::move(path), ReplayFiles::records()}; },
+        [this, done, changes = ++_changes](const Outcome& now) {
+            if (changes == _changes) _list = now.records;
+            else _list.reset();
+            list_changed.emit();
+            done(now.path);
+        });
 }
 
 std::vector<ReplayRecord> ReplayDeck::list() {

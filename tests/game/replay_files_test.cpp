@@ -53,15 +53,25 @@ TEST_F(ReplayFilesTest, ListShowsChangesAtOnce) {
 TEST_F(ReplayFilesTest, FilesFromStrangers) {
     set_maker_values({{"site", "https://game.example"}});
     const std::string file = folder.path + "/sent.json";
-    const auto import = [&](const Map& document) { write_file(file, to_json(document)); return Replay->import_replay(file); };
+    const auto take_in = [&](const std::string& name) {
+        std::string path = "?";
+        Replay->import_replay(name, {this, [&path](const std::string& its) { path = its; }});
+        frame(), frame();                          // a job reads it
+        return path;
+    };
+    const auto import = [&](const Map& document) { write_file(file, to_json(document)); return take_in(file); };
     for (int i = 0; i < 3; ++i) EXPECT_EQ(import(document(1000)), ReplayFiles::path_of(1000 + i));
     EXPECT_TRUE(Replay->list()[0].fav);
 
     EXPECT_EQ(import({{"date", 5}}), "");
     EXPECT_EQ(import(document(0)), "");
+    std::string swollen = R"({"date":1000,"events":[{})";
+    for (int i = 0; i < ReplayFiles::MOST_VALUES / 2; ++i) swollen += ",{}";
+    write_file(file, swollen + "]}");
+    EXPECT_EQ(take_in(file), "") << "small on disk, huge in memory";
     write_file(file, "no JSON");
-    EXPECT_EQ(Replay->import_replay(file), "");
-    EXPECT_EQ(Replay->import_replay(folder.path + "/none"), "");
+    EXPECT_EQ(take_in(file), "");
+    EXPECT_EQ(take_in(folder.path + "/none"), "");
 
     Map hostile = document(2000);
     hostile.set("web_url", "https://elsewhere.example/x");

@@ -71,15 +71,15 @@ void ReplaySharing::open_file() {
     if (is_browser())
         return WebFiles::pick(".json,application/json", {this, [this](const std::string&, const std::string& bytes) {
             constexpr const char* FILE = "imports/replay.json";
-            if (!write_file(FILE, bytes)) return;
-            import(FILE);
-            remove_file(FILE);
+            if (write_file(FILE, bytes)) import(FILE);
         }});
     if (!can_choose_file()) return choose_here.emit();
     choose_file("json", {this, [this](const std::string& file) { if (!file.empty()) import(file); }});
 }
 void ReplaySharing::import(const std::string& file) {
-    if (Replay->import_replay(file).empty()) return _tell_bad(tr("That file is not a Zelvarin replay."));
-    _tell_good("🎞", tr("Replay added - it is starred, so it is kept."));
-    _main.records->changed.emit();
+    Replay->import_replay(file, {this, [this, file](const std::string& path) {
+        if (is_browser()) remove_file(file);       // a copy of what the player chose
+        if (path.empty()) return _tell_bad(tr("That file is not a Zelvarin replay."));
+        _tell_good("🎞", tr("Replay added - it is starred, so it is kept."));
+    }});
 }
