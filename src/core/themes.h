@@ -24,6 +24,7 @@ struct Theme {
     bool bouncing_ball = false;                    // over the backdrop
     bool logo_wobbles = false;                     // to the bass
     bool logo_in_backdrop = false, logo_in_preview = false;   // so no other one is shown over it
+    float motif = 0.5f;                            // where in the backdrop a window higher than wide looks, in parts of its width
 };
 extern const std::span<const Theme> THEMES;
 const Theme* find_theme(std::string_view name);    // null when there is none

@@ -43,6 +43,7 @@ void Backdrop::apply_theme() {
         _layers->add<Panel>(Box{.fill = Palette->BG_DEEP});
     } else {
         _picture = add_picture(*_layers, _picture_path());
+        if (_picture && _tall) _picture->keep_in_view({live_theme().motif, 0.5f});
         _animated = &_layers->add<SynthBackground>(_picture ? Ground::picture : Ground::own);
     }
     _wash = &_layers->add<Panel>(Box{.fill = Color()});
