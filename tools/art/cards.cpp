@@ -69,7 +69,7 @@ Surface look(const Toy& toy, const Axes& own, V3 p) {
     p = p - toy.at;
     const V3 q{dot(p, own.right), dot(p, own.down), dot(p, own.ahead)};
     const Surface lit{hex(0xffffff), 0.3f, 0, 1.3f};
-    if (toy.kind == BALL) return {WHITE, 0.4f, 0, toy.ink.r + toy.ink.g + toy.ink.b > 2.5f ? 2.5f : 0.3f};
+    if (toy.kind == BALL) return {WHITE, 0.4f, 0, 0.25f};
     if (toy.kind == ROBOT && q.z > 0.6f) {
         if (box({std::fabs(q.x) - 0.34f, q.y + 0.10f}, {0.16f, 0.16f}, 0.04f) < 0 || box({q.x, q.y - 0.30f}, {0.34f, 0.05f}) < 0) return lit;
         if (box({q.x, q.y}, {0.74f, 0.48f}, 0.1f) < 0) return {toy.ink * 0.04f, 0.8f};
@@ -200,7 +200,7 @@ Scene scene(const std::string& name) {
     if (name == "quick") {
         s.shine = 1.6f;  // the first card glows most
         piece(2, {2.9f, -0.05f, 0.2f}, PI + 0.42f, 0.5f, RED, 0.7f), piece(4, {4.5f, 0.75f, -0.9f}, -0.5f, -0.5f, GREEN, 0.58f);
-        piece(3, {4.55f, -0.95f, -1.2f}, 0.9f, 0.3f, BLUE, 0.48f), piece(0, {1.75f, 0.95f, -1.6f}, 0.3f, 0.6f, GREEN, 0.5f);
+        piece(3, {4.55f, -0.95f, -1.2f}, 0.9f, 0.3f, BLUE, 0.48f), piece(0, {2.0f, 1.0f, -1.6f}, 0.3f, 0.6f, GREEN, 0.5f);
     } else if (name == "play") {
         s.glow = GREEN;
         for (int x = 0; x < 8; ++x)
@@ -222,27 +222,25 @@ Scene scene(const std::string& name) {
                 t.push_back({BLOCK, {2.0f + 0.75f * float(x), 1.45f - 0.75f * float(y), 0}, 0, 0.1f, INKS[size_t(x + 1) % 2], 0.74f});
     } else if (name == "marathon") {  // a shoe on a road of blocks that goes on
         s.glow = BLUE;
-        for (int i = 0; i < 11; ++i) t.push_back({BLOCK, {0.55f + 0.5f * float(i), 1.12f, -0.1f}, 0, 0.2f, INKS[i % 3 == 1 ? 1 : 2], 0.5f});
-        sign({3.0f, -0.08f, 0.3f}, 1.95f, shoe, laces, RED, -0.12f, 0.25f, 0.24f);
-        for (int i = 0; i < 3; ++i)
-            t.push_back({BLOCK, {1.35f - 0.2f * float(i % 2), -0.7f + 0.55f * float(i), 0}, 0, 0.3f, GREEN, 0.34f - 0.05f * float(i)});
+        for (int i = 0; i < 9; ++i) t.push_back({BLOCK, {1.7f + 0.5f * float(i), 1.12f, -0.1f}, 0, 0.2f, INKS[i % 3 == 1 ? 1 : 2], 0.5f});
+        sign({3.25f, -0.08f, 0.3f}, 1.8f, shoe, laces, RED, -0.12f, 0.25f, 0.24f);
     } else if (name == "sprint") {
         s.glow = RED, s.shine = 0.9f;
         sign({2.7f, 0.05f, 0}, 1.75f, stopwatch, hands, GREEN, -0.16f, 0.35f, 0.2f), piece(4, {4.35f, -0.7f, 0.3f}, 0.7f, 0.5f, RED, 0.45f),
-            piece(0, {4.2f, 0.95f, -0.5f}, 0.5f, 0.5f, BLUE, 0.45f), sign({1.45f, -0.95f, 0}, 0.75f, bolt, nullptr, BLUE, 0.2f);
+            piece(0, {4.2f, 0.95f, -0.5f}, 0.5f, 0.5f, BLUE, 0.45f), sign({1.75f, -1.1f, 0}, 0.6f, bolt, nullptr, BLUE, 0.2f);
     } else if (name == "ultra") {
         s.glow = GREEN;
         sign({2.9f, 0, 0}, 1.9f, hourglass, sand, RED, 0.18f, 0.35f, 0.2f), piece(2, {4.4f, -0.6f, -0.3f}, 0.5f, 0.4f, GREEN, 0.45f),
             piece(3, {1.6f, 0.8f, -0.5f}, -0.4f, 0.6f, BLUE, 0.42f);
     } else if (name == "puresurvival" || name == "survival") {  // rows rise, one heart above them
         s.glow = RED;
-        stack(t, {1.25f, 0.35f, 0}, 0.5f, {"b bbbbbb", "bbbb bbb", "bb bbbbb"}),
-            sign({2.95f, -0.72f, 0.1f}, 1.25f, heart, nullptr, RED, -0.1f, 0.3f, 0.26f);
+        stack(t, {1.6f, 0.35f, 0}, 0.5f, {"b bbbbb", "bbbb bb", "bb bbbb"}),
+            sign({3.1f, -0.72f, 0.1f}, 1.25f, heart, nullptr, RED, -0.1f, 0.3f, 0.26f);
         for (Toy& block : t)
             if (block.kind == BLOCK) block.ink = block.ink * 0.45f + GREEN * 0.08f;
     } else if (name == "tetris") {  // the long one falls into its gap
         s.glow = GREEN;
-        stack(t, {1.3f, -0.15f, 0}, 0.5f, {"rrgg rgg", "rrgg rgg", "ggrr rrg", "ggrr ggg"}), piece(1, {3.3f, -0.75f, 0}, 0, 0, BLUE, 0.5f);
+        stack(t, {1.6f, -0.05f, 0}, 0.47f, {"rrgg rgg", "rrgg rgg", "ggrr rrg", "ggrr ggg"}), piece(1, {3.48f, -0.65f, 0}, 0, 0, BLUE, 0.47f);
     } else if (name == "7tetris") {  // seven, and the long ones that it takes
         s.glow = BLUE;
         stack(t, {1.45f, -0.98f, 0.2f}, 0.5f, {"rrr", "  r", " rr", " r ", " r "}, 0.1f);
@@ -280,7 +278,7 @@ Scene scene(const std::string& name) {
             const int up = r < 1.2f ? 2 : r < 2.2f ? 1 : 0;
             for (int k = std::max(up - 1, 0); k <= up; ++k)
                 t.push_back({BLOCK,
-                             {3.0f + 0.55f * float(x) + 0.22f * float(-z), 0.95f - 0.50f * float(k) - 0.22f * float(z), -0.50f * float(z)},
+                             {3.2f + 0.55f * float(x) + 0.22f * float(-z), 0.95f - 0.50f * float(k) - 0.22f * float(z), -0.50f * float(z)},
                              0,
                              0.4f,
                              up > 1 ? RED
@@ -315,13 +313,13 @@ Scene scene(const std::string& name) {
         sign({3.0f, 0, 0}, 1.9f, star4, spark, BLUE, 0.1f, 0.3f, 0.2f);
         for (int i = 0; i < 12; ++i) {
             const float a = PI / 6 * float(i) + 0.2f;
-            t.push_back({BLOCK, {3.0f + 1.65f * cosine(a), 0.0f + 1.15f * sine(a), 0.5f * sine(a)}, a, 0.3f, INKS[i % 2], 0.27f});
+            t.push_back({BLOCK, {3.05f + 1.45f * cosine(a), 0.0f + 1.15f * sine(a), 0.5f * sine(a)}, a, 0.3f, INKS[i % 2], 0.27f});
         }
     } else if (name == "palisar") {  // the walled city and its beacon
         s.glow = GREEN;
-        sign({3.0f, 0.25f, 0}, 1.95f, fortress, gateway, GREEN, 0, 0.25f, 0.2f),
-            sign({3.0f, -0.52f, 0.1f}, 0.75f, flame, nullptr, RED, 0, 0.25f, 0.2f);
-        for (int i = 0; i < 9; ++i) t.push_back({BLOCK, {1.0f + 0.5f * float(i), 1.55f, 0.1f}, 0, 0.2f, BLUE, 0.5f});
+        sign({3.3f, 0.25f, 0}, 1.9f, fortress, gateway, GREEN, 0, 0.25f, 0.2f),
+            sign({3.3f, -0.52f, 0.1f}, 0.75f, flame, nullptr, RED, 0, 0.25f, 0.2f);
+        for (int i = 0; i < 6; ++i) t.push_back({BLOCK, {2.1f + 0.5f * float(i), 1.55f, 0.1f}, 0, 0.2f, BLUE, 0.5f});
     } else if (name == "lobby") {
         s.glow = GREEN;
         sign({2.45f, -0.25f, 0.2f}, 1.75f, speech, dots3, GREEN, -0.08f, 0.3f, 0.18f),
@@ -346,17 +344,17 @@ Scene scene(const std::string& name) {
     } else if (name == "raid") {  // the Overseer's lens on its tower
         s.glow = RED, s.shine = 1.0f;
         stack(t, {2.0f, 0.85f, -0.4f}, 0.5f, {" bbb ", "bbbbb"});
-        for (int i = 0; i < 25; ++i) {
-            const int x = i % 5 - 2, y = i / 5 - 2, out = x * x + y * y;
-            if (out < 8)
+        for (int i = 0; i < 49; ++i) {
+            const int x = i % 7 - 3, y = i / 7 - 3, out = x * x + y * y;
+            if (out < 13)
                 t.push_back({BLOCK,
-                             {3.0f + 0.45f * float(x), -0.42f + 0.45f * float(y), 0.2f},
+                             {3.0f + 0.36f * float(x), -0.35f + 0.36f * float(y), 0.2f},
                              0,
                              0.1f,
-                             out > 2 ? BLUE : RED,
-                             0.455f,
+                             out > 5 ? BLUE : RED,
+                             0.365f,
                              nullptr,
-                             out <= 2 ? shine : nullptr});
+                             out < 3 ? shine : nullptr});
         }
     } else if (name == "allaround") {  // one of each
         s.glow = GREEN;
