@@ -45,8 +45,7 @@ const Badge BADGES[] = {
     {"veteran", SILVER, 0x2a8a5a, 0x0a3a3a, GOLD, 0xfff0a0,  // stripes for long service
      [](V2 p) {
          float d = 9;
-         for (const float y : {0.02f, 0.27f, 0.52f})
-             d = std::min(d, stroke({std::fabs(p.x), p.y}, {0, y - 0.06f}, {0.50f, y - 0.18f}, 0.15f));
+         for (const float y : {0.02f, 0.27f, 0.52f}) d = std::min(d, stroke({std::fabs(p.x), p.y}, {0, y - 0.06f}, {0.50f, y - 0.18f}, 0.15f));
          return d;
      },
      [](V2 p) {
@@ -59,13 +58,13 @@ const Badge BADGES[] = {
      [](V2 p) {
          return cells(p - V2{0.14f, 0}, {{0, -1.5f}, {0, -0.5f}, {0, 0.5f}, {0, 1.5f}}, 0.30f);
      }},
-    {"garbage_lord", SILVER, 0x1a9ac8, 0x0a2a6a, SILVER, 0x5ae8ff,  // a wave of rows
+    {"garbage_lord", SILVER, 0x1a9ac8, 0x0a2a6a, SILVER, 0xffc02a,  // rows with a gap, and who sends them
      [](V2 p) {
-         return std::min({std::max(circle(p - V2{-0.02f, 0.10f}, 0.56f), std::max(-circle(p - V2{0.20f, 0.06f}, 0.38f), -9.f)),
-                          shape(p, {{-0.62f, 0.56f}, {-0.56f, 0.10f}, {0.0f, 0.44f}, {0.62f, 0.50f}, {0.62f, 0.60f}, {-0.62f, 0.60f}})});
+         return cells(p - V2{0, 0.34f}, {{-2, -1}, {-1, -1}, {0, -1}, {2, -1}, {-2, 0}, {-1, 0}, {0, 0}, {2, 0}, {-2, 1}, {-1, 1}, {0, 1}, {2, 1}},
+                      0.25f);
      },
      [](V2 p) {
-         return cells(p - V2{0.30f, 0.10f}, {{-0.5f, 0}, {0.5f, 0}, {-0.5f, 1}, {0.5f, 1}, {0.5f, -1}}, 0.20f);
+         return crown((p - V2{0, -0.36f}) * 1.45f) / 1.45f;
      }},
     {"sharpshooter", SILVER, 0x2a2a4a, 0x0c0c20, SILVER, 0xff2a4a,
      [](V2 p) {
@@ -91,15 +90,14 @@ const Badge BADGES[] = {
      [](V2 p) {
          return join(circle(p - V2{0.02f, 0.34f}, 0.17f), shape(p, {{0.04f, -0.10f}, {0.18f, 0.30f}, {-0.14f, 0.30f}}), 0.08f);
      }},
-    {"raid_slayer", GOLD, 0x5a2a8a, 0x14062a, SILVER, 0xff2a2a,  // a sword cleaves the Overseer's lens
+    {"raid_slayer", GOLD, 0x5a2a8a, 0x14062a, SILVER, 0xff2a2a,  // a sword through the Overseer's lens
      [](V2 p) {
-         const float blade = shape(p, {{-0.085f, -0.30f}, {0.085f, -0.30f}, {0.085f, 0.46f}, {0, 0.64f}, {-0.085f, 0.46f}});
-         return std::min({blade, box(p - V2{0, -0.33f}, {0.25f, 0.055f}, 0.04f), box(p - V2{0, -0.47f}, {0.05f, 0.10f}),
-                          circle(p - V2{0, -0.60f}, 0.075f)});
+         const V2 q = turn(p, -PI / 4);
+         return std::min({shape(q, {{-0.09f, -0.45f}, {0.09f, -0.45f}, {0.09f, 0.62f}, {0, 0.80f}, {-0.09f, 0.62f}}),
+                          box(q - V2{0, -0.48f}, {0.24f, 0.06f}, 0.04f), box(q - V2{0, -0.64f}, {0.055f, 0.13f}), circle(q - V2{0, -0.79f}, 0.09f)});
      },
-     [](V2 p) {  // its halves fall apart
-         const V2 m = turn({std::fabs(p.x) - 0.17f, p.y - 0.14f}, 0.12f);
-         return std::max(std::min(box(m, {0.44f, 0.22f}), box(m, {0.26f, 0.42f})), 0.015f - m.x);
+     [](V2 p) {
+         return cells(p, {{-1, -2}, {0, -2}, {1, -2}, {-2, -1}, {2, -1}, {-2, 0}, {0, 0}, {2, 0}, {-2, 1}, {2, 1}, {-1, 2}, {0, 2}, {1, 2}}, 0.17f);
      }},
     {"daily_streak3", BRONZE, 0xff8a2a, 0xa82a2a, SILVER, 0xff3a3a,
      [](V2 p) {
@@ -200,7 +198,7 @@ const Badge BADGES[] = {
          return std::min({stroke(q, {-0.46f, -0.28f}, {-0.46f, 0.28f}, 0.15f), zero(q - V2{-0.12f, 0}), zero(q - V2{0.36f, 0})}) / 1.45f;
      }},
     {"solo_marathon_master", SILVER, 0x4a8ae8, 0x1a2a7a, SILVER, 0xffffff, mountain,
-     [](V2 p) { return std::max(mountain(p) + 0.02f, std::min(p.y + 0.16f + 0.10f * std::fabs(fract(p.x * 4) - 0.5f) * 2, 9.f)); }},
+     [](V2 p) { return std::max(mountain(p) + 0.02f, p.y - 0.02f + 0.22f * std::fabs(fract(p.x * 3.4f) - 0.5f)); }},
     {"solo_gauntlet", GOLD, 0x2a2a8a, 0x0c0a3a, SILVER, 0xff4a8a,  // three machines at once
      [](V2 p) {
          const V2 m{std::fabs(p.x), p.y};

@@ -117,8 +117,8 @@ Image verdict(bool won) {  // RAID, and CLEARED or FAILED below it, in blocks of
     using Word = std::vector<const std::array<const char*, 5>*>;
     const Word words[] = {{&R, &A, &I, &D}, won ? Word{&C, &L, &E, &A, &R, &E, &D} : Word{&F, &A, &I, &L, &E, &D}};
     const int w = 1080, h = 520;
-    Image picture(w, h);
-    const Col top = won ? hex(0xb0ffd0) : hex(0xffb08a), foot = won ? hex(0x1ab88a) : hex(0xd81a3a);
+    Image picture(w, h), depth(w, h);
+    const Col top = won ? hex(0xe0fff0) : hex(0xffe0b0), foot = won ? hex(0x10d890) : hex(0xff2440);
     for (int line = 0; line < 2; ++line) {
         const float side = line ? 35.f : 29.f;
         float wide = -1;
@@ -133,7 +133,11 @@ Image verdict(bool won) {  // RAID, and CLEARED or FAILED below it, in blocks of
                     const float slip = !won && j == 4 ? chance(int(x) + i, line, 3) : 0;  // a lost word crumbles at its foot
                     const V2 at{x + (float(i) + 0.5f) * side, y + (float(j) + 0.5f + 0.9f * slip) * side};
                     const float lean = slip * (i % 2 ? 0.8f : -0.8f);
-                    const Col ink = mix(top, foot, (float(j) + 0.5f) / 5);
+                    const Col ink = mix(top, foot, float(j) / 4);
+                    for (float deep = 2; deep <= 12; deep += 2)
+                        depth.paint(around(at, side + 16), [&](V2 p) {
+                            return solid(foot * 0.22f) * cover(box(turn(p - at - V2{0.5f, 1} * deep, lean), {side / 2 + 3, side / 2 + 3}, 6));
+                        });
                     picture.paint(around(at, side * 1.6f), [&](V2 p) {
                         const V2 q = turn(p - at, lean);
                         const float d = box(q, {side / 2 - 1, side / 2 - 1}, 4), flank = q.y < -std::fabs(q.x)   ? 1.5f
@@ -147,6 +151,8 @@ Image verdict(bool won) {  // RAID, and CLEARED or FAILED below it, in blocks of
             x += float(columns + 1) * side;
         }
     }
+    depth.put(picture, {0, 0});
+    picture = std::move(depth);
     Image out = shadow(picture, 7, {0, 0, 0.004f, 1});
     out.paint(out.all(), [&](V2 p) {
         const Col c = out.at(int(p.x), int(p.y));

@@ -103,8 +103,9 @@ Image skin(Layers (*material)(V2), bool shine) {
 float capsule_sign(const std::string& name, V2 p) {
     const auto line = [&](V2 a, V2 b, float w) { return stroke(p, a, b, w); };
     if (name == "laser")
-        return std::min({line({-0.5f, 0.85f}, {-0.5f, -0.35f}, 0.30f), line({0.5f, 0.85f}, {0.5f, -0.35f}, 0.30f),
-                         line({-0.5f, -0.8f}, {-0.5f, -0.9f}, 0.30f), line({0.5f, -0.8f}, {0.5f, -0.9f}, 0.30f)});
+        return std::min({line({-0.8f, 0.82f}, {0.8f, 0.82f}, 0.36f), line({0, 0.7f}, {0, -0.2f}, 0.34f),  // a beam from the paddle, and where it hits
+                         stroke({std::fabs(p.x), p.y}, {0.34f, -0.42f}, {0.62f, -0.82f}, 0.24f), line({0, -0.62f}, {0, -0.98f}, 0.24f),
+                         stroke({std::fabs(p.x), p.y}, {0.5f, -0.05f}, {0.88f, -0.18f}, 0.24f)});
     if (name == "break") {  // a block in two halves
         const float crack = std::fabs(p.x + (p.y < -0.25f ? 0.35f + p.y : p.y < 0.25f ? -(p.y - 0.15f) * 0.9f : p.y - 0.45f) * 0.8f);
         return std::max(box(p, {0.85f, 0.85f}, 0.14f), 0.13f - crack);

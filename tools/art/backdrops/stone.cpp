@@ -43,7 +43,7 @@ int main(int, char** argv) {
     const Columns court(top, 0.5f);
     const V3 eye{0.1f, -2.4f, 0.2f};
     const auto air_at = [](V2 p) {
-        return mix(hex(0x5a8a94) * 0.13f, hex(0xe8c888) * 0.42f, fall(length(V2{(p.x - 1000) / 480, (p.y - 300) / 330}) * 1.3f));
+        return mix(hex(0x3a8aa0) * 0.16f, hex(0xffc070) * 0.52f, fall(length(V2{(p.x - 1000) / 430, (p.y - 300) / 300}) * 1.3f));
     };
     const auto sun = [](V3 p) {  // one opening high on the left
         const V3 ray = unit({0.66f, 0.74f, 0.12f});
@@ -64,20 +64,20 @@ int main(int, char** argv) {
         const float seam = std::min({f.x, 1 - f.x, f.y, 1 - f.y}), groove = carving(f, stone), lit_groove = carving(f + V2{0.028f, 0.028f}, stone);
         float lamp = n.y < 0 ? 0.42f : n.x < 0 ? 0.28f : n.x > 0 ? 0.09f : 0.20f;
         lamp *= 1 + 2.5f * slope;
-        Col c = mix(hex(0x4a4a40), hex(0xa8a48c), 0.45f + 0.6f * rough) * hex(0xd4ecf4) *
+        Col c = mix(hex(0x444c50), hex(0xb0a890), 0.45f + 0.6f * rough) * hex(0xc0ecff) *
                 (lamp * (0.75f + 0.4f * float(stone & 255) / 255));  // the sky's light is cool
         const float px = 0.010f + 0.0014f * met.far, fine = smooth(40, 18, met.far);
         c = c * mix(1, 0.35f, fine * cover(groove, px)) + hex(0xe0d8b0) * (0.25f * lamp * fine * cover(lit_groove, px) * (1 - cover(groove, px)));
         c = c * mix(0.3f, 1, smooth(0, 0.035f + 0.0015f * met.far, seam));
-        c = mix(c, hex(0x465c2c) * (lamp * 0.9f),
+        c = mix(c, hex(0x3a7a3a) * (lamp * 1.1f),
                 0.6f * smooth(0.02f, 0.5f, cloud(face * 0.8f, 4, 21)) * (n.y < 0 ? 1.f : smooth(1.6f, 0, -met.at.y)));  // moss
-        if (n.y <= 0 && n.x <= 0) c = c + (c * hex(0xffdca0) * 4.5f + hex(0xe8b050) * 0.12f) * sun(met.at);
+        if (n.y <= 0 && n.x <= 0) c = c + (c * hex(0xffd490) * 6 + hex(0xe8a040) * 0.12f) * sun(met.at);
         return solid(mix(c, air, 1 - fall(power(met.far / 33, 1.5f))));
     });
     const Image shaft = beams(
         1920, 1080, eye, 960, HORIZON, [&](V3 d) { return court.cast(eye, d).far; }, sun, 48);
     picture.paint(picture.all(), [&](V2 p) {
-        return light(hex(0xffd080), 0.030f * shaft.sample(p * 0.25f).r * (0.8f + 0.4f * cloud({p.x / 130 + p.y / 200, p.y / 90}, 4, 9)));
+        return light(hex(0xffc870), 0.013f * shaft.sample(p * 0.25f).r * (0.8f + 0.4f * cloud({p.x / 130 + p.y / 200, p.y / 90}, 4, 9)));
     });
     for (int i = 0; i < 2; ++i) {  // carved pieces sink through the light
         const V2 at = i ? V2{1190, 190} : V2{715, 205};
