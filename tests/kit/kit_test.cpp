@@ -294,6 +294,40 @@ TEST_F(OskTest, ShiftTwiceLocksCapitals) {
     EXPECT_EQ(field.text(), "ABc");
 }
 
+TEST_F(OskTest, HeldLettersOfferTheirAccents) {
+    const auto hold = [this](const char* key) {
+        const Vec2 at = find<Button>(key)->rect_in(scene.root()).center();
+        game.send({.kind = Event::press, .finger = 0, .at = at, .button = 1});
+        game.advance_ms(500);
+        return at;
+    };
+    const auto lift = [this](Vec2 at) {
+        game.send({.kind = Event::release, .finger = 0, .at = at, .button = 1});
+        game.frame();
+    };
+    lift(hold("e"));
+    tap({"é", "t"});
+    hold("e");
+    lift(find<Button>("ê")->rect_in(scene.root()).center());   // the finger slides there
+    EXPECT_EQ(field.text(), "étê");
+    lift(hold("a"));
+    tap({"x"});
+    EXPECT_FALSE(find<Button>("à"));
+    EXPECT_EQ(field.text(), "étêx") << "none was wanted";
+}
+TEST_F(OskTest, EachLanguageHasItsLetters) {
+    for (const auto& [language, keys, text] : std::vector<std::tuple<const char*, std::vector<const char*>, const char*>>{
+             {"de", {"⇧", "Ü", "b", "e", "r", "ß"}, "Überß"}, {"ru", {"⇧", "Д", "а", "ABC", "y", "АБВ", "ё"}, "Даyё"}}) {
+        Settings->language = language;
+        field.set_text("");
+        osk.close();
+        osk.open(field);
+        game.advance_ms(500);                      // shift twice at once locks
+        for (const char* key : keys) tap({key});
+        EXPECT_EQ(field.text(), text);
+    }
+}
+
 TEST_F(OskTest, PadsSteerItsKeysAlone) {
     const auto push = [this](std::initializer_list<Pad::Button> buttons) {
         for (const Pad::Button button : buttons) {
@@ -318,6 +352,14 @@ TEST_F(OskTest, PadsSteerItsKeysAlone) {
     game.advance_ms(1500);
     EXPECT_EQ(field.text(), "") << "held, it goes on";
     game.send({.kind = Event::pad_up, .button = Pad::a});
+    push({Pad::up, Pad::up, Pad::left, Pad::left, Pad::left, Pad::left, Pad::left, Pad::left, Pad::left});
+    EXPECT_EQ(osk.marked().text(), "e");
+    game.send({.kind = Event::pad_down, .button = Pad::a});
+    game.advance_ms(500);
+    game.send({.kind = Event::pad_up, .button = Pad::a});
+    push({Pad::a, Pad::a});
+    EXPECT_EQ(field.text(), "ée") << "held, a letter offers its accents";
+    field.set_text("");
     push({Pad::b});
     EXPECT_FALSE(osk.visible());
     push({Pad::a, Pad::a, Pad::start});

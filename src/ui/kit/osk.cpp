@@ -5,7 +5,31 @@
 #include "ui/kit/layers.h"
 
 static constexpr float GAP = 6;
-static constexpr int REPEAT_AFTER_MS = 350, REPEAT_MS = 80, ECHO_MS = 90;
+static constexpr int REPEAT_AFTER_MS = 350, REPEAT_MS = 80, ECHO_MS = 90, HOLD_MS = 400;
+
+// The last row stands between two wide keys.
+struct Letters { std::string_view language; const char *high, *middle, *low; };
+static constexpr Letters LATIN{"en", "qwertyuiop", "asdfghjkl", "zxcvbnm"}, OTHERS[] = {
+    {"fr", "azertyuiop", "qsdfghjklm", "wxcvbnéèçà"}, {"de", "qwertzuiopü", "asdfghjklöä", "yxcvbnmß"},
+    {"es", "qwertyuiop", "asdfghjklñ", "zxcvbnm"}, {"pt", "qwertyuiop", "asdfghjklç", "zxcvbnm"},
+    {"it", "qwertyuiopè", "asdfghjklòà", "zxcvbnmùì"}, {"ru", "йцукенгшщзхъ", "фывапролджэ", "ячсмитьбюё"}};
+static constexpr std::string_view MORE[] = {"aàáâãäåæ", "cç", "eéèêë", "iíìîï", "nñ", "oóòôõöøœ", "sß", "uúùûü", "yýÿ", "!¡", "?¿"};   // of the first of each
+
+static const Letters& own_letters() {
+    const auto found = std::find_if(std::begin(OTHERS), std::end(OTHERS), [](const Letters& one) { return one.language == Settings->language; });
+    return found == std::end(OTHERS) ? LATIN : *found;
+}
+static std::string more_of(const std::string& letter) {    // itself, then its accents; empty: it has none
+    const std::string small = lower(letter);
+    for (const std::string_view all : MORE)
+        if (!small.empty() && all.starts_with(small)) return letter == small ? std::string(all) : upper(all);
+    return {};
+}
+static std::vector<std::string> characters(std::string_view text) {
+    std::vector<std::string> all;
+    for (; !text.empty(); text.remove_prefix(all.back().size())) all.push_back(utf8_first(text, 1));
+    return all;
+}
 
 namespace {
 class KeyRow : public Control {                    // keys share its width by their weights
@@ -59,6 +83,8 @@ void Osk::_build() {                               // whenever it opens: the the
             .radius = 8, .border = 3, .glow_size = 8});
     });
     _mark->set_pointer(Pointer::ignore);
+    _mark->set_level(1);
+    _more = nullptr;
     _rows = {{&close_key}};
     _row = 3;                                      // in the middle of the letters
     _column = 4;
@@ -90,6 +116,7 @@ void Osk::open(TextField& field) {
 void Osk::close() {
     if (!visible()) return;
     _watch.stop();
+    _hold.stop();
     _held = {};
     if (_target) _target->edited.disconnect(this);
     _target = nullptr;
@@ -124,31 +151,52 @@ Button& Osk::_add_key(Control& row, const std::string& sign, float weight, Color
     return key;
 }
 void Osk::_add_char(Control& row, const std::string& text, const std::string& sign, float weight) {
-    _add_key(row, sign, weight, Palette->TEXT_BRIGHT).pressed.connect(this, [this, text] { _type(text); });
+    auto& key = _add_key(row, sign, weight, Palette->TEXT_BRIGHT);
+    key.went_down.connect(this, [this, &key] {
+        if (_more && !_more->contains(&key)) _take_back();
+        if (!_more) _hold = after_ms(&key, HOLD_MS, [this, &key] {
+            if (key.down()) _offer_more(key, key.text());
+        });
+    });
+    key.went_up.connect(this, [this] {             // a finger may slide to what it wants
+        if (!_more) return;
+        for (Button* const other : std::vector(_rows.back()))
+            if (Rect({}, other->size()).has(other->pointer_at())) return other->press();
+    });
+    key.pressed.connect(this, [this, &key, text] {
+        if (!_more || _more->contains(&key)) _type(text);
+    });
 }
-void Osk::_add_row(const char* keys, bool framed) {
+void Osk::_add_row(std::string_view keys, bool framed) {
     auto& row = _keys->add<KeyRow>();
     _rows.emplace_back();
     const Color marked = Palette->NEON_YELLOW;
     if (framed) _add_key(row, _caps ? "⇪" : "⇧", 1.5f, _capital() ? marked : Palette->TEXT_BRIGHT).pressed.connect(this, &Osk::_shift_pressed);
-    for (const char* key = keys; *key; ++key) {
-        const std::string text = _capital() ? upper({key, 1}) : std::string(key, 1);
-        _add_char(row, text, text);
-    }
+    for (const std::string& key : characters(_capital() ? upper(keys) : keys)) _add_char(row, key, key);
     if (framed) _add_key(row, "⌫", 1.5f, Palette->NEON_MAGENTA).pressed.connect(this, &Osk::_erase);
 }
 void Osk::_build_keys() {
-    static constexpr const char *ROWS_ALPHA[] = {"1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm"},
-                                *ROWS_SYM[] = {"1234567890", "!@#$%&*()-", "_=+/:;\"'", "?,.~[]"};
+    static constexpr Letters SYMBOLS{"", "!@#$%&*()-", "_=+/:;\"'", "?,.~[]"};
+    const bool two_alphabets = own_letters().language == "ru";
+    const Letters& shown = _side == symbols ? SYMBOLS : two_alphabets && _latin ? LATIN : own_letters();
+    _take_back();
     _keys->clear();
     _rows.resize(1);
-    for (int i = 0; i < 4; ++i) _add_row((_side == letters ? ROWS_ALPHA : ROWS_SYM)[i], i == 3);
+    _add_row("1234567890", false);
+    _add_row(shown.high, false);
+    _add_row(shown.middle, false);
+    _add_row(shown.low, true);
     auto& row = _keys->add<KeyRow>();
     _rows.emplace_back();
     _add_key(row, _side == letters ? "?123" : "ABC", 1.6f, Palette->NEON_CYAN).pressed.connect(this, [this] {
         _side = _side == letters ? symbols : letters;
         _build_keys();
     });
+    if (two_alphabets && _side == letters)
+        _add_key(row, _latin ? "АБВ" : "ABC", 1.6f, Palette->NEON_CYAN).pressed.connect(this, [this] {
+            _latin = !_latin;
+            _build_keys();
+        });
     _add_char(row, ".", ".");
     _add_char(row, " ", tr("space"), 5);
     _add_char(row, "@", "@");
@@ -170,12 +218,36 @@ void Osk::_shift_pressed() {
     _build_keys();
 }
 void Osk::_type(const std::string& text) {
+    _take_back();
     if (_target) _target->type(text);
     if (!_shift || _caps) return;
     _shift = false;
     _build_keys();
 }
+void Osk::_offer_more(const Button& key, const std::string& letter) {
+    const std::vector<std::string> all = characters(more_of(letter));
+    if (all.empty()) return;
+    const Rect at = key.rect_in(*this);
+    const Vec2 room{float(all.size()) * (std::max(at.w, 44.f) + GAP) + GAP, at.h + 2 * GAP};
+    _more = &add<Panel>(Box{.fill = Palette->BG_PANEL.alpha(1), .edge = Palette->NEON_CYAN, .radius = 8, .border = 2, .inner = GAP});
+    _more->place(Align::start, Align::start);
+    _more->set_min_size(room);
+    _more->set_margin({std::clamp(at.center().x - room.x / 2, 0.f, size().x - room.x), at.y - room.y, 0, 0});
+    auto& row = _more->add<KeyRow>();
+    _rows.emplace_back();
+    for (const std::string& one : all) _add_char(row, one, one);
+    _letter_at = {std::exchange(_row, _rows.size() - 1), std::exchange(_column, 1)};
+    _mark->redraw();
+}
+void Osk::_take_back() {
+    if (!_more) return;
+    std::exchange(_more, nullptr)->remove();
+    _rows.pop_back();
+    std::tie(_row, _column) = _letter_at;
+    _mark->redraw();
+}
 void Osk::_erase() {
+    _take_back();
     if (!_target) return;
     if (!_target->selected().empty()) return _target->type("");
     const int caret = _target->caret();
@@ -213,7 +285,7 @@ void Osk::_steer(Event& e) {
     e.used = true;
     if (e.kind == Event::pad_down) _pad_ms = now_ms();
     if (e.kind == Event::pad_down && e.button == Pad::start) return _return();
-    if (e.presses("ui_cancel")) return close();
+    if (e.presses("ui_cancel")) return _more ? _rows.back().front()->press() : close();
     for (const char* action : {"ui_accept", "ui_left", "ui_right", "ui_up", "ui_down"}) {
         if (!e.presses(action)) continue;
         const bool types = action == std::string_view("ui_accept") && marked().text() != "⌫";
@@ -232,7 +304,19 @@ void Osk::_repeat() {
 }
 // Beyond an edge it goes on at the other one. Up and down keep to where they began, however wide the keys between are.
 void Osk::_push(std::string_view action) {
-    if (action == "ui_accept") return _rows[_row][_column]->press();
+    _hold.stop();
+    if (action == "ui_accept") {
+        const std::string letter = marked().text();
+        const bool chosen = _more;
+        _rows[_row][_column]->press();
+        if (!chosen && visible()) _hold = after_ms(this, HOLD_MS, [this, letter] {
+            if (!held("ui_accept", false) || more_of(letter).empty()) return;
+            _erase();                              // it was typed at once
+            _offer_more(marked(), letter);
+        });
+        return;
+    }
+    if (_more && action != "ui_left" && action != "ui_right") return;
     const auto next = [](size_t at, bool on, size_t count) { return (at + (on ? 1 : count - 1)) % count; };
     if (action == "ui_left" || action == "ui_right") {
         _column = next(_column, action == "ui_right", _rows[_row].size());
