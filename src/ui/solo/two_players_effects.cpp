@@ -9,7 +9,6 @@ namespace {
 constexpr int W = FieldGrid::W, H = FieldGrid::H, CELLS = W * H, HEAD = 22, EDGE = 12;   // of the snake that fills a lost field
 constexpr float CASCADE_STEP = 0.052f, CASCADE_REST = 0.06f, WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f, LEVEL_FLASH = 0.6f, STARBURST_S = 0.7f;
 constexpr float REVEAL_S = 1, GLOW_S = 0.8f, DARKEN_S = 0.5f;
-constexpr float NOTICE_RIM = 12;
 constexpr Color WHITE{1, 1, 1};
 
 float random(float low, float high) { return fx_random.real(low, high); }
@@ -52,7 +51,7 @@ void TwoPlayersHalf::show(const LocalVersus::Event& e) {
         break;
     case Happened::level:
         if (!Settings->fx_level) break;
-        _notices.push_back({tr("LEVEL %d", e.n), Palette->NEON_CYAN, 1.1f});
+        _words.add(tr("LEVEL %d", e.n), Palette->NEON_CYAN);
         _level_flash = LEVEL_FLASH;
         break;
     case Happened::hit:
@@ -88,18 +87,8 @@ void TwoPlayersHalf::_burst(const std::vector<int>& rows) {
             if (_particles.take(1)) _particles.add(_grid.rect(col, row).center(), {random(-90, 90), random(-200, -60)}, random(0.4f, 0.9f), WHITE.mix(_accent, 0.4f));
 }
 
-// The longer the row of clears, the hotter, larger and livelier.
-void TwoPlayersHalf::_notice(std::string text, Color base, int strength) {
-    if (!Settings->fx_combo) return;
-    const float heat = std::clamp(float(strength - 2) / 6, 0.f, 1.f);
-    const Color color = base.mix({1, 0.55f, 0.2f}, 0.7f * heat).mix(WHITE, 0.35f * heat * heat);
-    _notices.push_back({std::move(text), color, 1.1f + 0.5f * heat, 1 + 0.9f * heat, heat});
-    if (heat <= 0.3f || !lively()) return;
-    const Rect field = _grid.field();
-    for (int i = _particles.take(int(std::round(14 * heat))); i > 0; --i) {
-        const Vec2 off{random(-1, 1), random(-0.5f, 0.5f)}, speed = at_angle(random(0, TAU), random(70, 90 + 240 * heat)) - Vec2{0, 40};
-        _particles.add(Vec2{field.center().x, field.y + 0.4f * field.h} + off * _grid.cell, speed, random(0.4f, 0.5f + 0.5f * heat), color);
-    }
+void TwoPlayersHalf::_notice(std::string text, Color color, int strength) {
+    if (Settings->fx_combo) _words.add_streak(std::move(text), color, strength, _particles, _grid);
 }
 
 void TwoPlayersHalf::step(float seconds) {
@@ -110,7 +99,7 @@ void TwoPlayersHalf::step(float seconds) {
     const auto pass = [seconds](auto& all, auto lasts) { std::erase_if(all, [&](auto& fx) { return (fx.t += seconds) >= lasts(fx); }); };
     pass(_wobbles, [](const Wobble&) { return WOBBLE_S; });
     pass(_drops, [](const DropFx& fx) { return fx.dur; });
-    pass(_notices, [](const Notice& notice) { return notice.dur; });
+    _words.step(seconds);
     std::erase_if(_clears, [seconds](ClearFx& fx) {
         fx.step(seconds);
         return fx.t >= fx.dur;
@@ -160,47 +149,10 @@ void TwoPlayersHalf::_draw_events(Canvas& c) {
     if (_flash > 0) c.fill(field, WHITE.alpha(_flash));
     for (const ClearFx& fx : _clears) draw_clear_fx(c, fx, _grid);
     _particles.draw(c);
-    _draw_starburst(c);
+    draw_starburst(c, field, _starburst / STARBURST_S);
     if (_level_flash > 0) c.outline(field.grown(3), {0.6f, 1, 1, 0.5f * _level_flash / LEVEL_FLASH}, 4);
     if (_hit > 0) c.fill({field.x, field.bottom() - 5, field.w, 5}, {1, 0.3f, 0.3f, _hit});
-    _draw_notices(c);
-}
-
-void TwoPlayersHalf::_draw_starburst(Canvas& c) const {
-    if (_starburst <= 0) return;
-    const float part = 1 - _starburst / STARBURST_S, alpha = 0.9f * (1 - part);
-    const Rect field = _grid.field();
-    const Vec2 middle = field.center();
-    const float span = std::max(field.w, field.h) * (0.35f + 0.85f * part);
-    const Color color = Palette->NEON_CYAN.mix(WHITE, part).alpha(alpha);
-    for (int i = 0; i < 12; ++i) {
-        const float angle = TAU * float(i) / 12 + 0.35f * part;
-        c.line(middle + at_angle(angle, 0.16f * span), middle + at_angle(angle, span), color, 2, Edge::smooth);
-    }
-    ring(c, middle, 0.92f * span, WHITE.alpha(0.7f * alpha), 2);
-    c.disc(middle, 0.12f * span * (1 - part), WHITE.alpha(0.5f * alpha));
-}
-
-// Its letters are written once: in all the sizes on the way they would fill the pictures' memory.
-void TwoPlayersHalf::_draw_notices(Canvas& c) {
-    const Rect field = _grid.field();
-    const Font font = I18n->title_font(700);
-    float above = 0;                               // of each over the one before
-    for (Notice& notice : _notices) {
-        const float wanted = std::max(16.f, 0.85f * _grid.cell) * notice.scale, size = std::floor(wanted * std::min(1.f, 0.94f * field.w / font.width(notice.text, wanted)));
-        if (notice.picture.size().x <= 0) {
-            const Vec2 room{std::ceil(font.width(notice.text, size)) + 2 * NOTICE_RIM, std::ceil(font.height(size)) + 2 * NOTICE_RIM};
-            notice.picture.paint(room, [&](Canvas& to) {
-                const Vec2 at{room.x / 2, NOTICE_RIM + font.ascent(size)};
-                if (notice.glow > 0.01f) to.text(at, notice.text, {.size = size, .color = CLEAR, .font = font, .outline = 6, .outline_color = notice.color.alpha(0.3f * notice.glow)}, Align::center);
-                to.text(at, notice.text, {.size = size, .color = notice.color, .font = font, .shadow = {0, 0, 0, 0.8f}, .shadow_shift = {2, 2}}, Align::center);
-            });
-        }
-        const float part = notice.t / notice.dur, pop = 1 + 0.25f * notice.glow * (1 - std::min(1.f, 5 * part));
-        const Vec2 shown = notice.picture.size() * pop, at{field.center().x, field.y + 0.4f * field.h - part * 2.5f * _grid.cell - above};
-        c.picture(notice.picture.picture(), {at - shown * 0.5f, shown}, Color().alpha(std::min(1.f, 1.6f * (1 - part))));
-        above += size + 6;
-    }
+    _words.draw(c, _grid);
 }
 
 // ---- The end

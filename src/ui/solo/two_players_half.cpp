@@ -55,7 +55,7 @@ void TwoPlayersHalf::_add_button(const char* text, Fn deed) {
     button.set_overflow(Overflow::cut);
     button.pressed.connect(this, std::move(deed));
     _buttons.push_back(&button);
-    _words.push_back(tr(text));
+    _labels.push_back(tr(text));
 }
 void TwoPlayersHalf::_on_pointer(Event& e) {
     if (e.kind != Event::press || (e.button == 1 && e.at.y >= _hands.seam)) _finger.handle(e, _grid.cell);
@@ -80,8 +80,8 @@ void TwoPlayersHalf::arrange() {
     for (size_t i = 0; i < _buttons.size(); ++i) {
         const size_t row = paired ? i / 2 : i;
         const float top = _side.y + field.y - float(row + 1) * least.y - float(row) * BETWEEN;
-        const std::string with_key = i < _hands.signs.size() ? _words[i] + "  " + _hands.signs[i] : _words[i];
-        _buttons[i]->set_text(I18n->title_font(700).width(with_key, BUTTON_INK) <= width - 12 ? with_key : _words[i]);
+        const std::string with_key = i < _hands.signs.size() ? _labels[i] + "  " + _hands.signs[i] : _labels[i];
+        _buttons[i]->set_text(I18n->title_font(700).width(with_key, BUTTON_INK) <= width - 12 ? with_key : _labels[i]);
         _buttons[i]->set_rect({_side.x + (paired ? float(i % 2) * (width + BETWEEN) : 0), top, width, least.y});
     }
     _side.h = _buttons.back()->rect().y - BETWEEN - _side.y;

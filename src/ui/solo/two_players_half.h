@@ -6,6 +6,7 @@
 #pragma once
 #include "platform/controls/controls.h"
 #include "ui/field/board_view_styles.h"
+#include "ui/field/rising_words.h"
 #include "ui/solo/two_players_finger.h"
 
 class TwoPlayersHalf : public Control {
@@ -38,7 +39,7 @@ private:
     const Hands _hands;
     TwoPlayersFinger _finger{_match, _player};
     std::vector<Button*> _buttons;                 // the lowest first
-    std::vector<std::string> _words;               // on them, without the key
+    std::vector<std::string> _labels;              // on them, without the key
     FieldGrid _grid;
     Vec2 _band;                                    // of a frame that goes round the field
     Rect _side;                                    // between the field's top and the buttons
@@ -46,10 +47,9 @@ private:
     // ---- two_players_effects.cpp
     struct Cascade { std::vector<int> rows; Field field, garbage; float t = 0; };   // rows: the lowest first
     struct Wobble { FieldCells cells; float t = 0; };
-    struct Notice { std::string text; Color color; float dur, scale = 1, glow = 0, t = 0; Target picture{}; };
     void _show_clear(const LocalVersus::Event&), _burst(const std::vector<int>& rows);
     void _notice(std::string text, Color, int strength);
-    void _draw_cascade(Canvas&) const, _draw_wobbles(Canvas&) const, _draw_events(Canvas&), _draw_notices(Canvas&), _draw_starburst(Canvas&) const;
+    void _draw_cascade(Canvas&) const, _draw_wobbles(Canvas&) const, _draw_events(Canvas&);
     void _draw_end(Canvas&) const, _draw_outcome(Canvas&) const;
 
     Particles _particles;
@@ -57,6 +57,6 @@ private:
     std::vector<Wobble> _wobbles;
     std::vector<ClearFx> _clears;
     std::vector<DropFx> _drops;
-    std::vector<Notice> _notices;
+    RisingWords _words;
     float _flash = 0, _hit = 0, _level_flash = 0, _starburst = 0;   // each falls to 0
 };
