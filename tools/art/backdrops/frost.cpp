@@ -17,11 +17,11 @@ float top(int x, int z) {  // towers in groups of three by three, the valley bet
 
 Col sky(V2 p, bool disc) {
     const float up = (HORIZON - p.y) / HORIZON, far = length((p - SUN) * (1 / 1000.f));
-    const Col c = ramp({{0, hex(0x6ab8f0) * 0.22f}, {0.35f, hex(0x2a78c8) * 0.20f}, {1, hex(0x0c2458) * 0.45f}},
+    const Col c = ramp({{0, hex(0x7ad8ff) * 0.32f}, {0.35f, hex(0x2a88d8) * 0.26f}, {1, hex(0x0c2c68) * 0.50f}},
                        up + 0.05f * cloud({p.x / 500, p.y / 70}, 4, 4));
     return c +
            hex(0xd8f0ff) * ((disc ? 1.1f * cover(circle(p - SUN, 46), 3) : 0.f) + 0.16f * halo(far * 1000 - 46, 40) + 0.04f * halo(far * 1000, 340)) +
-           hex(0xff8a90) * (0.17f * halo(far * 1000, 300)) + hex(0xc87ad0) * (0.05f * smooth(0.45f, 0, up));  // morning
+           hex(0xff9ac8) * (0.07f * halo(far * 1000, 260)) + hex(0xa07ae8) * (0.05f * smooth(0.45f, 0, up));  // morning
 }
 
 }  // namespace
@@ -42,8 +42,8 @@ int main(int, char** argv) {
         const bool snow = n.y < 0 || from_top < drift;
         const float lamp = n.y < 0 ? 0.60f : n.x < 0 ? 0.0f : n.x > 0 ? 0.52f : 0.20f;  // the sun stands left: faces that look left are lit
         const float lit = n.x < 0 ? 0.50f : n.x > 0 ? 0.10f : lamp;
-        Col c = snow ? mix(hex(0x5a9ad8), hex(0xe0f4ff), 0.5f + 0.5f * rough) *
-                               (n.y < 0 ? 0.36f - 0.14f * smooth(5, 1, std::fabs(met.at.x)) : lit * 0.95f) +
+        Col c = snow ? mix(hex(0x3a88e0), hex(0xc0ecff), 0.5f + 0.5f * rough) *
+                               (n.y < 0 ? 0.48f - 0.18f * smooth(5, 1, std::fabs(met.at.x)) : lit * 1.3f) +
                            hex(0x1c48b8) * 0.08f
                      : mix(hex(0x1a5a9a), hex(0x9ae0ff), clamp01(0.25f + 0.5f * rough + 0.25f * fall(from_top))) * (lit * 0.60f + 0.03f) +
                            hex(0x2a7ad8) * (0.04f + 0.12f * fall(from_top * 0.8f));
