@@ -49,11 +49,15 @@ public:
     void seek_to(double fraction) { seek(std::clamp(fraction, 0.0, 1.0) * _length); }
     void stop();                                   // the seats and boards of the room are back
     void set_speed(double times) { _speed = std::clamp(times, 0.25, 8.0); }
+    double speed() const { return _speed; }
     void set_paused(bool on) { _paused = on; }
+    bool runs() const { return playing && !_paused; }
     double duration_ms() const { return _length; }
     double current_ms() const { return std::clamp(_clock, 0.0, _length); }
     double progress() const { return std::clamp(_clock / std::max(1.0, _length), 0.0, 1.0); }
     bool is_out(int seat) const { return _out.contains(seat); }
+    std::vector<int> fallen() const;               // seats, the first one first
+    int winner() const;                            // 0: nobody, or nobody knows
     Signal<int> seat_lost;
     Signal<> replay_finished;
     Signal<> gave_way;                             // stopped, because our room's next round begins
@@ -103,7 +107,7 @@ private:
     size_t _next = 0;                              // of them
     double _clock = 0, _length = 0, _speed = 1;
     bool _paused = false;
-    std::map<int, double> _out;                    // seat -> when it lost, -1: its board is gone
+    std::map<int, double> _out;                    // seat -> when it lost
     Wait _player;
 };
 inline Service<ReplayDeck> Replay;

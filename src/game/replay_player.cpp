@@ -172,7 +172,7 @@ void ReplayDeck::_show_board(const Map& event) {
     const int seat = event["s"].integer();
     const auto board = ReplayFiles::board_of(event["b"]);
     const auto out = _out.find(seat);
-    if (!board || seat <= 0 || (out != _out.end() && out->second < 0)) return;   // a last sample doesn't bring a board back
+    if (!board || seat <= 0 || (out != _out.end() && _clock >= out->second + LINGER_MS)) return;   // a last sample doesn't bring a board back
     if (seat == Game->spec_focus) {
         Game->field = *board;
         return Game->our_field_changed.emit();
@@ -206,12 +206,26 @@ void ReplayDeck::_show_balls(const Map& event) {
 }
 
 void ReplayDeck::_remove_fallen() {
-    for (auto& [seat, since] : _out) {
-        if (since < 0 || _clock < since + LINGER_MS) continue;
-        if (!Game->opp_fields.erase(seat)) continue;
-        since = -1;
-        Game->opp_removed.emit(seat);
-    }
+    for (const auto& [seat, since] : std::map(_out))         // who hears of it may stop the replay
+        if (_clock >= since + LINGER_MS && Game->opp_fields.erase(seat)) Game->opp_removed.emit(seat);
+}
+
+std::vector<int> ReplayDeck::fallen() const {
+    std::vector<std::pair<double, int>> by_time;
+    for (const auto& [seat, when] : _out) by_time.push_back({when, seat});
+    std::sort(by_time.begin(), by_time.end());
+    std::vector<int> seats;
+    for (const auto& [when, seat] : by_time) seats.push_back(seat);
+    return seats;
+}
+int ReplayDeck::winner() const {
+    if (!_document) return 0;
+    const int known = (*_document)["winner"].integer();
+    if (known || (*_document)["raid"].flag()) return known;
+    int standing = 0;
+    for (const auto& [seat, player] : Net->players)
+        if (!is_out(seat)) standing = standing ? -1 : seat;
+    return std::max(0, standing);
 }
 
 void ReplayDeck::stop() {

@@ -8,6 +8,7 @@ struct ReplaysTest : RecordsTest {
     ReplaysTest() {
         List events;
         for (int i = 0; i < 600; ++i) events.push_back(Map{{"k", "sp"}, {"t", i * 100}, {"to", 1}, {"c", -1}, {"fr", 2}});
+        events.push_back(Map{{"k", "d"}, {"t", 60000}, {"s", 1}});
         ReplayFiles::write(path, {{"date", 9}, {"duration_ms", 60000}, {"players", Map{{"1", Map{{"nick", "Ann"}}}, {"2", Map{{"nick", "Bob"}}}}}, {"events", events}});
     }
     ReplayBar* bar() const {                       // also while it hides
@@ -60,6 +61,21 @@ TEST_F(ReplaysTest, WatchedByKeysAndLeft) {
     EXPECT_FALSE(bar());
     EXPECT_EQ(main->screens->current(), before);
     EXPECT_FALSE(Net->is_spectating);
+}
+
+TEST_F(ReplaysTest, ItsEndSaysWhoWon) {
+    main->records->replays->play(path);
+    Replay->seek_to(1);
+    advance_ms(1000);
+    EXPECT_FALSE(Replay->playing);
+    EXPECT_TRUE(says("BOB WINS"));
+    resize({390, 844});                            // the phone is turned
+    advance_ms(100);
+    EXPECT_TRUE(says("BOB WINS") && bar());
+    press(Key::space);
+    advance_ms(100);
+    EXPECT_TRUE(Replay->playing);
+    EXPECT_FALSE(says("BOB WINS"));
 }
 
 // A whole round against five players of a server, watched again in the same room.

@@ -51,14 +51,14 @@ std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
     std::vector<Rank> all;
     const auto fell = [this](int slot) { return std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; }); };
     const int own = Net->our_slot;
-    if (we_won) all.push_back({1, {own, seat_name(own)}});
+    if (we_won) all.push_back({1, own, seat_name(own)});
     for (const auto& [slot, player] : Net->players)
-        if (slot != own && !fell(slot) && !Game->late_seats.contains(slot)) all.push_back({we_won ? 1 : 0, {slot, seat_name(slot)}});
+        if (slot != own && !fell(slot) && !Game->late_seats.contains(slot)) all.push_back({we_won ? 1 : 0, slot, seat_name(slot)});
     if (all.size() == 1) all[0].place = 1;
     int place = int(all.size());
-    if (!we_won && own > 0 && !fell(own)) all.push_back({++place, {own, seat_name(own)}});   // gave up
+    if (!we_won && own > 0 && !fell(own)) all.push_back({++place, own, seat_name(own)});   // gave up
     for (auto f = _fallen.rbegin(); f != _fallen.rend(); ++f)
-        if (!we_won || f->slot != Net->our_slot) all.push_back({++place, *f});
+        if (!we_won || f->slot != Net->our_slot) all.push_back({++place, f->slot, f->name});
     return all;
 }
 
@@ -108,7 +108,7 @@ void GameOver::show_overlay(bool we_won) {
     scrim.set_pointer(Pointer::ignore);
     _scrim = scrim;
     const std::vector<Rank> standing = _standing(we_won);
-    const int first_place = standing.size() > 1 && standing[0].place == 1 ? standing[0].who.slot : we_won ? Net->our_slot : 0;
+    const int first_place = standing.size() > 1 && standing[0].place == 1 ? standing[0].slot : we_won ? Net->our_slot : 0;
     const Color accent = first_place > 0 ? Palette->player_accent(first_place) : Palette->NEON_MAGENTA;   // of who has won
     auto& card = root.add<Panel>(dialog_box(accent));
     card.set_pointer(Pointer::stop);
@@ -133,19 +133,20 @@ void GameOver::hide_overlay() {
 }
 
 void GameOver::_add_standing(Control& to, bool we_won) {
-    const std::vector<Rank> all = _standing(we_won);
-    if (all.size() < 2) return;
+    if (const std::vector<Rank> all = _standing(we_won); all.size() > 1) add_ranks(to, all);
+}
+void GameOver::add_ranks(Control& to, const std::vector<Rank>& all) {
     auto& table = to.add<Column>(2);
     for (const Rank& rank : all) {
-        const bool own = rank.who.slot == Net->our_slot;
+        const bool own = rank.slot == Net->our_slot;
         auto& row = table.add<Panel>(*row_look(own).normal.box);
         auto& cells = row.add<Row>(10);
         const Ink ink{.size = 15, .color = own ? Palette->TEXT_BRIGHT : quiet_color(), .font = I18n->title_font(own ? 700 : 600)};
         cells.add<Label>(rank.place > 0 ? BoardView::ordinal(rank.place) : std::string("–"), ink).set_min_size({34, 0});
-        auto& name = cells.add<Label>(rank.who.name, ink);
+        auto& name = cells.add<Label>(rank.name, ink);
         name.set_overflow(Overflow::cut);
         name.expand();
-        auto& mark = cells.add<Panel>(Box{.fill = Palette->player_accent(rank.who.slot), .radius = 2});
+        auto& mark = cells.add<Panel>(Box{.fill = Palette->player_accent(rank.slot), .radius = 2});
         mark.set_min_size({10, 10});
         mark.place(Align::center, Align::center);
     }

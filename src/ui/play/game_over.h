@@ -15,11 +15,13 @@ public:
     void leave();                                  // to the room, or to the front screen
     Control* notes() const { return _notes.get(); }   // on the card, for what a mode tells of its end; null while it is hidden
 
+    struct Rank { int place = 0, slot = 0; std::string name; };   // place 0: still plays
+    static void add_ranks(Control& to, const std::vector<Rank>&);
+
 private:
     static constexpr int GRACE_MS = 600, RAID_GRACE_MS = 800, HAMMERING_MS = 1500;
 
     struct Fallen { int slot = 0; std::string name; };
-    struct Rank { int place = 0; Fallen who; };
     std::vector<Rank> _standing(bool we_won) const;
     void _on_out(int slot), _offer_next_round();
     Control& _make_root();

@@ -8,7 +8,10 @@
 
 namespace {
 constexpr double SPEEDS[] = {0.5, 1, 2, 4};
+constexpr int COUNT = int(std::size(SPEEDS));
 constexpr double JUMP_MS = 10000;
+
+int speed_place() { return int(std::find(SPEEDS, SPEEDS + COUNT, Replay->speed()) - SPEEDS); }
 }
 
 ReplayBar::ReplayBar() : Panel(panel_box()) {
@@ -25,16 +28,13 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
     auto& rows = add<Column>(6);
     auto& row = rows.add<Row>(8);
     if (!phone_is_upright()) row.add<Label>("REPLAY", strong_ink()).place(Align::start, Align::center);   // there the buttons need the width
-    _pause_button = &_button(row, "pause", "Pause", [this] { _pause(!_paused); });
-    _button(row, "repeat", "From the start", [this] {
-        _pause(false);
-        Replay->restart();
-    });
+    _pause_button = &_button(row, "pause", "Pause", [this] { _toggle(); });
+    _button(row, "repeat", "From the start", [] { Replay->restart(); });
     _button(row, "rewind", "10 seconds back", [this] { _jump(-JUMP_MS); });
     _button(row, "forward", "10 seconds on", [this] { _jump(JUMP_MS); });
-    _speed_button = &_button(row, "", "Speed", [this] { _cycle_speed(); });
+    _speed_button = &_button(row, "", "Speed", [this] { _set_speed((speed_place() + 1) % COUNT); });
     _button(row, "", "Leave the replay", [this] { leave_asked.emit(); }).set_text(std::string("✕"));
-    _speed_button->set_text(std::string("1×"));
+    _set_speed(speed_place());
 
     auto& foot = rows.add<Row>(12);
     _seek = &foot.add<Slider>(0.f, 1.f, 0.f, 0.f);
@@ -66,27 +66,22 @@ void ReplayBar::_step(float) {
         reveal();
     }
     _seek->set_value(float(Replay->progress()));
+    if (_runs != Replay->runs()) set_sign(*_pause_button, std::exchange(_runs, !_runs) ? "resume" : "pause", 16);
     _clock->set_text(clock_text(Replay->current_ms() / 1000.) + " / " + clock_text(Replay->duration_ms() / 1000.));
 }
 
-void ReplayBar::_pause(bool on) {
-    _paused = on;
-    Replay->set_paused(on);
-    set_sign(*_pause_button, on ? "resume" : "pause", 16);
+void ReplayBar::_toggle() {
+    if (Replay->playing) Replay->set_paused(Replay->runs());
+    else Replay->restart();                        // it had ended
 }
 void ReplayBar::_jump(double ms) {
     Replay->seek(Replay->current_ms() + ms);
     reveal();
 }
-void ReplayBar::_set_speed(size_t place) {
-    _speed = place;
+void ReplayBar::_set_speed(int place) {
+    place = std::clamp(place, 0, COUNT - 1);
     Replay->set_speed(SPEEDS[place]);
     _speed_button->set_text(place ? fmt("%d×", SPEEDS[place]) : std::string("0.5×"));
-}
-void ReplayBar::_cycle_speed() { _set_speed((_speed + 1) % std::size(SPEEDS)); }
-void ReplayBar::_speed_by(int steps) {
-    _set_speed(size_t(std::clamp(int(_speed) + steps, 0, int(std::size(SPEEDS)) - 1)));
-    reveal();
 }
 
 // ---- coming and going
@@ -122,10 +117,10 @@ bool ReplayBar::_key(const Event& e) {
     if (scene.typing() || scene.modal()) return false;
     if (e.kind == Event::pad_down && e.presses("ui_cancel")) return leave_asked.emit(), true;
     if (e.kind != Event::key_down || e.repeat) return false;
-    if (e.character == Key(']')) return _speed_by(1), true;
-    if (e.character == Key('[')) return _speed_by(-1), true;
+    if (e.character == Key(']')) return _set_speed(speed_place() + 1), true;
+    if (e.character == Key('[')) return _set_speed(speed_place() - 1), true;
     switch (e.key) {
-        case Key::space: return _pause(!_paused), true;
+        case Key::space: return _toggle(), true;
         case Key::left: return _jump(-JUMP_MS), true;
         case Key::right: return _jump(JUMP_MS), true;
         case Key::escape: case Key::back: return leave_asked.emit(), true;

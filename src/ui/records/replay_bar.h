@@ -19,14 +19,12 @@ private:
     void _step(float seconds);
     void _hear(Event&);
     bool _key(const Event&);
-    void _pause(bool), _jump(double ms);
-    void _set_speed(size_t), _cycle_speed(), _speed_by(int steps);
+    void _toggle(), _jump(double ms), _set_speed(int place);
 
     Button *_pause_button, *_speed_button;
     Label* _clock;
     Slider* _seek;
-    bool _paused = false, _away = false;
-    size_t _speed = 1;                             // a place in the list of speeds
+    bool _runs = true, _away = false;              // runs: as the button shows it
     std::optional<float> _sought;                  // where the player has dragged to in this frame
     Wait _hide;
 };

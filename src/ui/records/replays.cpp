@@ -5,11 +5,15 @@
 #include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "ui/field/opponents_field.h"
+#include "ui/field/seats.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
+#include "ui/kit/kit.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
+#include "ui/play/cell_title.h"
+#include "ui/play/game_over.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/replay_bar.h"
@@ -20,7 +24,14 @@ Replays::Replays(MainScreen& main) : sharing(main), _main(main) {
     Replay->replay_finished.connect(this, [this] {
         Audio->stop_music();
         if (_bar) _bar->show_end();
-        _main.toasts->status(tr("Replay ended."));
+        _show_end();
+        if (!_result) _main.toasts->status(tr("Replay ended."));
+    });
+    Game->game_started.connect(this, [this] { if (_result) _result->remove(); });   // so does a jump
+    main.screens->rebuilt.connect(this, [this] {   // the phone was turned
+        if (!_watching) return;
+        _show_bar();
+        if (!Replay->playing) _show_end();
     });
     sharing.choose_here.connect(this, &Replays::_choose_file);
     Replay->gave_way.connect(this, &Replays::_take_down);    // the room's next round follows on the same screen
@@ -67,11 +78,42 @@ void Replays::play(const std::string& path) {
     _main.screens->show_game();
     _watching = _main.round->spectating = _main.round->in_progress = true;
     _main.round->changed.emit();
+    _show_bar();
+}
+
+// The round keeps clear of it, also while it is away: nothing jumps.
+void Replays::_show_bar() {
     if (_bar) _bar->remove();
     auto& bar = _main.add<ReplayBar>();
     bar.set_level(Layer::REPLAY_BAR);
     bar.leave_asked.connect(this, &Replays::exit);
+    bar.resized.connect(&bar, [this, &bar] { _main.game_view->panel()->set_margin({0, bar.size().y, 0, 0}); });
     _bar = bar;
+}
+
+// As the card of a round that one has played. Fights have an end of their own.
+void Replays::_show_end() {
+    const int winner = Replay->winner();
+    if (!winner || Net->versus_mode) return;
+    std::vector<GameOver::Rank> ranks{{1, winner, seat_name(winner)}};
+    std::vector<int> others = Replay->fallen();
+    std::erase(others, winner);
+    for (auto seat = others.rbegin(); seat != others.rend(); ++seat) ranks.push_back({int(ranks.size()) + 1, *seat, seat_name(*seat)});
+
+    const Color accent = Palette->player_accent(winner);
+    auto& card = _main.game_view->panel()->add<Panel>(dialog_box(accent));
+    card.set_pointer(Pointer::stop);
+    card.place(Align::center, Align::center);
+    card.set_min_size({std::min(380.f, _main.game_view->panel()->size().x - 16), 0});
+    card.set_level(1);
+    auto& lines = card.add<Column>(12);
+    lines.add<CellTitle>(tr("%s WINS", upper(ranks[0].name)), accent, true);
+    GameOver::add_ranks(lines, ranks);
+    auto& again = block_button(lines, upper(tr("From the start")), Palette->NEON_YELLOW);
+    again.pressed.connect(&card, [] { Replay->restart(); });
+    neon_button(lines, "BACK", Palette->NEON_CYAN).pressed.connect(this, &Replays::exit);
+    later(&again, [&again] { again.take_focus(); });
+    _result = card;
 }
 
 void Replays::_follow_balls() {
@@ -85,6 +127,8 @@ void Replays::_take_down() {
     if (!std::exchange(_watching, false)) return;
     replayed_round = {};
     if (_bar) _bar->remove();
+    if (_result) _result->remove();
+    _main.game_view->panel()->set_margin({});
     _main.round->spectating = _main.round->in_progress = false;
     _main.round->changed.emit();
 }

@@ -3,6 +3,7 @@
 #include "base/signals.h"
 #include "ui/records/replay_sharing.h"
 
+class Control;
 class MainScreen;
 class ReplayBar;
 
@@ -21,8 +22,10 @@ public:
 private:
     void _follow_balls();
     void _take_down();
+    void _show_bar(), _show_end();
     void _choose_file();                           // where no other program does it
     MainScreen& _main;
     Weak<ReplayBar> _bar;
+    Weak<Control> _result;                         // who has won, once it is over
     bool _watching = false;
 };
