@@ -30,13 +30,6 @@ std::string local_ipv4() {
         if (std::count(address.begin(), address.end(), '.') == 3 && !address.starts_with("127.")) return address;
     return "127.0.0.1";
 }
-std::string to_ascii(std::string_view text) {      // one blank for each character that has no place there
-    std::string ascii;
-    for (const char c : text)
-        if (uint8_t(c) < 128) ascii += c;
-        else if (uint8_t(c) >= 192) ascii += ' ';
-    return ascii;
-}
 std::string from_latin1(std::string_view bytes) {
     std::string text;
     text.reserve(bytes.size());
@@ -241,7 +234,7 @@ void NetClient::_handle_hs(const Line& in) {
 
 void NetClient::_send(std::string line) {
     if (_state != ConnState::CONNECTED || !_stream) return;
-    if (is_native()) return _send_native(to_ascii(line).substr(0, Protocol::MAX_FRAME - 1), _key);
+    if (is_native()) return _send_native(Protocol::latin_form(line).substr(0, Protocol::MAX_FRAME - 1), _key);
     std::erase(line, DELIM);                       // no character has it
     _stream->write(Protocol::one_byte_form(line) + DELIM);
 }
@@ -249,7 +242,7 @@ void NetClient::_send_native(const std::string& line, int key) {
     if (_stream) _stream->write(Protocol::frame(line, key));
 }
 std::string NetClient::wire_form(const std::string& text) const {
-    return is_native() ? to_ascii(text).substr(0, LONGEST_CHAT) : text;   // servers add names when they pass it on
+    return is_native() ? Protocol::latin_form(text).substr(0, LONGEST_CHAT) : text;   // servers add names when they pass it on
 }
 
 // ---- latency: the time that a fresh connection takes, unless the server reports it itself

@@ -42,11 +42,32 @@ std::string sencrypt(int key, std::string_view text) {
     }
     return shifted;
 }
+std::string latin_form(std::string_view text) {
+    static constexpr std::pair<char32_t, std::string_view> SPELT[] = {{U'ä', "ae"}, {U'ö', "oe"}, {U'ü', "ue"}, {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'æ', "ae"},
+        {U'œ', "oe"}, {U'ø', "o"}, {U'Ø', "O"}, {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""}, {U'”', "\""}, {U'„', "\""}, {U'–', "-"}, {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
+    static constexpr std::string_view RUSSIAN[] = {"a", "b", "v", "g", "d", "e", "zh", "z", "i", "y", "k", "l", "m", "n", "o", "p",
+        "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "", "y", "", "e", "yu", "ya"};   // the alphabet from а on
+    std::string latin;
+    for (size_t at = 0; at < text.size();) {
+        const size_t from = at;
+        const char32_t code = next_character(text, at);
+        const auto spelt = std::find_if(std::begin(SPELT), std::end(SPELT), [code](const auto& one) { return one.first == code; });
+        if (code < 128) latin += char(code);
+        else if (spelt != std::end(SPELT)) latin += spelt->second;
+        else if (code >= U'А' && code <= U'я') {
+            std::string letter(RUSSIAN[(code - U'А') % 32]);
+            if (code < U'а' && !letter.empty()) letter[0] = char(letter[0] - 'a' + 'A');
+            latin += letter;
+        } else {
+            const std::string plain = without_accents(text.substr(from, at - from));
+            latin += plain.size() == 1 ? plain[0] : ' ';
+        }
+    }
+    return latin;
+}
 std::string one_word(std::string_view name) {
-    std::string word;
-    for (const char c : without_accents(trim(plain_text(name))))
-        if (uint8_t(c) < 127) word += c == ' ' ? '_' : c;
-        else if (uint8_t(c) >= 192) word += '_';   // one for each character that has no place there
+    std::string word = latin_form(without_accents(trim(plain_text(name))));
+    std::replace(word.begin(), word.end(), ' ', '_');
     return word;
 }
 int agree_key(int k1, int k2) {

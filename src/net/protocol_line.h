@@ -13,7 +13,8 @@ constexpr int SCRAMBLE_LO = 33, SCRAMBLE_HI = 126, SCRAMBLE_SPAN = SCRAMBLE_HI -
 constexpr size_t MAX_FRAME = 4096;
 std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool fast, int rng_byte = -1);
 std::string sencrypt(int key, std::string_view);   // the negated key undoes it
-std::string one_word(std::string_view name);       // as native lines carry nicks and teams: "The_Reds"
+std::string latin_form(std::string_view text);     // as native lines carry it: "Grüße" as "Gruesse", "привет" as "privet"
+std::string one_word(std::string_view name);       // the same for nicks and teams: "The_Reds"
 int agree_key(int k1, int k2);                     // from both ends' parts
 std::string frame(std::string_view line, int key); // a native line as it travels
 

@@ -159,6 +159,14 @@ TEST(Protocol, OneByteACharacterWhereThatCanBeReadBack) {
     }
 }
 
+TEST(Protocol, NativeLinesSpellWhatTheyCannotCarry) {
+    const struct { const char *typed, *sent; } cases[] = {{"Grüße, Ärger", "Gruesse, Aerger"}, {"José: ça va?", "Jose: ca va?"}, {"Привет, ёж! Щука", "Privet, yozh! Shchuka"},
+        {"don’t… “why”", "don't... \"why\""}, {"你好 ok", "   ok"}, {"a\x01" "b~", "a\x01" "b~"}};
+    for (const auto& [typed, sent] : cases) EXPECT_EQ(latin_form(typed), sent);
+    EXPECT_EQ(one_word(" Юрий der Große "), "Yurii_der_Grosse");
+    EXPECT_EQ(one_word("Müller"), "Muller") << "as servers have registered him";
+}
+
 TEST(Protocol, LoginAndScramble) {
     EXPECT_EQ(tnet_encrypt_login("Ann", "127.0.0.1", false, 0).size(), 2u + 2 * 20);
     EXPECT_EQ(tnet_encrypt_login("Ann", "127.0.0.1", false, 7), tnet_encrypt_login("Ann", "1.2.3", false, 7));

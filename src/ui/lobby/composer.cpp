@@ -5,6 +5,7 @@
 #include "platform/system/system.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/layers.h"
 #include "ui/lobby/chat_view.h"
@@ -115,6 +116,7 @@ void Composer::_set_text(const std::string& text) {
 void Composer::submit(const std::string& typed) {
     const std::string line = trim(typed);
     if (line.empty()) return;
+    if (trim(Net->wire_form(Protocol::emoji_to_code(line))).empty()) return _main.toasts->status(tr("Only the letters A to Z, digits and common signs reach the server unchanged."));
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
     const bool command = line[0] == '/' && !line.starts_with("/me ");   // for the server alone, whoever is on the screen
