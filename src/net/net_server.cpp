@@ -94,6 +94,11 @@ bool NetServer::start(int p_port, const std::string& address) {
 }
 void NetServer::stop() {
     _poll.stop();
+    _broadcast("err The host has ended the game.");   // so nobody waits for it to come back
+    for (auto& [slot, client] : _clients) {
+        client->flush();
+        client->stream->close();
+    }
     _pending.clear();
     _clients.clear();
     _listener.close();

@@ -214,13 +214,13 @@ TEST_F(NetServerTest, TwoClientsPlayARound) {
     ann.send_field_partial(field, sent);
     ann.send_playerlost();
     EXPECT_TRUE(frames_until([&] { return !heard.empty() && heard.back() == "end"; }));
-    EXPECT_EQ(heard, (Lines{"1 h !", "on18", "0 -2 1", "2 14 1", "lost 1", "end"}));
-    EXPECT_EQ(ann.wire_form("hé!"), "h !") << "so that reactions find it";
+    EXPECT_EQ(heard, (Lines{"1 he!", "on18", "0 -2 1", "2 14 1", "lost 1", "end"}));
+    EXPECT_EQ(ann.wire_form("hé!"), "he!") << "so that reactions find it";
     EXPECT_EQ(seen, field);
 
     server.stop();
     std::string reason;
     bob.disconnected.connect(&owner, [&](const std::string& why) { reason = why + fmt(" %d", bob.players.size()); });
     EXPECT_TRUE(frames_until([&] { return !bob.is_connected_to_server(); }));
-    EXPECT_EQ(reason, "Connection closed 0");
+    EXPECT_EQ(reason, "The host has ended the game. 0");
 }

@@ -53,7 +53,10 @@ void Connection::_dial(const std::string& host, int port, const std::string& mod
 }
 
 void Connection::_on_state(ConnState state) {      // these words are the same in every language
-    if (state == ConnState::CONNECTING) Game->abort_game();   // with the fields of an earlier round
+    if (state == ConnState::CONNECTING) {
+        _answered = false;
+        Game->abort_game();                        // with the fields of an earlier round
+    } else if (state == ConnState::CONNECTED) _answered = true;
     _login.stop();
     if (state == ConnState::CONNECTED) _login = after_ms(this, LOGIN_MS, [this] {
         Net->disconnect_from_server(_main.reconnect->active() ? "" : tr("The server doesn't answer the login. Does it really speak %s?", Net->server_table().mode));
@@ -69,7 +72,7 @@ void Connection::_on_logged_in(int slot) {
         connect_sweep(_main);
     }
     set_status({});
-    Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
+    if (!_main.host_game->running()) Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);   // our own goes with us
     Settings->save_settings();
     _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
     if (_main.lobby->showing()) _main.channel_list->refresh();   // the line was lost there and is back
@@ -110,7 +113,7 @@ void Connection::_on_failed(const std::string& reason) {
     _goal = {};
     if (_main.reconnect->active() || _main.people->quick_play->plays_alone()) return;
     set_status("Failed: " + reason);
-    if (shell_is_front() || dialog) _main.popups->show_info_popup("Couldn't connect", reason);
+    if (shell_is_front() || dialog) _main.popups->show_info_popup("Couldn't connect", tr("%s doesn't answer. Check the address, or try again later.", Net->last_host));
 }
 
 void Connection::_on_disconnected(const std::string& reason) {
@@ -120,17 +123,18 @@ void Connection::_on_disconnected(const std::string& reason) {
     _goal = {};
     if (_main.host_game->running()) _main.host_game->stop();
     if (_main.reconnect->takes(reason)) return;
+    if (!_answered && !asked_for) return _on_failed(reason);
 
     if (!asked_for) _main.chat->say(rich("[color=#ff5555]Disconnected: %s[/color]", reason));
     const bool worth_telling = !asked_for && !trim(reason).empty();
     if (dialog) {
         set_status("Not connected.");
-        if (worth_telling) _main.popups->show_info_popup("Couldn't connect", reason);
+        if (worth_telling) _main.popups->show_info_popup("Couldn't connect", tr(reason));
         return;
     }
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
-    if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", reason);
+    if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", tr(reason));
 }
 
 // ---- What program this is

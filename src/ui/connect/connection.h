@@ -3,7 +3,7 @@
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
-#include "net/net_state.h"
+#include "net/net.h"
 #include <string>
 
 class MainScreen;
@@ -19,6 +19,7 @@ public:
     void connect(const std::string& host, int port, const std::string& mode, Goal = {});
     void head_for(Goal goal) { _goal = std::move(goal); }    // who dials himself says where to, each time
     void leave();                                  // asked for: no reconnection, no message
+    bool under_way() const { return Net->get_state() == ConnState::CONNECTING || _login.running(); }   // no seat yet
 
     Weak<Popup> dialog;                            // set by the connect dialog: a failed login keeps the player there
     bool user_disconnect = false;                  // the next end was asked for
@@ -40,6 +41,7 @@ private:
 
     MainScreen& _main;
     Goal _goal;
+    bool _answered = false;                        // the server, in this connection
     bool _returns = false;                         // into the room where a lost line was
     std::string _watch_room;                       // as soon as we are there
     Wait _tags, _login;
