@@ -45,7 +45,6 @@ public:
     std::string last_host;                         // last asked for
     int last_port = 0;
     bool drop_refused = false;                     // the last connection ended because the server said so
-    std::string current_channel;                   // kept by the main screen, without "#"
     std::function<std::vector<std::string>(const std::string&)> resolver = resolve;   // runs in a job
     std::function<std::unique_ptr<Stream>(const std::string& address, int port)> dialer = connect_tcp;
     static std::vector<std::string> known_messages();   // their keywords, for fuzzing
@@ -58,6 +57,9 @@ public:
     std::function<void()> give_way = [] {};        // the server starts a round meanwhile: whoever shows his own may end it here
 
     // ---- server, room, seats
+    std::string current_channel;                   // the room's name, without "#"; empty where the server has only one
+    void enter_channel(const std::string& name);   // the server has told that we are there; empty: we have left
+    bool in_room() const;                          // playing or watching, whatever its name
     bool keeps_nicks() const;                      // nicks are registered there, so passwords may go there
     bool chan_is_idle() const;
     bool is_srs_channel() const;

@@ -179,6 +179,16 @@ void NetClient::_set_featured(std::string_view answer) {
     featured_changed.emit(featured);
 }
 
+void NetClient::enter_channel(const std::string& name) {
+    const std::string room = room_name(plain_text(name));
+    if (lower(room) == lower(current_channel)) return;
+    current_channel = room;
+    channel_changed.emit();
+}
+bool NetClient::in_room() const {
+    const Table& table = server_table();
+    return is_connected_to_server() && (!current_channel.empty() || table.our_slot > 0 || table.is_spectating);
+}
 bool NetClient::is_srs_channel() const { return is_connected_to_server() && room_key(current_channel).starts_with("srs-"); }
 bool NetClient::chan_is_idle() const { return chan_flags_known && std::find(chan_flags.begin(), chan_flags.end(), "idle") != chan_flags.end(); }
 std::string NetClient::option_value(std::string_view name) const {   // "speed=fast Pieces:7 mode classic"

@@ -22,7 +22,8 @@ struct NetSignals {
     Signal<int, bool, std::string> player_away;
     Signal<int> typing;
     Signal<std::vector<std::string>> chan_flags_changed;
-    Signal<std::string> topic_changed, pinned_changed, my_channel;
+    Signal<std::string> topic_changed, pinned_changed, my_channel;    // the last one as the server tells it
+    Signal<> channel_changed;                                         // we have entered or left one
     Signal<std::vector<Channel>> channel_list;
     Signal<> channel_users_updated;
     Signal<std::vector<FeaturedRow>> featured_changed;

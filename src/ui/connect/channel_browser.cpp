@@ -58,7 +58,7 @@ private:
     void _add_card(const Channel&), _add_row(const Channel&);
     void _add_card_head(Control& to, const Channel&, bool here);
     bool _as_list() const { return Settings->channel_browser_view == "list"; }
-    bool _is_here(const Channel& room) const { return !_main.channel_list->current.empty() && room_key(room.name) == room_key(_main.channel_list->current); }
+    bool _is_here(const Channel& room) const { return !Net->current_channel.empty() && room_key(room.name) == room_key(Net->current_channel); }
     void _join(const std::string& room);
 
     MainScreen& _main;
@@ -94,7 +94,7 @@ Window::Window(MainScreen& main) : _main(main), _records(main.records->rooms->me
     _render();
     later(this, [this] { _fit_rows(), focus_first(*_grid); });
     _main.channel_list->changed.connect(this, [this] { _soon.ask(); });
-    _main.channel_list->room_changed.connect(this, [this] { _soon.ask(); });
+    Net->channel_changed.connect(this, [this] { _soon.ask(); });
     Net->channel_users_updated.connect(this, [this] { _soon.ask(); });
     Net->disconnected.connect(this, [this] { remove(); });
     Net->request_channel_users();

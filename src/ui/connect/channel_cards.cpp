@@ -1,5 +1,6 @@
 #include "ui/connect/channel_cards.h"
 #include "core/room_kind.h"
+#include "net/net.h"
 #include "platform/system/files.h"
 #include <span>
 
@@ -65,6 +66,11 @@ std::string ChannelCards::display_name(std::string_view name) {
     for (const auto& [start, shown] : {std::pair("fast", "Fast "), {"mobile", "Mobile "}, {"srs-", "SRS "}})
         if (lower(name).starts_with(start)) return shown + std::string(name.substr(std::string_view(start).size()));
     return std::string(name);
+}
+std::string ChannelCards::own_room() {
+    if (!Net->current_channel.empty()) return display_name(Net->current_channel);
+    const auto& players = Net->server_table().players;
+    return Net->is_builtin_server && !players.empty() ? tr("%s's game", plain_text(players.begin()->second.nick)) : Net->last_host;
 }
 std::string ChannelCards::wire_name(std::string_view name) {
     const std::string bare = trim(room_name(name));

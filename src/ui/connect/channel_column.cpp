@@ -30,7 +30,7 @@ ChannelColumn::ChannelColumn(MainScreen& main) : Column(6), _main(main) {
     attach_scroll_hint(*_area);
     _rows = &_area->add<Column>(2);
     _main.channel_list->changed.connect(this, [this] { _soon.ask(); });
-    _main.channel_list->room_changed.connect(this, [this] { _soon.ask(); });
+    Net->channel_changed.connect(this, [this] { _soon.ask(); });
     shown_changed.connect(this, [this] { if (_outdated) _fill(); });
     _fill();
 }
@@ -76,7 +76,7 @@ Control& ChannelColumn::_add_plain_row(const Channel& room, bool here) {
 
 void ChannelColumn::_fill() {
     if ((_outdated = !shown())) return;
-    const std::string current = room_key(_main.channel_list->current);
+    const std::string current = room_key(Net->current_channel);
     const Vec2 offset = _area->offset();
     std::string focused;                           // the rows are made anew, and the player may steer among them
     for (Control* row : _rows->children())

@@ -7,26 +7,29 @@
 #include "ui/connect/full_game.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
 #include "ui/lobby/lobby.h"
 
 ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
-    Net->my_channel.connect(this, &ChannelList::_be_in);
+    Net->my_channel.connect(this, [](const std::string& room) { Net->enter_channel(room); });
+    Net->channel_changed.connect(this, [] { if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users(); });   // those in other rooms
     const auto read = [this](const std::string& line) {
-        if (const std::string room = room_in(line, Net->nick); !room.empty()) _be_in(room);
+        if (const std::string room = room_in(line, Net->nick); !room.empty()) Net->enter_channel(room);
     };
     Net->pline.connect(this, [read](int seat, const std::string& line) { if (seat == 0) read(line); });
     Net->server_message.connect(this, read);
     Net->disconnected.connect(this, [this] {
         _own_room.stop();
         _asked_own_room = false;
-        _be_in({});
+        Net->enter_channel({});
     });
 }
 
 void ChannelList::build(Control& holder) { holder.add<ChannelColumn>(_main); }
 void ChannelList::join(const std::string& room) {
     if (only_in_full_game(*_main.popups, WebLite::room_out(room))) return;
+    if (Net->is_builtin_server) return _main.toasts->status(tr("This game has one room, and you are in it."));
     Net->join_channel(room);
     _main.lobby->show_room_chat();
 }
@@ -39,17 +42,9 @@ bool ChannelList::_needs_asking() const { return Net->is_connected_to_server() &
 
 void ChannelList::_on_list() {
     _alerts.look_at(Net->channels, *_main.toasts);
-    if (Net->is_connected_to_server() && current.empty() && !std::exchange(_asked_own_room, true))
-        _own_room = after_ms(this, OWN_ROOM_MS, [this] { if (current.empty()) Net->request_my_channel(Net->nick); });
+    if (Net->is_connected_to_server() && Net->current_channel.empty() && !std::exchange(_asked_own_room, true))
+        _own_room = after_ms(this, OWN_ROOM_MS, [this] { if (Net->current_channel.empty()) Net->request_my_channel(Net->nick); });
     changed.emit();
-}
-
-void ChannelList::_be_in(const std::string& room) {
-    const std::string name = room_name(plain_text(room));
-    if (lower(name) == lower(current)) return;
-    Net->current_channel = current = name;
-    if (!name.empty() && !Settings->friend_nicks.empty()) Net->request_channel_users();   // those in other rooms
-    room_changed.emit();
 }
 
 std::string ChannelList::room_in(const std::string& line, const std::string& our_nick) {

@@ -14,15 +14,14 @@ public:
     void join(const std::string& room);            // "name" or "#name"; we are there when the server says so
     void refresh();                                // now, and on servers that don't tell of changes every few seconds
     void build(Control& holder);                   // the rows, in the lobby's column for them; anew with each rebuild of the screens
-    std::string current;                           // the room we are in, without "#"
-    Signal<> changed, room_changed;
+    Signal<> changed;
 
     // From a line of a server that tells it in words alone: "You have joined #pure". Empty: no such line
     static std::string room_in(const std::string& line, const std::string& our_nick);
 
 private:
     static constexpr int REFRESH_MS = 8000, OWN_ROOM_MS = 2500;
-    void _on_list(), _be_in(const std::string& room);
+    void _on_list();
     bool _needs_asking() const;
 
     MainScreen& _main;

@@ -20,6 +20,19 @@ HostGame::~HostGame() = default;
 
 // ---- The host
 
+static std::string lan_address() {                 // a private one before others
+    const auto is_private = [](const std::string& a) {
+        const int second = int(whole_number(split(a + ".", '.')[1]).value_or(0));
+        return a.starts_with("10.") || a.starts_with("192.168.") || (a.starts_with("172.") && second >= 16 && second < 32);
+    };
+    std::string found = "127.0.0.1";
+    for (const std::string& address : local_addresses()) {
+        if (address.find(':') != address.npos || address.starts_with("169.254.")) continue;   // the latter: nobody gave it one
+        if (is_private(address)) return address;
+        if (found == "127.0.0.1") found = address;
+    }
+    return found;
+}
 bool HostGame::running() const { return _server && _server->is_running(); }
 int HostGame::port() const { return _server ? _server->port() : 0; }
 
@@ -31,6 +44,7 @@ std::string HostGame::start(int port) {
     }
     _server->configure(Settings->host_rotation == "srs", Settings->host_specials, Settings->host_speed);
     if (!_server->start(port)) return tr("Couldn't start server on port %d (in use?).", port);
+    _address = to_text({lan_address(), _server->port()});
     Settings->last_host = "127.0.0.1";
     Settings->last_port = _server->port();
     Settings->mode = Protocol::MODE_ZELVARIN;
@@ -41,6 +55,7 @@ std::string HostGame::start(int port) {
 void HostGame::stop() {
     if (!running()) return;
     _server->stop();
+    _address.clear();
     _main.chat->say(rich("[color=#9fe7ff][lb]server] %s[/color]", tr("Stopped.")));
 }
 void HostGame::_say(const std::string& line) {
@@ -84,19 +99,6 @@ void HostGame::open_dialog() {
     dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.dismiss(); });
 }
 
-static std::string lan_address() {                 // a private one before others
-    const auto is_private = [](const std::string& a) {
-        const int second = int(whole_number(split(a + ".", '.')[1]).value_or(0));
-        return a.starts_with("10.") || a.starts_with("192.168.") || (a.starts_with("172.") && second >= 16 && second < 32);
-    };
-    std::string found = "127.0.0.1";
-    for (const std::string& address : local_addresses()) {
-        if (address.find(':') != address.npos || address.starts_with("169.254.")) continue;   // the latter: nobody gave it one
-        if (is_private(address)) return address;
-        if (found == "127.0.0.1") found = address;
-    }
-    return found;
-}
 static bool is_address(std::string_view text) {    // as numbers: of what a stranger's service answers, nothing else counts
     const size_t dots = size_t(std::count(text.begin(), text.end(), '.')), colons = size_t(std::count(text.begin(), text.end(), ':'));
     const bool plain = text.find_first_not_of(colons ? "0123456789abcdefABCDEF:." : "0123456789.") == text.npos;

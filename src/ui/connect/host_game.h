@@ -17,10 +17,12 @@ public:
     void stop();                                   // goes by itself with the host's own connection
     bool running() const;
     int port() const;
+    const std::string& address() const { return _address; }  // on the local network; empty while none runs
 
 private:
     void _say(const std::string& line);
     void _add_addresses(Control& to), _add_rules(Control& to);
     MainScreen& _main;
     std::unique_ptr<NetServer> _server;
+    std::string _address;
 };

@@ -5,7 +5,6 @@
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/system/files.h"
-#include "ui/connect/channel_list.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/fight/versus_intro.h"
 #include "ui/frame/main_screen.h"
@@ -33,7 +32,7 @@ Pugilox::Pugilox(MainScreen& main) : wait(main), _main(main) {
     Net->state_changed.connect(this, [this](ConnState state) {
         if (state == ConnState::DISCONNECTED && !Game->local_vs) close();
     });
-    main.channel_list->room_changed.connect(this, [this] {
+    Net->channel_changed.connect(this, [this] {
         _fought = false;
         _look.ask();
     });

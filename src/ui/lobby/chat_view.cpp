@@ -48,7 +48,7 @@ ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main))
         outdated = true;
         if (!_main.reconnect->takes(reason)) _arrived = _holder && _holder->shown();
     });
-    main.channel_list->room_changed.connect(this, &ChatView::_on_room);
+    Net->channel_changed.connect(this, &ChatView::_on_room);
 }
 ChatView::~ChatView() = default;
 
@@ -112,7 +112,7 @@ void ChatView::clear() {
 
 // Another room: its history comes within a moment, and the view then stands at its end, or, in a room that is new to us, at its start.
 void ChatView::_on_room() {
-    const std::string room = Protocol::name_key(_main.channel_list->current), before = std::exchange(_room, room);
+    const std::string room = Protocol::name_key(Net->current_channel), before = std::exchange(_room, room);
     if (room.empty() || room == before) return;
     _load_to_end = !_visited.insert(room).second;
     _quotes.clear();

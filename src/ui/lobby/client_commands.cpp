@@ -94,7 +94,7 @@ void ClientCommands::print_rooms() {
     std::stable_sort(rooms.begin(), rooms.end(), [](auto& a, auto& b) { return a.cur > b.cur; });
     _main.chat->say(note(tr("Rooms on this server (%d):", int(rooms.size()))));
     for (const Channel& room : rooms) {
-        const bool here = room_key(room.name) == room_key(_main.channel_list->current);
+        const bool here = room_key(room.name) == room_key(Net->current_channel);
         const std::string state = here ? tr("you are here") : room.status != 0 ? tr("in game") : room.cur > 0 ? tr("waiting") : "";
         _main.chat->say(rich("  [color=#bd93f9]#%s[/color]  [color=#c0c0d0]%d/%d%s[/color]", room.name, room.cur, room.max, state.empty() ? "" : "  ·  " + state));
     }
@@ -102,7 +102,7 @@ void ClientCommands::print_rooms() {
 void ClientCommands::go_main_lobby() {
     const bool known = Net->is_native() && !Net->is_builtin_server && std::any_of(Net->channels.begin(), Net->channels.end(), [](auto& room) { return room_key(room.name) == "lobby"; });
     if (!known) return _main.chat->say(note("There's no main lobby to go to on this server."));
-    if (room_key(_main.channel_list->current) == "lobby") return _main.chat->say(note("You're already in the main lobby."));
+    if (room_key(Net->current_channel) == "lobby") return _main.chat->say(note("You're already in the main lobby."));
     _main.people->quick_play->cancel_queue();
     _main.channel_list->join("lobby");
     _main.screens->show_room();

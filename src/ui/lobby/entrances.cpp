@@ -5,7 +5,6 @@
 #include "core/palette.h"
 #include "game/replay.h"
 #include "net/net.h"
-#include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_view.h"
@@ -17,7 +16,7 @@ Entrances::Entrances(MainScreen& main) : _main(main) {
         _logged_in_ms = now_ms();
         _waiting.clear();
     });
-    main.channel_list->room_changed.connect(this, &Entrances::_on_room);
+    Net->channel_changed.connect(this, &Entrances::_on_room);
 }
 
 static bool within(const std::map<std::string, int64_t>& times, const std::string& key, int64_t ms) {
@@ -55,7 +54,7 @@ static bool is_match_room(const std::string& room) {   // "pugilox-12": made for
     return room.starts_with("pugilox") && dash != room.npos && whole_number(room.substr(dash + 1));
 }
 void Entrances::_on_room() {
-    const std::string before = std::exchange(_room, lower(_main.channel_list->current));
+    const std::string before = std::exchange(_room, lower(Net->current_channel));
     if (!before.empty()) _left[before] = now_ms();
     _gone.clear();
     _own.stop();

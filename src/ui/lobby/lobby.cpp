@@ -19,7 +19,7 @@ static constexpr float GAP = 16, FOLDED = 30;
 
 Lobby::Lobby(MainScreen& main) : notes(std::make_unique<RoomNotes>(main)), search(std::make_unique<SearchBar>(main)), _main(main) {
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { _refresh.ask(); }), ...); };
-    follow(main.room_controls->changed, main.channel_list->changed, main.channel_list->room_changed, Net->channel_list, Net->state_changed, Net->logged_in);
+    follow(main.room_controls->changed, main.channel_list->changed, Net->channel_changed, Net->channel_list, Net->state_changed, Net->logged_in);
     Net->winlist.connect(this, [this] { _refresh_winlist(); });
     Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });

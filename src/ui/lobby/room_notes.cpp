@@ -4,7 +4,6 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
-#include "ui/connect/channel_list.h"
 #include "ui/connect/connection.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
@@ -40,7 +39,7 @@ RoomNotes::RoomNotes(MainScreen& main) : _main(main) {
         _typing.clear();
         refresh();
     });
-    main.channel_list->room_changed.connect(this, &RoomNotes::refresh);
+    Net->channel_changed.connect(this, &RoomNotes::refresh);
 }
 
 // ---- Above the chat
@@ -61,7 +60,7 @@ void RoomNotes::build_banners(Control& to) {
 std::string RoomNotes::topic() const { return trim(plain_text(_topic)); }
 void RoomNotes::refresh() {
     if (!_topic_banner.panel) return;
-    const std::string room = _main.channel_list->current;
+    const std::string room = Net->current_channel;
     const auto sign = [](Color c) { return Markup{fmt("[b][color=#%s]📌[/color][/b]  ", c.hex())}; };
     const Markup name = room.empty() ? Markup() : Markup{fill_markup("[b][color=#%s]#%s[/color][/b]  ", {legible(Palette->NEON_MAGENTA, Palette->BG_PANEL).hex(), escaped(room)})};
     _topic_banner.words->set_markup(sign(Palette->NEON_CYAN) + name + tnet_to_bbcode(_topic));

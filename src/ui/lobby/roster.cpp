@@ -5,7 +5,6 @@
 #include "game/fighters.h"
 #include "net/net.h"
 #include "platform/system/system.h"
-#include "ui/connect/channel_list.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/taskbar_flash.h"
@@ -42,7 +41,7 @@ Roster::Roster(MainScreen& main) : _main(main), _entrances(std::make_unique<Entr
     };
     Net->logged_in.connect(this, forget);
     Net->disconnected.connect(this, forget);
-    main.channel_list->room_changed.connect(this, forget);
+    Net->channel_changed.connect(this, forget);
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { refresh(); }), ...); };
     follow(Net->player_team, Net->flair_changed, Net->rating_pip, Net->spectate_state, Net->spectators_changed, Net->ready_state, main.round->changed);
 }

@@ -1,12 +1,11 @@
 #include "ui/lobby/scrollback.h"
 #include "net/net.h"
-#include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
 #include "ui/lobby/chat_view.h"
 
 Scrollback::Scrollback(MainScreen& main) : _main(main) {
-    main.channel_list->room_changed.connect(this, [&main] {
-        if (!main.channel_list->current.empty()) Net->request_history();
+    Net->channel_changed.connect(this, [&main] {
+        if (!Net->current_channel.empty()) Net->request_history();
     });
     Net->hist_begin.connect(this, [this] { _on_begin(); });
     Net->hist_msg.connect(this, [this](int id, int64_t time, const std::string&, const std::string& author, const std::string& text, int avatar) {

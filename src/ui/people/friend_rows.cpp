@@ -7,6 +7,7 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
+#include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
@@ -107,7 +108,7 @@ std::vector<FriendRows::Row> FriendRows::rows() {
     for (auto& [key, nick] : std::map(left))       // our room
         if (here.contains(key)) {
             _here.friends.push_back(key);
-            add(key, {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = our_room, .where = tr("%s · with you", wire_name(our_room)),
+            add(key, {.nick = nick, .host = Net->last_host, .port = Net->last_port, .chan = our_room, .where = tr("%s · with you", our_room.empty() ? ChannelCards::own_room() : wire_name(our_room)),
                 .online = true, .with_you = true});
         }
     for (auto& [key, nick] : std::map(left))       // the other rooms

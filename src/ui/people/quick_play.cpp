@@ -10,6 +10,7 @@
 #include "ui/connect/channel_list.h"
 #include "ui/connect/connect_screen.h"
 #include "ui/connect/connection.h"
+#include "ui/connect/host_game.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/server_links.h"
@@ -17,7 +18,9 @@
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
+#include "ui/people/name_prompts.h"
 #include "ui/people/people.h"
+#include "ui/play/room_controls.h"
 #include "ui/play/round_flow.h"
 #include "ui/solo/solo_start.h"
 
@@ -96,14 +99,16 @@ void QuickPlay::quick_match(const std::string& room, const std::string& cpu_room
     if (!_has_name()) return;
     const ServerAddress home = _main.links->home_server();
     if (room.empty() || (home.host.empty() && !Net->is_connected_to_server())) return quick_play();
+    if (Net->is_builtin_server) return _main.screens->show_room();   // it has no other
     if (Net->is_connected_to_server()) {
         _main.channel_list->join(room);
         _main.screens->show_room();
         return start_queue(room, cpu_room);
     }
-    join_friend(home.host, home.port, "zelvarin", room);
-    _queue = {.room = room, .cpu_room = cpu_room};
+    if (_main.people->name_prompts->before_join({this, [this, room, cpu_room] { quick_match(room, cpu_room); }})) return;
+    _queue = {.room = room, .cpu_room = cpu_room};           // before the connection, which may fail at once
     _since_ms = 0;
+    join_friend(home.host, home.port, "zelvarin", room);
 }
 
 void QuickPlay::_logged_in() {
@@ -177,7 +182,8 @@ std::string QuickPlay::room_hint() const {
         const int ready = Net->ready_count();
         return Net->ready_need > 0 && ready < Net->ready_need ? tr("Waiting for opponents… %d of %d ready.", ready, Net->ready_need) : waiting;
     }
-    return Net->players.size() <= 1 ? waiting : tr("Press START GAME when everyone is here.");
+    if (Net->players.size() <= 1) return _main.host_game->running() ? waiting + "\n" + tr("Others on your network can join at %s.", _main.host_game->address()) : waiting;
+    return _main.room_controls->is_moderator() ? tr("Press START GAME when everyone is here.") : "";   // the button says who starts it
 }
 std::string QuickPlay::label() const {
     const int online = _main.friends->presence.online;

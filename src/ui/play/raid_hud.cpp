@@ -6,7 +6,6 @@
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/system/files.h"
-#include "ui/connect/channel_list.h"
 #include "ui/field/board_view.h"
 #include "ui/field/opponents.h"
 #include "ui/frame/main_screen.h"
@@ -28,7 +27,7 @@ RaidHud::RaidHud(MainScreen& main) : _main(main) {
     });
     Game->game_started.connect(this, &RaidHud::clear_outcome);
     Net->disconnected.connect(this, &RaidHud::clear_outcome);
-    main.channel_list->room_changed.connect(this, &RaidHud::clear_outcome);
+    Net->channel_changed.connect(this, &RaidHud::clear_outcome);
 }
 
 std::string RaidHud::special_name(int code) {

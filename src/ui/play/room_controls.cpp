@@ -1,13 +1,12 @@
 #include "ui/play/room_controls.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "ui/connect/channel_list.h"
 #include "ui/frame/main_screen.h"
 #include "ui/play/round_flow.h"
 
 RoomControls::RoomControls(MainScreen& main) : _main(main) {
     const auto follow = [this](auto&... signals) { (signals.connect(this, [this] { _soon.ask(); }), ...); };
-    follow(main.round->changed, main.channel_list->room_changed, Net->state_changed, Net->logged_in, Net->player_joined, Net->player_left, Net->player_moved, Net->player_team,
+    follow(main.round->changed, Net->channel_changed, Net->state_changed, Net->logged_in, Net->player_joined, Net->player_left, Net->player_moved, Net->player_team,
         Net->player_lost, Net->ready_state, Net->spectate_state, Net->vs_lobby_changed);
 }
 
@@ -39,7 +38,7 @@ RoomControls::Face RoomControls::start() const {
 RoomControls::Face RoomControls::seat() const {
     if (!Net->is_connected_to_server() || !Net->is_native() || Net->is_builtin_server) return {};
     if (_main.round->watch_mode) return {true, tr("TAKE A SEAT")};
-    const bool in_lobby = lower(_main.channel_list->current).ends_with("lobby");
+    const bool in_lobby = lower(Net->current_channel).ends_with("lobby");
     return Net->server_table().our_slot > 0 && !in_lobby ? Face{true, tr("SPECTATE")} : Face{};
 }
 

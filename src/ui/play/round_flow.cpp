@@ -6,7 +6,6 @@
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/system/system.h"
-#include "ui/connect/channel_list.h"
 #include "ui/connect/host_game.h"
 #include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
@@ -37,7 +36,7 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
         watch_mode = false;
         _leave_room();
     });
-    _main.channel_list->room_changed.connect(this, &RoundFlow::_on_room_changed);
+    Net->channel_changed.connect(this, &RoundFlow::_on_room_changed);
 
     _main.screens->switched.connect(this, [this] {
         if (_lead && !_main.game_view->showing() && _main.screens->current() != _lead->screen()) set_lead(nullptr);
@@ -102,7 +101,7 @@ void RoundFlow::_on_seat() {
     _new_seat = true;
 }
 void RoundFlow::_on_room_changed() {
-    const std::string before = std::exchange(_room, _main.channel_list->current);
+    const std::string before = std::exchange(_room, Net->current_channel);
     const bool left_already = std::exchange(_new_seat, false);
     if (left_already || before.empty() || _room.empty()) return;   // the last two: the first room of a connection, or its end
     const bool on_game_screen = _main.game_view->showing() && (in_progress || spectating || Game->playing);

@@ -4,7 +4,7 @@
 using P = PaletteStore;
 
 static bool fights_there() { return !Net->is_connected_to_server() || Net->is_native(); }
-static bool in_room() { return Net->is_connected_to_server() && !Net->current_channel.empty(); }
+static bool in_room() { return Net->in_room(); }
 
 static constexpr PageKind KINDS[] = {              // in the order of the rail; tabs behind their parent
     {"home", "HOME", {}, home_page, {}, {"home", &P::NEON_CYAN}},

@@ -22,7 +22,7 @@ void Shell::_follow_game() {
     follow(Net->player_joined, Net->player_left, Net->player_moved, Net->player_team, Net->player_away, Net->flair_changed, Net->rating_pip);
     follow(Net->ready_state, Net->spectate_state, Net->spectators_changed, Net->chan_flags_changed, Net->chan_ladder_changed, Net->newgame, Net->endgame);
     follow(Net->winlist, Net->winrank_changed, Net->rating_update, Net->ladders_changed, Net->disconnected, Net->vs_mode_changed, Net->vs_lobby_changed);
-    follow(Replay->list_changed, main.records->changed, main.people->changed, main.channel_list->changed, main.channel_list->room_changed, main.connection->status_changed, main.friends->changed);
+    follow(Replay->list_changed, main.records->changed, main.people->changed, main.channel_list->changed, Net->channel_changed, main.connection->status_changed, main.friends->changed);
     follow(main.room_controls->changed, main.round->changed, main.toasts->inbox_changed, main.chat->unread_changed, main.options->changed);
 }
 

@@ -35,10 +35,10 @@ struct Crumb {
 };
 std::vector<Crumb> crumbs_of(const Shell& shell) {
     const PageKind& kind = page_kind(shell.at());
-    if (kind.key == "lobby" && !Net->current_channel.empty() && Net->is_connected_to_server()) {
+    if (kind.key == "lobby" && Net->in_room()) {
         const bool main_lobby = lower(Net->current_channel) == "lobby" || Net->channels.empty();
         std::vector<Crumb> crumbs{main_lobby ? Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave} : Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}};
-        if (!shell.shape().stacked) crumbs.push_back({upper(ChannelCards::display_name(Net->current_channel))});   // its head tells it, too
+        if (!shell.shape().stacked) crumbs.push_back({upper(ChannelCards::own_room())});   // its head tells it, too
         return crumbs;
     }
     const std::string up = shell.up(), title = shell.title();
@@ -84,7 +84,7 @@ Line line_now(const MainScreen& main, bool narrow) {
     const Presence& presence = main.friends->presence;
     const int ms = Net->latency_ms;
     const bool connected = Net->is_connected_to_server();
-    if (Net->get_state() == ConnState::CONNECTING) return {main.connection->status, {}, warn_color()};
+    if (main.connection->under_way()) return {main.connection->status, {}, warn_color()};
     if (!connected && presence.offline) return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_name()), Palette->NEON_MAGENTA, true};
     const std::string host = connected ? Net->last_host : main.links->home_server().host;
     std::string text = presence.online > 0 ? tr("%d online", presence.online) : connected ? host : tr("Not connected");

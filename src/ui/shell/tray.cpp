@@ -48,13 +48,13 @@ void open_tray(Shell& shell, Control& below) {
     auto& words = text_column(head);
     words.add<Label>(trim(Settings->nick), title_ink(18)).set_overflow(Overflow::cut);
     const bool connected = Net->is_connected_to_server();
-    words.add<Label>(!connected ? Text("Not connected") : Net->nick_identified ? Text("Registered name") : Text("Unregistered name"), quiet_ink(13));
+    words.add<Label>(!connected ? Text("Not connected") : !Net->keeps_nicks() ? Text(tr("Connected to %s", Net->last_host)) : Net->nick_identified ? Text("Registered name") : Text("Unregistered name"), quiet_ink(13)).set_overflow(Overflow::cut);
 
     const auto add = [&tray](MenuRow row) -> Button& { return add_menu_row(tray, std::move(row)); };
     const auto jump = [&shell](const char* page) { return [&shell, page] { shell.jump(page); }; };
     add_line(column);
     add({.text = "Profile", .act = jump("career")});
-    if (connected && !Net->nick_identified)
+    if (connected && Net->keeps_nicks() && !Net->nick_identified)
         add({.text = Net->nick_registered ? Text("Identify your name") : Text("Register your name"), .act = [&main] { main.identify->open_dialog(); }});
     add_line(column);
     const int notices = main.toasts->inbox_unread;

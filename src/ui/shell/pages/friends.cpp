@@ -62,7 +62,7 @@ std::vector<Friend> FriendsPage::_shown(bool online) {
 }
 std::vector<Stranger> FriendsPage::_others() const {
     std::vector<Stranger> others;
-    if (!Net->is_connected_to_server() || Net->current_channel.empty()) return others;
+    if (!Net->in_room()) return others;
     for (const auto& [seat, player] : Net->server_table().players) {
         const std::string nick = trim(plain_text(player.nick));
         if (seat != Net->server_table().our_slot && !nick.empty() && !Net->is_cpu(seat) && !main.friends->has(nick)) others.push_back({nick});
@@ -97,7 +97,7 @@ Control* FriendsPage::build(Control& head, Control& body) {
     add_list(body, [this] { return _shown(false); }, [this](Control& to, const Friend& one) -> Control& { return _add_offline(to, one); });
 
     auto& shelf = add_caption(body, Text());
-    follow(shelf, [this] { return _others().empty() ? "" : tr("IN %s WITH YOU", upper(ChannelCards::display_name(Net->current_channel))); }, [&shelf](const std::string& text) {
+    follow(shelf, [this] { return _others().empty() ? "" : tr("IN %s WITH YOU", upper(ChannelCards::own_room())); }, [&shelf](const std::string& text) {
         shelf.set_text(text);
         shelf.set_visible(!text.empty());
     });

@@ -28,7 +28,7 @@ constexpr float CHAT_SHARE = 1.25f;                // of the width, where the ro
 class LobbyPage : public Page {
 public:
     explicit LobbyPage(Shell& shell) : Page(shell) {
-        changed.connect(this, [this] { if (this->shell.shows("lobby") && _in_room != now_in_room()) this->shell.rebuild_page(); });
+        changed.connect(this, [this] { if (this->shell.shows("lobby") && _in_room != Net->in_room()) this->shell.rebuild_page(); });
         main.pm_convos->opened.connect(this, [this] { _show_chat(); });
     }
     Control* build(Control& head, Control& body) override;
@@ -40,7 +40,6 @@ public:
     bool back() override { return main.lobby->back(); }          // out of a search or a private conversation
 
 private:
-    static bool now_in_room() { return Net->is_connected_to_server() && (!Net->current_channel.empty() || Net->our_slot > 0 || Net->is_spectating); }   // some servers have one without a name
     void _show_chat() {
         _view.chat = true;
         _view.winlist = false;
@@ -56,7 +55,7 @@ private:
 };
 
 Control* LobbyPage::build(Control& head, Control& body) {
-    _in_room = now_in_room();
+    _in_room = Net->in_room();
     if (!_in_room) {
         add_head(head, [] { return tr("You are not in a room"); });
         return _add_nowhere(body);
@@ -131,10 +130,9 @@ void LobbyPage::_add_about(Control& to, bool wide) {
     };
     add_live(to, [this] {
         const Table& table = Net->server_table();
-        Now now{.room = ChannelCards::display_name(Net->current_channel), .wire = ChannelCards::wire_name(Net->current_channel), .ladder = Net->chan_ladder.name,
+        Now now{.room = ChannelCards::own_room(), .wire = ChannelCards::wire_name(Net->current_channel), .ladder = Net->chan_ladder.name,
             .taken = int(table.players.size()), .playing = main.round->in_progress, .chat_only = Net->chan_is_idle(), .fights = table.versus_mode,
             .ball = !table.ball_mode.empty(), .native = Net->is_native()};
-        if (now.room.empty()) now.room = Net->last_host;
         for (const Channel& room : Net->channels)
             if (room_key(room.name) == room_key(Net->current_channel) && room.max > 0) now.seats = room.max;
         return now;

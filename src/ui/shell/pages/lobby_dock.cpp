@@ -90,7 +90,7 @@ void add_block(Control& to, Shell& shell, const Read& now) {
         block.set_visible(!text.empty());
         set_block_text(block, text);
         block.set_disabled(what == Act::none);
-        block.set_look(waits ? glass_look(warn_color()) : block_look(what == Act::start ? good_color() : Palette->NEON_CYAN));
+        block.set_look(waits ? glass_look(warn_color()) : what == Act::none ? glass_look(quiet_color()) : block_look(what == Act::start ? good_color() : Palette->NEON_CYAN));
         block.set_own_tint({});
         pulse.stop();
         const auto breathe = [&block](float alpha) { block.set_own_tint(Color().alpha(alpha)); };

@@ -88,7 +88,7 @@ void ResultPage::_add_way_back(Control& to) {
     auto& back = row_button(to, "‹  " + tr("Back to lobby"));
     back.name = "back to lobby";
     back.pressed.connect(this, [this] { shell.go("lobby"); });
-    show_while(back, [] { return Net->is_connected_to_server() && !Net->current_channel.empty(); });
+    show_while(back, [] { return Net->in_room(); });
     const int rounds = int((_came_ms + CALLS_MS - now_ms()) / PULSE_MS);
     if (_came_ms == 0 || rounds <= 0 || Settings->ambience <= 0) return;
     const Color cyan = legible(Palette->NEON_CYAN, Palette->BG_PANEL, 3);
@@ -170,9 +170,9 @@ void ResultPage::_add_rating(Control& to) {
 
 Again ResultPage::_again() const {
     const RoundReport* const round = _round();
-    if (!round || round->room.empty()) return {};
+    const bool here = round && Net->in_room() && room_key(round->next_room) == room_key(Net->current_channel);
+    if (!round || (round->room.empty() && !here)) return {};   // there is no way back to a room without a name
     Again now{.automatic = main.people->auto_ready->on()};
-    const bool here = Net->is_connected_to_server() && room_key(round->next_room) == room_key(Net->current_channel);
     if (!here || !Net->ready_available || Net->versus_mode || Net->is_spectating) {
         now.way = Net->ready_available || main.room_controls->is_moderator() ? Again::play : Again::back;
         return now;
@@ -214,6 +214,7 @@ void ResultPage::_add_actions(Control& to) {
                 if (way != Again::rematch) shell.go("lobby");
             });
         }
+        if (now.way != Again::nowhere && Net->is_builtin_server) return;   // it has no other room
         auto& next = small_button(line, "NEXT GAME");
         next.name = now.way == Again::nowhere ? "again" : "next";
         next.set_tooltip("Quick Match: the busiest room that is still waiting");
@@ -241,7 +242,9 @@ Kept ResultPage::_kept() const {
 }
 void ResultPage::_add_more(Control& to) {
     auto& line = to.add<Flow>(Vec2{8, 6});
-    row_button(line, "ANOTHER ROOM").pressed.connect(this, [this] { shell.go("rooms"); });
+    auto& rooms = row_button(line, "ANOTHER ROOM");
+    rooms.pressed.connect(this, [this] { shell.go("rooms"); });
+    show_while(rooms, [] { return !Net->is_builtin_server; });
     add_live(line, [this] { return _kept(); }, [this](Control& to, const Kept& now) {
         auto& parts = to.add<Row>(8);
         if (!now.recorded) {
@@ -291,7 +294,7 @@ void draw_graph(Canvas& c, const RoundReport& round) {
     for (const float at : {0.25f, 0.5f, 0.75f}) c.line({plot.x, plot.y + plot.h * at}, {plot.right(), plot.y + plot.h * at}, quiet_color().alpha(0.12f));
 
     std::vector<Vec2> stack, speed;
-    double peak = 1;
+    double peak = std::max(1, round.ppm);
     for (const TimelineSample& sample : round.timeline) {
         stack.push_back({x(sample.t), y(sample.h / HEIGHT)});
         if (sample.t >= SETTLED_MS) peak = std::max(peak, sample.ppm);
@@ -404,8 +407,9 @@ void add_places(Control& to, const std::vector<RoundReport::Place>& places) {   
     lines.add<Label>("HOW IT WENT", small_ink(12));
     int place = 0;
     for (const RoundReport::Place& who : places) {
+        ++place;
         auto& line = lines.add<Row>(12);
-        line.add<Label>(BoardView::ordinal(++place), Ink{.size = 15, .color = place == 1 ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color()}).set_min_size({42, 0});
+        line.add<Label>(BoardView::ordinal(place), Ink{.size = 15, .color = place == 1 ? legible(Palette->NEON_YELLOW, Palette->BG_PANEL) : quiet_color()}).set_min_size({42, 0});
         auto& name = line.add<Label>(who.nick, Ink{.size = 15, .color = who.own ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : Palette->TEXT_BRIGHT});
         name.set_overflow(Overflow::cut);
         name.expand();

@@ -78,9 +78,9 @@ Control* RoomsPage::build(Control& head, Control& body) {
         if (note.empty()) return void(add_caption(to, "ACTIVE GAMES"));
         Control& card = add_note(to, note);
         if (connected) return;
-        auto& quick = row_button(card, "QUICK MATCH", true);
-        quick.place(Align::start, Align::fill);
-        quick.pressed.connect(this, [this] { shell.quick_match(); });
+        auto& ways = card.add<Flow>(Vec2{10, 8});
+        row_button(ways, "QUICK MATCH", true).pressed.connect(this, [this] { shell.quick_match(); });
+        if (!is_browser()) row_button(ways, "SERVERS").pressed.connect(this, [this] { shell.go("servers"); });
     });
     add_list(list, [this] { return _parts.of(_shown(true)); }, [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
     _add_empty(body);

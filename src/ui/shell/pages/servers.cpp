@@ -49,6 +49,7 @@ private:
 ServersPage::ServersPage(Shell& shell) : Page(shell) {
     _list.changed.connect(this, [this] { this->shell.refresh(); });
     _lan.found.connect(this, [this](const LanScan::Found& game) {
+        if (main.host_game->address() == to_text({game.host, game.port})) return;   // our own
         const std::string name = trim(plain_text(game.name));
         _found.push_back({.host = game.host, .mode = Protocol::MODE_ZELVARIN, .port = game.port,
             .about = fmt("%s  ·  %s", name.empty() ? "Zelvarin host" : name, tr("%d/%d players", game.players, game.max > 0 ? game.max : 6))});
@@ -142,9 +143,9 @@ struct Line {
     bool operator==(const Line&) const = default;
 };
 void ServersPage::_add_line(Control& head) {
-    add_live(head, []() -> Line {
+    add_live(head, [this]() -> Line {
         const int ms = Net->latency_ms;
-        if (Net->get_state() == ConnState::CONNECTING) return {tr("Connecting to %s…", Net->last_host), warn_color(), true};
+        if (main.connection->under_way()) return {tr("Connecting to %s…", Net->last_host), warn_color(), true};
         if (!Net->is_connected_to_server()) return {tr("Not connected"), Palette->NEON_MAGENTA};
         return {tr("Connected: %s", Net->last_host) + (ms >= 0 ? fmt("  ·  %d ms", ms) : ""), ms < 160 ? good_color() : warn_color()};
     }, [this](Control& to, const Line& line) {
@@ -203,8 +204,11 @@ void ServersPage::_add_direct(Control& to) {
     address.name = "address";
     address.set_hint("host or host:port");
     address.set_min_size({phone_or(300, 260), press_height()});
-    address.edited.connect(this, [this](const std::string& text) { _typed = text; });
     auto& modes = line.add<Choice>(std::vector<Item>());
+    address.edited.connect(this, [this, &modes](const std::string& text) {
+        _typed = text;
+        if (read_address(text, 0).port == Protocol::PORT_ZELVARIN) modes.set_picked(int(Protocol::MODES.size()) - 1);   // as players' own games are passed on
+    });
     modes.name = "mode";
     std::vector<Item> items;
     for (const auto& mode : Protocol::MODES) items.push_back({.text = std::string(mode)});
