@@ -30,7 +30,7 @@ FirstRun::FirstRun(MainScreen& main) : _main(main) {
         if (kind != CPU_LOBBY || !std::exchange(_first_fight, false)) return;
         const std::vector<std::string>& roster = Fighters::roster();
         if (Settings->preferred_fighter.empty() && !Settings->fighter_random && !roster.empty()) Net->send_vs_char(roster[size_t(Random().range(0, int(roster.size()) - 1))]);
-        Net->send_ready(true);
+        _main.popups->after_dialogs(this, [] { Net->send_ready(true); });   // the server's greeting is read first
     });
     Net->disconnected.connect(this, [this] { _first_fight = false; });
 }

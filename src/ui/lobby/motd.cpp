@@ -2,6 +2,7 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/game.h"
 #include "net/net.h"
 #include "ui/connect/channel_list.h"
 #include "ui/frame/display_settings.h"
@@ -19,6 +20,9 @@ Motd::Motd(MainScreen& main) : _main(main) {
         if (rooms.empty() || std::exchange(_rooms_known, true)) return;
         if (_card && _card->visible()) _show_card(true);
         if (_window) _open_window();
+    });
+    Game->game_started.connect(this, [this] {      // a round doesn't wait for who reads
+        if (_window) _window->remove();
     });
     Net->disconnected.connect(this, [this] {
         _lines.clear();
