@@ -1,5 +1,6 @@
 // game_server PORT TETRINET_PORT   a server to play on, on the loopback address, for an hour
-// Bea and Cid are always in its lobby: they get ready when somebody else does, lose after a while and answer.
+// Bea and Cid are always in its lobby, and Rex waits for fights in #pugiloxbot: they get ready when somebody else does, lose after a
+// while and answer.
 // Lines on its standard input go to everybody, or to one player: "vsmode 1", "@Ann raid 900 1000 1 0 0 0 2".
 #include "base/frame_loop.h"
 #include "net/protocol_line.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-const std::vector<std::string> GUESTS = {"Bea", "Cid"};
+const std::vector<std::string> GUESTS = {"Bea", "Cid", "Rex"};
 
 bool is_guest(const std::string& nick) { return std::find(GUESTS.begin(), GUESTS.end(), nick) != GUESTS.end(); }
 
@@ -39,9 +40,10 @@ int main(int count, char** words) {
     }
     server.motd = {"Welcome to the test server", "Type /join #duel to play one against one"};
     server.rooms["lobby"].topic = "Cup on Sunday";
+    server.rooms["pugiloxbot"] = {.versus = true, .count = 3, .lines = {"vslobby 2"}};
     for (const std::string& guest : GUESTS) {
         server.add_profile(guest, guest == "Bea" ? 1640 : 1390);
-        server.join(guest);
+        server.join(guest, guest == "Rex" ? "pugiloxbot" : "lobby");
     }
     server.say("Bea", "Who plays a round?");
     server.on_line = [&](const std::string& nick, const std::string& line) {
