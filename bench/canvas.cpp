@@ -48,6 +48,7 @@ struct PlayScreen : Headless {
     std::vector<Control*> all;
 
     PlayScreen() {
+        set_painting(true);
         for (int i = 0; i < 6; ++i) add<FieldControl>(i == 0 ? Rect(40, 100, 336, 616) : Rect(420 + float(i - 1) * 168, 100, 160, 293));
         add<TextControl>({420, 420, 300, 400});
         add<ParticleControl>({0, 0, 1280, 860});
@@ -87,6 +88,7 @@ void still_screen(benchmark::State& state) {
 }
 void burst_fields(benchmark::State& state) {       // a knock-out: 1,056 turning squares in each of three fields
     Headless screen;
+    screen.set_painting(true);
     Random random(1);
     auto& drawing = scene.root().add<Drawing>([&](Canvas& c) {
         for (int i = 0; i < 3 * 1056; ++i) {
@@ -103,6 +105,7 @@ void burst_fields(benchmark::State& state) {       // a knock-out: 1,056 turning
 }
 void rain(benchmark::State& state) {               // a backdrop over the whole window
     Headless screen;
+    screen.set_painting(true);
     Random random(1);
     auto& drawing = scene.root().add<Drawing>([&](Canvas& c) {
         c.fill({{}, c.size()}, {0.05f, 0.05f, 0.1f});

@@ -22,6 +22,7 @@ struct Room : Headless {
     ChatRows* rows = nullptr;
 
     Room() {
+        set_painting(true);
         settle_in();
         main.start();
         frame();

@@ -24,6 +24,7 @@ void add_rows(Control& page) {
 }
 void page_of_2000_controls(benchmark::State& state) {
     Headless program;
+    program.set_painting(true);
     for (auto _ : state) {
         auto& page = scene.root().add();
         add_rows(page);
@@ -38,6 +39,7 @@ struct Chat : Headless {                           // 400 wrapped rows
     Column* rows;
     ScrollArea* area;
     Chat() {
+        set_painting(true);
         area = &scene.root().add<ScrollArea>();
         area->set_rect({0, 0, 500, 700});
         rows = &area->add<Column>(2);
@@ -72,6 +74,7 @@ void chat_gets_one_more_row(benchmark::State& state) {
 BENCHMARK(chat_gets_one_more_row)->Unit(benchmark::kMillisecond);
 void log_gets_one_more_paragraph(benchmark::State& state) {
     Headless program;
+    program.set_painting(true);
     auto& area = scene.root().add<ScrollArea>();
     area.keep_end(true);
     auto& log = area.add<RichText>();
@@ -88,6 +91,7 @@ BENCHMARK(log_gets_one_more_paragraph)->Unit(benchmark::kMillisecond);
 
 void idle_frame_of_2000_controls(benchmark::State& state) {
     Headless program;
+    program.set_painting(true);
     add_rows(scene.root());
     program.advance_ms(100);
     int64_t drawn = 0;

@@ -15,6 +15,7 @@ struct Round : GameServices, Headless {
     Opponents* opponents;
 
     Round() {
+        set_painting(true);
         Control& root = scene.root();
         root.set_skin(ui_skin());
         root.add<PictureBox>(load_picture(Palette->backdrop), Fit::cover);

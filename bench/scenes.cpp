@@ -12,6 +12,7 @@ void frames(benchmark::State& state, const char* theme, const std::function<void
     const GameServices services;
     Palette->apply_theme(theme);
     Headless screen({1920, 1080});
+    screen.set_painting(true);
     Control& panel = scene.root().add();
     {
         const Backdrop backdrop(panel);

@@ -21,6 +21,7 @@ struct Lists : Headless {
     MainScreen& main = scene.root().add<MainScreen>();
 
     explicit Lists(const char* page) {
+        set_painting(true);
         settle_in();
         main.start();
         frame();

@@ -35,6 +35,7 @@ struct SceneTest : MainScreenTest {
 
 TEST_F(SceneTest, EveryMissionHasItsPictures) {
     open();
+    set_painting(true);
     for (int episode = 0; episode < Episode::count(); ++episode)
         for (const Value& mission : Episode::episode(episode)["missions"].list()) {
             const std::string id = mission["id"].text();
@@ -53,7 +54,7 @@ TEST_F(SceneTest, ShotsLandBeforeAnybodyFalls) {
     start("e1m1");
     advance_ms(200);
     const auto rules = Runner::running();
-    for (int i = 0; i < 2; ++i) rules->on_clear(*Game.operator->(), 3, {20, 21, 22});
+    for (int i = 0; i < 2; ++i) rules->on_clear(*Game, 3, {20, 21, 22});
     frame();
     EXPECT_EQ(rules->wave, 2);
     EXPECT_EQ(enemy(0).hp, 3) << "the shots are on their way";
@@ -68,7 +69,7 @@ TEST_F(SceneTest, ShotsLandBeforeAnybodyFalls) {
 TEST_F(SceneTest, TheStoryOutlivesARebuild) {
     start("e1m1");
     advance_ms(300);
-    Runner::running()->on_clear(*Game.operator->(), 1, {22});
+    Runner::running()->on_clear(*Game, 1, {22});
     advance_ms(1000);
     main->screens->rebuild();
     frame();

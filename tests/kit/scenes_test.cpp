@@ -45,6 +45,7 @@ struct ScenesTest : testing::Test {
 // ---- The animated background ----
 
 TEST_F(ScenesTest, EveryThemeMovesInFewDrawCalls) {
+    game.set_painting(true);
     game.resize({640, 430});                       // quicker to paint
     game.set_frame_ms(200);
     for (const Theme& theme : THEMES) {

@@ -247,6 +247,7 @@ TEST_F(ControlTest, HiddenAndShownAreToldAfterLayout) {
 // ---- Drawing ----
 
 TEST_F(ControlTest, OnlyChangesDraw) {
+    set_painting(true);
     auto& row = root.add<Row>();
     auto &first = row.add<Block>(Vec2{50, 50}), &second = row.add<Block>(Vec2{50, 50});
     row.add<Button>("still");

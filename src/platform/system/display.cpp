@@ -79,7 +79,10 @@ float Display::points_a_pixel() const {
     if (window) SDL_GetWindowSize(window, &points, nullptr), SDL_GL_GetDrawableSize(window, &pixels, nullptr);
     return pixels > 0 ? float(points) / float(pixels) : 1;
 }
-void Display::redraw() { screen.reset(); }
+void Display::redraw() {
+    screen.reset();
+    _unpainted = false;
+}
 
 static void count_memory() {
     static int64_t memory = 0, next = 0;
@@ -93,6 +96,7 @@ void Display::_empty_atlas(int spare_pages) {
     if (!_pages_needed || atlas.pages() <= _pages_needed + spare_pages || frame_number() < _atlas_emptied + 600) return;
     _atlas_emptied = frame_number();
     _pages_needed = 0;
+    paint();                                       // with the old letters
     atlas.clear();
     scene_redraw_all();
 }
@@ -103,17 +107,19 @@ bool Display::draw() {
     _empty_atlas(3);
     const int w = std::max(1, int(_pixels.x)), h = std::max(1, int(_pixels.y));
     const bool fresh = !screen || screen->width() != w || screen->height() != h;
-    static Composition list;
-    const bool listed = scene_draw(list, fresh || Texture::any_painted);
+    if (fresh) screen = std::make_unique<Surface>(w, h);
+    const bool changed = scene_draw(_listed, fresh || Texture::any_painted);
     Texture::any_painted = false;
-    if (!listed) {
+    if (!changed) {
         _empty_atlas(0);
         return false;
     }
     if (!_pages_needed) _pages_needed = atlas.pages();
+    return _unpainted = true;
+}
+bool Display::paint() {
     const Timed timed(graphics_time);
-    if (fresh) screen = std::make_unique<Surface>(w, h);
-    return screen->update(list);
+    return std::exchange(_unpainted, false) && screen->update(_listed);
 }
 
 Map graphics_facts() {

@@ -27,9 +27,15 @@ void Headless::frame() {
              _events.clear();
          },
         .layout = [] { display.layout(); },
-        .draw = [] { display.draw(); }});
+        .draw = [this] {
+            display.draw();
+            if (_paints) display.paint();
+        }});
 }
-Pixels Headless::picture() const { return display.screen ? display.screen->read() : Pixels(); }
+Pixels Headless::picture() const {
+    display.paint();
+    return display.screen ? display.screen->read() : Pixels();
+}
 
 void Headless::send(Event event) { _events.push_back(std::move(event)); }
 void Headless::hold(Key key) { send({.kind = Event::key_down, .key = key, .character = key}); }

@@ -18,8 +18,10 @@ public:
     void resize(Vec2 pixels);
     void set_phone(bool), set_browser(bool);       // what is_phone() and is_browser() answer; set before screens are built
     void set_pad(bool connected), set_keyboard_height(float pixels);
+    void set_painting(bool on) { _paints = on; }   // every frame, as windows do; at first only picture() paints, as that takes long
 
 private:
     std::vector<Event> _events;
+    bool _paints = false;
     Pretended _pretended;                          // as it was before
 };

@@ -60,7 +60,7 @@ bool one_frame() {                                 // true: the window shows a n
         const Timed timed(frame_time);
         run_frame({read_window_events, [] { display.layout(); }, [&changed] {
             if (program.hidden) free_dead_textures();
-            else changed = display.draw();
+            else changed = display.draw() && display.paint();
         }});
     }
     if (!changed) return false;
