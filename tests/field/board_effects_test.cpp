@@ -134,7 +134,7 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
 // Fault: what shone when a ball game ended went on shining, and into the next round.
 TEST_F(EffectsTest, LaserGoesOutAfterTheLastBall) {
     Game->ball_mode = "orbit";
-    redraw();
+    redraw(2);
     const Pixels dark = screen.picture();
     Game->laser_fired.emit(4);
     frames(2);
