@@ -1,135 +1,118 @@
 // Goes through the campaign's screens without a display and saves pictures to look at:
-// campaign_tour FOLDER [PAGE…] [--size=1280x860] [--phone] [--lang=de] [--ep=5] [--won=4]
-// Pages: season briefing basics intel squad wipe intro bumper count pause result lost card film. won: how many missions the player has won
-#include "app/services.h"
-#include "core/i18n.h"
-#include "core/settings.h"
+// campaign_tour FOLDER [season|briefing|basics|intel|squad|bumper|card|wipe|intro|count|pause|result|lost …] [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--ep=5] [--won=4]
+// Without names: all but `lost`. won: how many missions the player has won
 #include "game/episode.h"
 #include "game/game.h"
 #include "game/runner.h"
-#include "support/scratch_folder.h"
-#include "support/settled.h"
-#include "support/sheet.h"
-#include "ui/frame/screens.h"
+#include "support/shots.h"
 #include "ui/campaign/palisar.h"
 #include "ui/campaign/wipe.h"
-#include "ui/frame/main_screen.h"
-#include <cstdio>
-#include <set>
+#include "ui/frame/screens.h"
 
-int main(int count, char** words) {
-    std::string folder = "/tmp", language = "en";
-    Vec2 size{1280, 860};
-    bool phone = false;
-    int episode = -1, won = 4;
-    std::set<std::string> pages;
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i], value = word.substr(std::min(word.size(), word.find('=') + 1));
-        if (word.starts_with("--size=")) size = {std::stof(value), std::stof(value.substr(value.find('x') + 1))};
-        else if (word.starts_with("--lang=")) language = value;
-        else if (word.starts_with("--ep=")) episode = std::stoi(value) - 1;
-        else if (word.starts_with("--won=")) won = std::stoi(value);
-        else if (word == "--phone") phone = true;
-        else if (i == 1) folder = word;
-        else pages.insert(word);
-    }
-    const ScratchFolder player;
-    Headless display(size);
-    display.set_phone(phone);
-    auto services = std::make_unique<Services>();
-    Settings->nick = "NOVA";
-    Settings->nick_chosen = Settings->palisar_intro_seen = true;
+namespace {
 
-    I18n->set_language(language);
-    int left = won;
+struct Tour : Shots {
+    using Shots::Shots;
+    const std::vector<std::string> pages = words("season briefing basics intel squad bumper card wipe intro count pause result");
+    bool goes_to(std::string_view page) const { return std::find(pages.begin(), pages.end(), page) != pages.end(); }
+};
+
+void win_missions(int count) {
     for (int e = 0; e < Episode::count(); ++e) {
         Settings->episode_seen.set(Episode::episode(e)["id"].text(), true);
         for (const Value& mission : Episode::episode(e)["missions"].list())
-            if (left-- > 0) {
-                Settings->episode_stars.set(mission["id"].text(), 1 + left % 3);
-                Settings->episode_medals.set(mission["id"].text(), left % 4);
+            if (count-- > 0) {
+                Settings->episode_stars.set(mission["id"].text(), 1 + count % 3);
+                Settings->episode_medals.set(mission["id"].text(), count % 4);
             }
     }
-    auto& main = scene.root().add<MainScreen>();
-    settle_in();
-    main.start();
-    display.set_frame_ms(50);
-    display.frame();
-    Palisar& campaign = *main.palisar;
-    campaign.start();
-    if (episode >= 0) campaign.switch_episode(episode - campaign.ep);
-    const auto shot = [&](const std::string& name, int ms) {
-        display.advance_ms(ms);
-        save(display.picture(), fmt("%s/%s.png", folder, name));
-    };
-    const auto wants = [&](const char* page) { return pages.empty() || pages.contains(page); };
-    if (wants("season")) shot("season", 300);
-    const int number = std::clamp(won - 3 * campaign.ep, 0, 2);
+}
+
+void prepare(Tour& tour, MainScreen& main, int mission, bool newcomer) {
     int page = 0;
     for (const char* name : {"briefing", "basics", "intel", "squad"}) {
-        if (name == std::string("basics") && won > 0) continue;
-        if (wants(name)) {
-            campaign.briefing(number);
-            campaign.brief.page = page;
+        if (name == std::string("basics") && !newcomer) continue;
+        if (tour.goes_to(name)) {
+            main.palisar->briefing(mission);
+            main.palisar->brief.page = page;
             main.screens->rebuild();
-            shot(name, 200);
-            display.advance_ms(5000);
-            shot(name, 50);
+            tour.shoot(name, 5000);                // its text has been written
         }
         ++page;
     }
-    if (wants("bumper")) {
+}
+
+void watch(Tour& tour, Palisar& campaign) {
+    if (tour.goes_to("bumper")) {
         Settings->episode_seen = {};
         campaign.switch_episode(0);
-        display.advance_ms(600);
-        display.press(Key::enter);
-        shot("bumper", 1600);
+        tour.advance_ms(600);
+        tour.press(Key::enter);
+        tour.shoot("bumper", 1600);
         Settings->episode_seen.set("e1", true);
-        display.press(Key::enter);
-        display.advance_ms(400);
+        tour.press(Key::enter);
+        tour.advance_ms(400);
     }
-    if (wants("card")) {
+    if (tour.goes_to("card")) {
         campaign.play_ending();
-        display.advance_ms(600);
-        display.press(Key::enter);                 // past the films
-        shot("card", 2600);
+        tour.advance_ms(600);
+        tour.press(Key::enter);                    // past the films
+        tour.shoot("card", 2600);
     }
-    if (wants("wipe") || wants("intro") || wants("count") || wants("pause") || wants("result") || wants("lost")) {
-        campaign.briefing(number);
-        campaign.start_mission();
-        if (wants("wipe")) shot("wipe", 200);
-        bool counted = false;
-        const auto says_go = [] {
-            for (Control* const one : scene.root().child(0).children())
-                if (dynamic_cast<GoCount*>(one)) return true;
-            return false;
-        };
-        const auto says = [&] { return Game->in_game && !Game->episode_held(); };
-        for (int i = 0; i < 30; ++i) display.advance_ms(50);
-        for (int i = 0; i < 400 && !says(); ++i) {
-            display.advance_ms(50);
-            if (i == 60) display.press(Key::enter);
-            if (i == 110) display.press(Key::enter);
-            if (i == 20 && wants("intro")) shot("intro", 50);
-            if (const bool counts = says_go(); counts && wants("count") && !std::exchange(counted, true)) shot("count", 500);
-        }
-        display.advance_ms(1500);
-        if (wants("pause")) {
-            display.press(Key::escape);
-            shot("pause", 400);
-            display.press(Key::escape);
-            display.advance_ms(200);
-        }
-        if (wants("result") || wants("lost")) {
-            const auto rules = Runner::running();
-            for (int i = 0; i < 200 && !rules->done; ++i) {
-                if (wants("lost")) rules->on_topout(*Game.operator->());
-                else rules->on_clear(*Game.operator->(), 4, {19, 20, 21, 22});
-            }
-            shot(wants("lost") ? "lost" : "result", 4200);
-        }
+}
+
+bool counts_down() {
+    const auto all = scene.root().child(0).children();
+    return std::any_of(all.begin(), all.end(), [](Control* one) { return dynamic_cast<GoCount*>(one); });
+}
+
+void play(Tour& tour, Palisar& campaign, int mission) {
+    campaign.briefing(mission);
+    campaign.start_mission();
+    if (tour.goes_to("wipe")) tour.shoot("wipe", 200);
+    bool counted = false;
+    tour.advance_ms(1500);
+    for (int i = 0; i < 400 && !(Game->in_game && !Game->episode_held()); ++i) {
+        tour.advance_ms(50);
+        if (i == 20 && tour.goes_to("intro")) tour.shoot("intro", 50);
+        if (i == 60 || i == 110) tour.press(Key::enter);
+        if (tour.goes_to("count") && !counted && counts_down()) counted = true, tour.shoot("count", 500);
     }
-    scene.root().clear();
-    display.frame();
-    services.reset();
+    tour.advance_ms(1500);
+    if (tour.goes_to("pause")) {
+        tour.press(Key::escape);
+        tour.shoot("pause", 400);
+        tour.press(Key::escape);
+        tour.advance_ms(200);
+    }
+    const bool lost = tour.goes_to("lost");
+    if (!lost && !tour.goes_to("result")) return;
+    const auto rules = Runner::running();
+    for (int i = 0; i < 200 && !rules->done; ++i) {
+        if (lost) rules->on_topout(*Game);
+        else rules->on_clear(*Game, 4, {19, 20, 21, 22});
+    }
+    tour.shoot(lost ? "lost" : "result", 4200);
+}
+
+}
+
+int main(int count, char** words) {
+    Tour tour(count, words);
+    const int won = int(tour.options.number("won", 4));
+    Settings->palisar_intro_seen = true;
+    win_missions(won);
+    auto& main = tour.open();
+    Palisar& campaign = *main.palisar;
+    campaign.start();
+    if (tour.options.has("ep")) campaign.switch_episode(int(tour.options.number("ep", 1)) - 1 - campaign.ep);
+    const int mission = std::clamp(won - 3 * campaign.ep, 0, 2);
+    if (tour.goes_to("season")) tour.shoot("season");
+    prepare(tour, main, mission, won == 0);
+    watch(tour, campaign);
+    for (const char* page : {"wipe", "intro", "count", "pause", "result", "lost"})
+        if (tour.goes_to(page)) {
+            play(tour, campaign, mission);
+            break;
+        }
 }

@@ -1,16 +1,7 @@
-// Draws the room's chat on a lively evening: chat_sheet FOLDER [THEME] [phone].
-#include "app/services.h"
-#include "base/clock.h"
-#include "core/palette.h"
-#include "core/settings.h"
+// Draws the room's chat on a lively evening: chat_sheet FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--only=WORD]
 #include "net/net.h"
-#include "platform/controls/controls.h"
-#include "support/scratch_folder.h"
-#include "support/settled.h"
-#include "support/sheet.h"
-#include "ui/frame/main_screen.h"
+#include "support/shots.h"
 #include "ui/frame/screens.h"
-#include "ui/kit/popups.h"
 #include "ui/lobby/chat_pickers.h"
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/chat_text.h"
@@ -35,69 +26,47 @@ static void talk(ChatView& chat) {
     chat.post(1, "gg! one more, then sleep. Promise.", false);
 }
 
-int main(int count, char** given) {
-    const std::string folder = count > 1 ? given[1] : ".", theme = count > 2 ? given[2] : "Synthwave";
-    const bool phone = count > 3;
-    Headless program(phone ? Vec2{720, 1600} : Vec2{1280, 860});
-    program.set_phone(phone);
-    const ScratchFolder own;
-    auto services = std::make_unique<Services>();
-    Settings->theme = theme;
-    Palette->apply_theme(theme);
-    Settings->nick = "Nova";
-    Settings->shell_ui = false;                   // the classic menus
-    Settings->nick_chosen = true;
+int main(int count, char** words) {
+    Shots shots(count, words);
+    const bool phone = is_phone();
+    Settings->shell_ui = false;
     Settings->cos_avatar = "cat";
-    auto& main = scene.root().add<MainScreen>();
-    settle_in();
-    main.start();
-    program.frame();
-    program.frame();
-    while (main.popups->back()) program.frame();
+    Settings->partyline_style = phone ? 2 : 0;
+    auto& main = shots.open();
     Net->our_slot = 1;
     Net->players = {{1, {"Nova"}}, {2, {"Kristallwächter_Omega"}}, {3, {"милена_85"}}, {4, {"ferrovipathe"}}, {5, {"BRAM"}}};
     Net->channels = {{.name = "FastCookies"}, {.name = "lobby"}};
-    Settings->partyline_style = phone ? 2 : 0;
-    main.screens->rebuild();
-    program.frame();
     main.screens->show_lobby();
-    program.frame();
+    shots.frame();
     ChatView& chat = *main.chat;
     talk(chat);
-    const auto shoot = [&](const std::string& name) {
-        program.advance_ms(1500);
-        save(program.picture(), folder + "/chat_" + name + ".png");
-    };
     const auto point_at = [&](const Control& at) {
-        program.send({.kind = Event::move, .at = at.rect_in(scene.root()).at() + Vec2{20, 10}});
-        program.frame();
-        program.frame();
+        shots.send({.kind = Event::move, .at = at.rect_in(scene.root()).at() + Vec2{20, 10}});
+        shots.frame();
+        shots.frame();
     };
-    shoot("end");
+    shots.shoot("end");
     if (!phone) point_at(*chat.blocks()[4]);
-    else program.click(*chat.blocks()[4]);
-    shoot("tools");
+    else shots.click(*chat.blocks()[4]);
+    shots.shoot("tools");
     open_emoji_picker(main, *chat.blocks()[4], {&main, [] {}});
-    shoot("emoji");
+    shots.shoot("emoji");
     main.popups->close_all();
     open_sticker_picker(main, *main.chat_composer->field(), {&main, [] {}});
-    shoot("stickers");
+    shots.shoot("stickers");
     main.popups->close_all();
     open_poll_dialog(main);
-    shoot("poll");
+    shots.shoot("poll");
     main.popups->close_all();
     follow_link(main, "https://play.example.org/rules");
-    shoot("link");
+    shots.shoot("link");
     main.popups->close_all();
     for (const char* style : {"identicon", "pixel", "monogram", "ring"}) {
         Settings->chat_avatar_style = style;
         chat.replay();
-        if (!phone) shoot(style);
+        if (!phone) shots.shoot(style);
     }
     Settings->modern_chat = false;
     chat.replay();
-    shoot("log");
-    scene.root().clear();
-    program.frame();
-    services.reset();
+    shots.shoot("log");
 }

@@ -1,25 +1,18 @@
 // Plays a mission of the campaign without a display and saves pictures to look at:
-// mission_shots FOLDER [SECONDS…] [--mission=e1m1] [--theme=Palisar] [--size=1280x860] [--phone] [--pace=900] [--strip=8,120] [--level=1] [--squad=marshal,anchor,stitch] [--still] [--intro] [--bare] [--clears=4,2]
+// mission_shots FOLDER [SECONDS…] [--mission=e1m1] [--size=1280x860] [--phone] [--theme=Palisar] [--language=de] [--pace=900] [--strip=8,120] [--level=1] [--squad=marshal,anchor,stitch] [--still] [--intro] [--clears=4,2] [--measure] [--bare]
 // A CPU player steers: a piece every `pace` ms. Seconds count from GO. strip: from the next shot after each moment on so many pictures, as many ms apart;
 // clears: at each moment the mission takes these, as if the player had just made them;
-// intro: one more while the first line is said; bare: without the scene, to see what it costs
-#include "app/services.h"
+// intro: one more while the first line is said; measure: how long frames take; bare: without the scene, to see what it costs
 #include "base/clock.h"
-#include "base/counters.h"
-#include "core/palette.h"
-#include "core/settings.h"
 #include "game/episode.h"
 #include "game/game.h"
-#include "support/settled.h"
-#include "support/sheet.h"
+#include "support/shots.h"
 #include "ui/campaign/scene_view.h"
-#include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/play/round_lead.h"
-#include <chrono>
-#include <cstdio>
+#include <iostream>
 
 struct Lead : RoundLead {                          // the scene shows the end
     bool round_over(bool) override { return true; }
@@ -52,46 +45,17 @@ struct Steers : Owner {                            // as a player would: a turn 
 };
 
 int main(int count, char** words) {
-    std::string folder = "/tmp", theme = "Palisar", id = "e1m1";
-    Vec2 size{1280, 860};
-    std::vector<int> moments;
-    std::vector<std::string> squad, clears;
-    int pace = 900, strip = 0, apart = 120, level = 1;
-    bool phone = false, still = false, intro = false, bare = false;
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i], value = word.substr(std::min(word.size(), word.find('=') + 1));
-        if (word.starts_with("--theme=")) theme = value;
-        else if (word.starts_with("--mission=")) id = value;
-        else if (word.starts_with("--size=")) size = {std::stof(value), std::stof(value.substr(value.find('x') + 1))};
-        else if (word.starts_with("--pace=")) pace = std::stoi(value);
-        else if (word.starts_with("--level=")) level = std::stoi(value);
-        else if (word.starts_with("--squad=")) squad = split(value, ',');
-        else if (word.starts_with("--clears=")) clears = split(value, ',');
-        else if (word.starts_with("--strip=")) strip = std::stoi(value), apart = std::stoi(value.substr(value.find(',') + 1));
-        else if (word == "--phone") phone = true;
-        else if (word == "--still") still = true;
-        else if (word == "--intro") intro = true;
-        else if (word == "--bare") bare = true;
-        else if (const auto number = whole_number(word)) moments.push_back(int(*number));
-        else folder = word;
-    }
-    if (moments.empty()) moments = {3, 20};
+    Shots shots(count, words);
+    const CommandLine& options = shots.options;
+    auto& main = shots.open();
+    Palette->apply_theme(options.text("theme", "Palisar"));
+    shots.frame();
 
-    Headless display(size);
-    display.set_phone(phone);
-    auto services = std::make_unique<Services>();
-    Settings->nick = "NOVA";
-    Settings->nick_chosen = true;
-    auto& main = scene.root().add<MainScreen>();
-    settle_in();
-    main.start();
-    Palette->apply_theme(theme);
-    display.frame();
-
+    const std::string id = options.text("mission", "e1m1");
     const int episode = std::clamp(id.size() > 1 ? id[1] - '1' : 0, 0, 4), number = std::clamp(id.size() > 3 ? id[3] - '1' : 0, 0, 2);
-    if (squad.empty()) squad = Episode::squad_of(episode, number);
+    const std::vector<std::string> squad = options.has("squad") ? options.list("squad") : Episode::squad_of(episode, number);
     Game->round_seed = 7;
-    Game->episode_cfg = Episode::finished(Episode::find_mission(id), level);
+    Game->episode_cfg = Episode::finished(Episode::find_mission(id), int(options.number("level", 1)));
     Game->episode_squad = squad;
     Game->start_local_game(0, false, "episode");
     Game->episode_hold(-1, "launch");
@@ -99,41 +63,36 @@ int main(int count, char** words) {
     main.round->set_lead(&lead);
     main.screens->show_game();
     EpisodeScene story(Game->episode_cfg, squad);
-    if (!bare) main.game_view->play_area->add<SceneView>(story, *main.game_view);
+    if (!options.has("bare")) main.game_view->play_area->add<SceneView>(story, *main.game_view);
     bool go = false;
     story.begin_intro([&go] {
         Game->episode_release("launch");
         go = true;
     });
     std::unique_ptr<Steers> player;
-    if (!still) player = std::make_unique<Steers>(pace);
+    if (!options.has("still")) player = std::make_unique<Steers>(int(options.number("pace", 900)));
 
-    display.set_frame_ms(33);                      // drawing is slow without a graphics card
+    shots.set_painting(options.has("measure"));
+    double worked = 0;
     int frames = 0;
-    const auto began = std::chrono::steady_clock::now();
-    const auto save_now = [&](const std::string& name) { save(display.picture(), fmt("%s/%s_%s.png", folder, id, name)); };
-    int64_t from = -1;
-    for (const int moment : moments) {
-        while (from < 0 || now_ms() - from < moment * 1000) {
-            display.frame();
-            ++frames;
-            if (go && from < 0) from = now_ms();
-            if (intro && frames == 50) save_now("intro");
-        }
-        for (const std::string& rows : clears)
-            if (const auto rules = Runner::running()) rules->on_clear(*Game.operator->(), std::stoi(rows), {19, 20, 21, 22});
-        for (int i = 0; strip && i < 900 && story.lights.empty(); ++i) display.frame();
-        save_now(fmt("%03d", moment));
-        for (int i = 1; i < strip; ++i) {
-            for (int64_t until = now_ms() + apart; now_ms() < until;) display.frame();
-            save_now(fmt("%03d_%02d", moment, i));
-        }
+    const auto pass = [&](int ms) {
+        for (const int64_t until = now_ms() + ms; now_ms() < until; ++frames) worked += shots.timed_frame();
+    };
+    if (options.has("intro")) pass(1600), shots.shoot(id + "_intro", 0);
+    while (!go) pass(1);
+    const int64_t began = now_ms();
+    const std::vector<std::string> strip = options.list("strip", "1,0");
+    for (const std::string& moment : shots.words("3 20")) {
+        pass(int(began + std::stoi(moment) * 1000 - now_ms()));
         const auto rules = Runner::running();
-        std::printf("%3d s  draw calls %3d  %.1f ms a frame  clears %d/%d/%d/%d  fell %d  rows in %d  %s\n", moment, int(draw_calls.last()), std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count() / std::max(1, frames), rules->clears[0],
-            rules->clears[1], rules->clears[2], rules->clears[3], rules->fell, rules->rows_in, rules->done ? rules->why.c_str() : "runs");
+        for (const std::string& rows : options.list("clears"))
+            if (rules) rules->on_clear(*Game, std::stoi(rows), {19, 20, 21, 22});
+        for (int i = 0; options.has("strip") && i < 900 && story.lights.empty(); ++i) pass(1);
+        for (int i = 0; i < std::stoi(strip.front()); ++i) shots.shoot(fmt("%s_%s", id, moment), i ? std::stoi(strip.back()) : 0);
+        std::cout << moment << " s  ";
+        if (options.has("measure")) std::cout << fmt("%.1f ms a frame, %d draw calls  ", worked / frames, draw_calls.last());
+        if (rules) std::cout << fmt("clears %d/%d/%d/%d  fell %d  rows in %d  %s\n", rules->clears[0], rules->clears[1], rules->clears[2], rules->clears[3], rules->fell, rules->rows_in, rules->done ? rules->why : "runs");
     }
     main.round->set_lead(nullptr);
-    scene.root().clear();
-    display.frame();
-    services.reset();
+    scene.root().clear();                          // before the story that it shows
 }

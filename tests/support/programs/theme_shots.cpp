@@ -1,58 +1,34 @@
-// The same screens in every theme, to compare: theme_shots FOLDER [--themes=Retro,Paper] [--size=1280x860] [--touch] [--language=de] [--only=WORD]
+// The same screens in every theme, to compare: theme_shots FOLDER [--themes=Retro,Paper] [--size=1280x860] [--phone] [--language=de] [--only=WORD]
 // Rooms, room, settings, a dialog under a toast, a round of four with chat, a round alone, its pause and its end. The theme changes while each of them shows.
-#include "app/services.h"
-#include "core/i18n.h"
-#include "core/palette.h"
 #include "core/themes.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "support/game_server.h"
-#include "support/scratch_folder.h"
-#include "support/settled.h"
-#include "support/sheet.h"
+#include "support/shots.h"
 #include "ui/connect/connection.h"
-#include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
-#include "ui/kit/popups.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
 #include "ui/shell/shell.h"
-#include <chrono>
-#include <thread>
 
 namespace {
 
-struct Tour : Headless {
-    using Headless::Headless;
-    std::string folder, only;
-    std::vector<std::string> themes;
+struct Tour : Shots {
+    using Shots::Shots;
+    std::vector<std::string> themes = options.list("themes");
 
-    void wait(int ms) {                            // pictures come from jobs, which take real time
-        advance_ms(ms);
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        frame();
-    }
-    template <class F> void wait_until(F done) {
-        for (int i = 0; i < 300 && !done(); ++i) wait(20);
-    }
     void shoot(const std::string& name, const std::function<void()>& open = [] {}) {   // open: again with each theme
-        if (!only.empty() && name.find(only) == std::string::npos) return;
+        if (!wants(name)) return;
         for (const std::string& theme : themes) {
             Palette->apply_theme(theme);
             frame();
             open();
-            for (const int ms : {20, Game->playing ? 170 : 800, 20}) wait(ms);   // rounds go on
+            advance_ms(Game->playing ? 210 : 840);   // rounds go on
             save(picture(), folder + "/" + name + "_" + theme + ".png");
         }
     }
 };
-
-std::string option(int count, char** words, std::string_view name, std::string otherwise = {}) {
-    for (int i = 2; i < count; ++i)
-        if (std::string_view(words[i]).starts_with(name)) return words[i] + name.size();
-    return otherwise;
-}
 
 Field stack(int seat) {                            // some rows with gaps, and a few specials
     Field field{};
@@ -65,27 +41,11 @@ Field stack(int seat) {                            // some rows with gaps, and a
 }
 
 int main(int count, char** words) {
-    const ScratchFolder player;
-    const std::string size = option(count, words, "--size=", "1280x860");
-    Tour tour({std::stof(size), std::stof(size.substr(size.find('x') + 1))});
-    tour.folder = words[1];
-    tour.only = option(count, words, "--only=");
-    std::string all;
-    for (const Theme& theme : THEMES) all += (all.empty() ? "" : ",") + std::string(theme.name);
-    tour.themes = split(option(count, words, "--themes=", all), ',');
-    tour.set_phone(std::any_of(words, words + count, [](std::string_view word) { return word == "--touch"; }));
-    tour.set_frame_ms(50);
-    Settings.start();
-    settle_in();
-    Settings->nick = "Nova";
-    Settings->nick_chosen = true;
+    Tour tour(count, words);
+    if (tour.themes.empty())
+        for (const Theme& theme : THEMES) tour.themes.emplace_back(theme.name);
     Settings->friend_nicks = {"Kelda"};
-    const Services services;
-    I18n->set_language(option(count, words, "--language=", "en"));
-    auto& main = scene.root().add<MainScreen>();
-    main.start();
-    tour.wait(500);
-    while (main.popups->back()) tour.frame();
+    auto& main = tour.open();
     tour.shoot("home");
 
     GameServer server;
@@ -103,7 +63,7 @@ int main(int count, char** words) {
     server.say("juno", "that double bomb into left gravity was filthy, see www.example.org");
     server.say("Tollkirsche", "Nova: your turn");
     server.act("Kelda", "ready 1");
-    tour.wait(6000);
+    tour.advance_ms(6000);
     for (const char* page : {"rooms", "lobby", "settings/audio"}) {
         main.shell->go(page);
         std::string name = page;
@@ -125,31 +85,29 @@ int main(int count, char** words) {
             server.act(at->second.nick, fmt("gmsg %d good luck", seat));
         }
     Game->enable_netbot();
-    for (int i = 0; i < 60; ++i) tour.frame();
+    tour.advance_ms(3000);
     main.ingame_chat->set_open(true);
     tour.shoot("online", [&] { main.ingame_chat->set_open(true); });
     tour.shoot("folded", [&] { main.ingame_chat->set_open(false); });
     Game->end_game(false);
     main.connection->leave();
-    tour.wait(1000);
+    tour.advance_ms(1000);
 
     Game->round_seed = 7;
     Game->start_local_game(5, true, "");
     main.screens->show_game();
     Game->enable_netbot();
-    for (int i = 0; i < 240; ++i) tour.frame();
+    tour.advance_ms(12'000);
     for (int code = 6; code < 16; ++code) Game->inventory.push_back(code);
     if (Game->can_hold) tour.press("hold_piece");
     tour.shoot("round");
     tour.shoot("pause", [&] { main.game_view->open_key_card(); });
     main.popups->close_all();
     Game->end_game(true);
-    tour.wait(5000);
+    tour.advance_ms(5000);
     tour.shoot("over");
     Game->start_local_game(0, false, "marathon");
     main.screens->show_game();
-    for (int i = 0; i < 100; ++i) tour.frame();
+    tour.advance_ms(5000);
     tour.shoot("marathon");
-    scene.root().clear();
-    tour.frame();
 }
