@@ -97,7 +97,7 @@ void Runner::_hit_villain(int amount, bool quad) {
     _tell({.kind = MissionEvent::hit, .text = amount >= HEAVY_HIT ? "breach" : "shot", .slot = 0, .n = amount, .of = armor});
     if (armor > 0) return;
     if (Game->bots.empty()) {
-        if (!on_bot_out(*Game.operator->(), nullptr)) Game->episode_finish(true);
+        if (!on_bot_out(*Game, nullptr)) Game->episode_finish(true);
         return;
     }
     const auto bot = Game->bots.front();

@@ -55,7 +55,7 @@ struct PalisarTest : MainScreenTest {
     }
     void win() {
         const auto rules = Runner::running();
-        for (int i = 0; i < 300 && !rules->done; ++i) rules->on_clear(*Game.operator->(), 4, {19, 20, 21, 22});
+        for (int i = 0; i < 300 && !rules->done; ++i) rules->on_clear(*Game, 4, {19, 20, 21, 22});
         ASSERT_TRUE(rules->won);
     }
     void expect_gone() {                           // nothing happens any more, and the player has his own again

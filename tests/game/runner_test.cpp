@@ -20,7 +20,7 @@ struct RunnerTest : GameTest {
     }
     std::vector<Kind> clear(int rows) {            // what it leads to, without the radio
         runner->events.clear();
-        runner->on_clear(*Game.operator->(), rows, {});
+        runner->on_clear(*Game, rows, {});
         return told();
     }
     std::vector<Kind> told() {
