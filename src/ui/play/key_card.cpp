@@ -7,6 +7,7 @@
 #include "platform/system/pad_signs.h"
 #include "platform/system/system.h"
 #include "ui/play/touch_input.h"
+#include "ui/solo/solo_games.h"
 
 std::string key_sign(std::string_view action) {
     switch (const Key key = Key(Settings->keycode_for(action))) {
@@ -100,10 +101,16 @@ KeyCard::KeyCard(Ways ways) : Popup(std::move(ways.on_close)) {
     auto& logo = lines.add<PictureBox>(load_picture(Palette->logo));
     logo.set_own_tint(Palette->logo_tint);
     logo.set_min_size({320, 84});
-    auto& tables = lines.add<Row>(32);
+    const std::string task = solo_task();
+    auto& tables = lines.add<Strip>(!task.empty() && phone_is_upright() ? Strip::down : Strip::across, 32);
     tables.place(Align::center, Align::start);
-    if (by_touch()) add_uses(tables, gestures());
-    else add_uses(tables, PLAY), add_uses(tables, SPECIALS);
+    add_uses(tables, by_touch() ? gestures() : PLAY);
+    if (!task.empty()) {
+        Label& words = add_wrapped(tables, task, {.size = phone_or(16, 15), .color = Palette->TEXT_BRIGHT});
+        words.set_min_size({300, 0});
+        words.place(Align::fill, Align::start);
+    }
+    if (!by_touch() && Game->specials_in_play()) add_uses(tables, SPECIALS);
     auto& buttons = lines.add<Row>(16);
     auto& out = neon_button(buttons, std::move(ways.out), Palette->NEON_MAGENTA);
     out.expand(1);

@@ -1,6 +1,7 @@
 #include "ui/solo/solo_games.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "game/zodiac.h"
 #include "ui/campaign/palisar.h"
 #include "ui/connect/full_game.h"
 #include "ui/fight/training.h"
@@ -38,6 +39,18 @@ void open_solo_game(MainScreen& main, std::string_view id, const Action<>& back)
     const auto game = std::find_if(std::begin(GAMES), std::end(GAMES), [id](const SoloGame& one) { return one.id == id; });
     if (game != std::end(GAMES) && game->open) game->open(main, back);
     else main.solo->show_solo_rules(std::string(id), back);
+}
+
+std::string solo_task() {
+    const SoloMode* const mode = Game->local_game ? GameRules::find_solo_mode(Game->solo_mode) : nullptr;
+    if (!mode) return {};
+    if (Game->is_daily()) return Game->daily.desc;
+    if (const auto trial = Game->story) {
+        const StarGod& god = Zodiac::stage(trial->current_god_idx());
+        return tr(god.blurb) + "\n\n" + tr(god.dialogue.back());   // that line names the goal
+    }
+    const std::string rules = tr(mode->desc);
+    return rules.substr(rules.rfind("\n\n") + 2);   // objective and score
 }
 
 // ---- Scores

@@ -17,6 +17,8 @@ struct SoloGame {
 std::span<const SoloGame> solo_games();
 void open_solo_game(MainScreen&, std::string_view id, const Action<>& back = {});   // back: where Back leads from its set-up
 
+std::string solo_task();                           // what the running game asks for, in a few lines; empty for one against others
+
 struct SoloTable {                                 // the best runs of a mode on this device
     struct Run { std::string name, score; bool operator==(const Run&) const = default; };
     std::string id, label;
