@@ -106,6 +106,10 @@ size_t utf8_length(std::string_view text) {
     return size_t(std::count_if(text.begin(), text.end(), [](char c) { return (uint8_t(c) & 0xc0) != 0x80; }));
 }
 
+std::string shortened(std::string_view text, size_t characters) {
+    const std::string first = utf8_first(text, characters);
+    return first.size() < text.size() ? first + "…" : first;
+}
 std::string utf8_first(std::string_view text, size_t characters) {
     size_t at = 0;
     for (; at < text.size(); ++at)

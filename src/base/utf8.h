@@ -1,8 +1,9 @@
-// Reads UTF-8 character by character, for those who need the codes.
+// UTF-8 character by character, for those who need the codes or count them.
 #pragma once
 #include <string>
 #include <string_view>
 
 // Moves `at` behind the character. A byte that belongs to none is taken as Latin-1.
 char32_t next_character(std::string_view text, size_t& at);
+std::string shortened(std::string_view text, size_t characters);   // no longer than that; what is cut off leaves "…"
 std::string without_accents(std::string_view text);   // "José" gives "Jose"

@@ -1,5 +1,6 @@
 #include "ui/frame/toasts.h"
 #include "base/clock.h"
+#include "base/utf8.h"
 #include "core/audio.h"
 #include "core/i18n.h"
 #include "core/looks.h"
@@ -187,8 +188,7 @@ void Toasts::boss_taunt(const std::string& raw) {
     panel.scale_to({1, 1}, 220, Ease::back_out);
 }
 void Toasts::pm(const std::string& nick, const std::string& preview) {
-    std::string text = plain_text(Protocol::code_to_emoji(preview));
-    if (utf8_length(text) > 60) text = utf8_first(text, 60) + "…";
+    const std::string text = shortened(plain_text(Protocol::code_to_emoji(preview)), 60);
     const float least = is_phone() ? 420.f : 320.f;
     _show(PRIVATE, {{0.1f, 0.12f, 0.2f, 0.98f}, Palette->NEON_MAGENTA, 2, 0, 16, 20, least, 640, 5000},
         Markup{"[b][color=#ff79c6]✉ "} + Markup{escaped(plain_text(nick)).text()} + Markup{"[/color][/b]\n"} + Markup{escaped(text).text()},
@@ -226,8 +226,7 @@ void Toasts::ritual_nudge(int days) {
 }
 void Toasts::chat(int slot, const std::string& text, bool action) {
     const auto player = Net->players.find(slot);
-    std::string nick = player != Net->players.end() ? trim(plain_text(player->second.nick)) : std::string(), line = trim(plain_text(Protocol::code_to_emoji(text)));
-    if (utf8_length(line) > 140) line = utf8_first(line, 137) + "…";
+    std::string nick = player != Net->players.end() ? trim(plain_text(player->second.nick)) : std::string(), line = shortened(trim(plain_text(Protocol::code_to_emoji(text))), 137);
     if (action) line = "* " + nick + " " + line;
     const std::string room = Net->current_channel;
     if (!room.empty()) nick += "  ·  #" + room;

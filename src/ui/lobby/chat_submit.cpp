@@ -1,3 +1,4 @@
+#include "base/utf8.h"
 #include "net/net.h"
 #include "platform/controls/controls.h"
 #include "platform/system/system.h"
@@ -39,13 +40,10 @@ void ChatView::submit(const std::string& typed) {
 }
 
 void ChatView::reply_to(const std::string& nick, const std::string& text) {
-    static constexpr size_t LONGEST = 70;
     TextField* const field = _main.chat_composer->field();
     if (!field) return;
     const std::string author = plain_text(nick);
-    std::string snippet = Protocol::find_sticker_idx(text) >= 0 ? "sticker" : trim(plain_text(text));
-    if (utf8_length(snippet) > LONGEST) snippet = utf8_first(snippet, LONGEST) + "…";
-    _reply = {author, snippet};
+    _reply = {author, Protocol::find_sticker_idx(text) >= 0 ? "sticker" : shortened(trim(plain_text(text)), 70)};
     const std::string before = field->text();
     field->set_text(before + (before.empty() || before.ends_with(' ') ? "@" : " @") + author + " ");
     field->set_caret(int(utf8_length(field->text())));

@@ -1,6 +1,7 @@
 #include "ui/lobby/pm_convos.h"
 #include "base/clock.h"
 #include "base/encoding.h"
+#include "base/utf8.h"
 #include "core/audio.h"
 #include "net/net.h"
 #include "net/wire_text.h"
@@ -169,8 +170,7 @@ bool PmConvos::Reactions::read(const std::string& nick, std::string_view text) {
 // ---- Replies
 
 void PmConvos::_reply_to(const std::string& nick, const std::string& text) {
-    std::string snippet = Protocol::find_sticker_idx(text) >= 0 ? "sticker" : trim(plain_text(Protocol::code_to_emoji(text)));
-    if (utf8_length(snippet) > 70) snippet = utf8_first(snippet, 70) + "…";
+    const std::string snippet = Protocol::find_sticker_idx(text) >= 0 ? "sticker" : shortened(trim(plain_text(Protocol::code_to_emoji(text))), 70);
     _reply = {plain_text(nick), snippet};
     if (!_reply_chip) return;
     _reply_words->set_markup(rich("↱ %s [b]%s[/b]  [i]%s[/i]", tr("Replying to"), _reply.author, snippet));

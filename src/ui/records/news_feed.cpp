@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "base/format.h"
 #include "base/jobs.h"
+#include "base/utf8.h"
 #include "core/maker.h"
 #include "ui/connect/site_requests.h"
 #include "ui/frame/main_screen.h"
@@ -49,14 +50,12 @@ static std::string without_tags(std::string_view markup) {
     return text;
 }
 static std::string first_words(std::string_view notes) {   // of the paragraph after the heading
-    constexpr size_t MOST = 140;
     std::vector<std::string> paragraphs(1);
     for (const std::string& line : split(without_tags(notes), '\n')) {
         if (!trim(line).empty()) paragraphs.back() += (paragraphs.back().empty() ? "" : ": ") + trim(line);
         else if (!paragraphs.back().empty()) paragraphs.emplace_back();
     }
-    const std::string text = trim(paragraphs[paragraphs.size() > 1 && !paragraphs[1].empty() ? 1 : 0]);
-    return utf8_length(text) > MOST ? utf8_first(text, MOST) + "…" : text;
+    return shortened(trim(paragraphs[paragraphs.size() > 1 && !paragraphs[1].empty() ? 1 : 0]), 140);
 }
 static double release_day() {                      // WHATS_NEW_ID: "2026-11-18-v2.13.0"
     const auto part = [](size_t from, size_t length) { return whole_number(WHATS_NEW_ID.substr(from, length)).value_or(0); };

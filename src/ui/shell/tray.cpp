@@ -1,4 +1,5 @@
 #include "ui/shell/tray.h"
+#include "base/utf8.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "net/net.h"
@@ -70,7 +71,7 @@ void open_tray(Shell& shell, Control& below) {
     add_line(column);
     if (!is_browser()) {
         const std::string server = connected ? Net->last_host : main.links->home_server().host;
-        add({.text = "Servers", .value = utf8_length(server) > 24 ? utf8_first(server, 23) + "…" : server, .act = jump("servers")});
+        add({.text = "Servers", .value = shortened(server, 23), .act = jump("servers")});
         add({.text = "Classic view", .act = [&main] {
             Settings->shell_ui = false;
             Settings->save_settings();
