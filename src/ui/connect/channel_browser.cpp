@@ -183,11 +183,9 @@ void Window::_join(const std::string& room) {
 void Window::_add_card_head(Control& to, const Channel& room, bool here) {
     const float side = phone_or(96, 72);
     auto& head = to.add<Row>(12);
-    const std::string path = ChannelCards::image_for(room.name, room.desc);
-    auto& frame = head.add<Panel>(Box{.fill = path.empty() ? Palette->NEON_CYAN.alpha(0.25f) : Color{0, 0, 0}, .radius = 8});
-    frame.set_min_size({side, side});
-    frame.place(Align::start, Align::start);
-    if (!path.empty()) frame.add<PictureBox>(load_soon(path), Fit::cover).set_radius(8);
+    auto& picture = head.add<CardPicture>(ChannelCards::art_key(room.name, room.desc), 8);
+    picture.set_min_size({side, side});
+    picture.place(Align::start, Align::start);
     auto& words = head.add<Column>(2);
     words.expand();
     words.place(Align::fill, Align::center);

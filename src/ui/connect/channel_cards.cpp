@@ -1,7 +1,6 @@
 #include "ui/connect/channel_cards.h"
 #include "core/room_kind.h"
 #include "net/net.h"
-#include "platform/system/files.h"
 #include <span>
 
 namespace {
@@ -75,10 +74,4 @@ std::string ChannelCards::own_room() {
 std::string ChannelCards::wire_name(std::string_view name) {
     const std::string bare = trim(room_name(name));
     return bare.empty() ? "" : "#" + bare;
-}
-std::string ChannelCards::image_for(std::string_view name, std::string_view description) {
-    const std::string folder = "assets/images/channels/";
-    for (const std::string& key : {art_key(name, description), std::string("default")})
-        if (const std::string path = folder + key + ".jpg"; file_exists(path)) return path;
-    return {};
 }

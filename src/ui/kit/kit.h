@@ -82,6 +82,17 @@ private:
 // Cards: a picture in the theme's colours in two layers, the words before it on the left (kit_cards.cpp).
 struct CardArt { Picture ground, toys; };
 void load_card_art(Owner*, const std::string& name, std::function<void(const CardArt&)> show);   // at once when it is known; "quick", "daily" ...
+class CardPicture : public Control {              // both layers by themselves, for rows
+public:
+    explicit CardPicture(const std::string& art, float radius = 6);
+
+protected:
+    void draw(Canvas&) override;
+
+private:
+    CardArt _art;
+    float _radius;
+};
 class Card : public Button {
 public:
     Card(Text title, Text blurb, const std::string& art, bool first = false);   // the first one glows, its title is larger

@@ -37,9 +37,10 @@ static std::array<Color, 3> inks_of(std::string_view name) {
     return {Palette->BLOCK_COLORS[blocks[0]], Palette->BLOCK_COLORS[blocks[1]], Palette->BLOCK_COLORS[blocks[2]]};
 }
 void load_card_art(Owner* owner, const std::string& name, std::function<void(const CardArt&)> show) {
-    static std::map<std::pair<std::string, std::string>, CardArt> known;   // by theme
-    const std::pair key{Palette->current_theme, name};
-    if (const auto found = known.find(key); found != known.end()) return show(found->second);
+    static std::map<std::string, CardArt> known;   // of this theme
+    static std::string theme;
+    if (std::exchange(theme, Palette->current_theme) != Palette->current_theme) known.clear();
+    if (const auto found = known.find(name); found != known.end()) return show(found->second);
     const auto load = [name, inks = inks_of(name)] {
         const auto picture = [&](const char* ending) {
             const std::string path = "assets/images/cards/" + name + ending;
@@ -47,9 +48,11 @@ void load_card_art(Owner* owner, const std::string& name, std::function<void(con
         };
         return std::pair{picture(".jpg"), picture(".png")};
     };
-    run_job(owner, load, [key, show = std::move(show)](const std::pair<Pixels, Pixels>& layers) {
+    run_job(owner, load, [name, from = theme, show = std::move(show)](const std::pair<Pixels, Pixels>& layers) {
         const auto picture = [](const Pixels& pixels) { return pixels ? Picture(pixels) : Picture(); };
-        show(known[key] = {picture(layers.first), picture(layers.second)});
+        const CardArt made{picture(layers.first), picture(layers.second)};
+        if (from == theme) known[name] = made;
+        show(made);
     });
 }
 
@@ -79,6 +82,19 @@ static Picture veil() {                            // darkens the left, where th
         pixels.set(i % W, i / W, ground.alpha(x < 0.45f ? std::lerp(start, middle, x / 0.45f) : std::lerp(middle, end, (x - 0.45f) / 0.55f)));
     }
     return picture = Picture(pixels);
+}
+
+CardPicture::CardPicture(const std::string& art, float radius) : _radius(radius) {
+    set_pointer(Pointer::ignore);
+    load_card_art(this, art, [this](const CardArt& loaded) {
+        _art = loaded;
+        redraw();
+    });
+}
+void CardPicture::draw(Canvas& c) {
+    c.box({{}, size()}, {.fill = Palette->BG_PANEL.alpha(1), .radius = _radius});
+    draw_covering(c, _art.ground, classic_chrome() ? 0.42f : 1, _radius);
+    draw_covering(c, _art.toys, 1, _radius);
 }
 
 Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(first) {

@@ -5,52 +5,27 @@
 #include "ui/kit/popups.h"
 
 namespace {
-class InfoPopup : public Popup {
+class InfoPopup : public Dialog {
 public:
-    InfoPopup(Text heading, Text body, const Popups::Fill& preview) {
+    InfoPopup(const Text& heading, Text body, const Popups::Fill& preview) : Dialog(_words(heading), Palette->NEON_CYAN) {
         dark = 0.88f;
-        const Color accent = Palette->NEON_CYAN;
-        Box box = dialog_box(accent);
-        box.inner = EDGE;
-        _card = &add<Panel>(box);
-        _card->set_pointer(Pointer::stop);
-        auto& parts = _card->add<Column>(GAP);
-        auto& scroll = parts.add<ScrollArea>();
-        scroll.expand();
-        style_scrollbar(scroll);
-        attach_scroll_hint(scroll);
-        auto& column = scroll.add<Column>(GAP);
-        _column = &column;
-        const auto [emoji, words] = LanguageStore::split_lead_emoji(heading.shown);
-        if (!emoji.empty()) column.add<Label>(emoji, Ink{.size = 30, .font = I18n->emoji_font()}).set_align(Align::center);
-        Ink ink = title_ink(24);
-        ink.color = accent;
-        add_wrapped(column, words, ink).set_align(Align::center);
-        if (preview) preview(column);
-        add_wrapped(column, std::move(body), {.size = phone_or(18, 16)});
-        auto& done = neon_button(parts, "Got it", Palette->NEON_MAGENTA);
-        _done = &done;
+        if (const std::string emoji = LanguageStore::split_lead_emoji(heading.shown).first; !emoji.empty())
+            content().add<Label>(emoji, Ink{.size = 30, .font = I18n->emoji_font()}).set_align(Align::center);
+        if (preview) preview(content());
+        add_wrapped(content(), std::move(body), {.size = phone_or(18, 16)});
+        auto& done = button("Got it", Palette->NEON_MAGENTA);
         done.pressed.connect(this, [this] { remove(); });
         later(&done, [&done] { done.take_focus(); });
     }
 
 protected:
-    void arrange() override {                      // as high as its words, as long as the window has room
-        const Vec2 room = size();
-        const float width = std::min(500.f, room.x - 24), inside = width - 2 * EDGE;
-        const float wanted = _column->min_height(inside) + GAP + _done->min_height(inside) + 2 * EDGE + 2, height = std::min(wanted, room.y - 28);
-        _card->set_rect({std::floor((room.x - width) / 2), std::floor((room.y - height) / 2), width, height});
-    }
     void handle(Event& e) override {               // a finger beside the card closes it at once, a mouse never
         if (e.kind == Event::press && e.touch()) return remove();
-        if (e.kind > Event::wheel) Popup::handle(e);
+        if (e.kind > Event::wheel) Dialog::handle(e);
     }
 
 private:
-    static constexpr float EDGE = 20, GAP = 12;
-    Panel* _card;
-    Column* _column;
-    Button* _done;
+    static std::string _words(const Text& heading) { return LanguageStore::split_lead_emoji(heading.shown).second; }
 };
 }
 

@@ -88,9 +88,8 @@ std::string replay_length(const ReplayRecord& record) {
 }
 
 std::string replay_art(const ReplayRecord& record) {
-    const std::string key = !record.channel.empty() ? ChannelCards::art_key(record.channel)
-        : record.tag == "Zarerivor" ? "raid" : record.tag == "Pugilox" ? "arena" : record.tag == "Orbit" ? "orbit" : "";
-    return key.empty() ? "" : "assets/images/channels/" + key + ".jpg";
+    if (!record.channel.empty()) return ChannelCards::art_key(record.channel);
+    return record.tag == "Zarerivor" ? "raid" : record.tag == "Pugilox" ? "arena" : record.tag == "Orbit" ? "orbit" : "default";
 }
 
 Dialog& open_replay_list(Popups& popups, Action<std::string> watch) {

@@ -74,6 +74,7 @@ int main(int count, char** words) {
         main.toasts->notice("★", "Cookies has 4 players - enough for a game", {}, "room", {{"room", "Cookies"}});
         main.popups->prompt({.title = "Your nickname", .hint = "Name", .text = "Nova"}, {&main, [](const std::string&) {}});
     });
+    tour.shoot("info", [&] { main.popups->show_info_popup("🔒 Stone — Locked", "Solve the daily puzzle once to unlock it."); });
     main.popups->close_all();
 
     Net->send_startgame(true);

@@ -111,9 +111,8 @@ Control& ReplaysPage::_add_game(Control& to, const SavedGame& game) {
     auto& star = add_star(line, game.starred, game.starred ? Text("Starred: kept for good. Press to unstar") : Text("Star it: kept when older replays are cleared out"));
     star.pressed.connect(&card, [game] { Replay->set_favorite(game.id, !game.starred); });
     if (!shell.shape().stacked) {
-        auto& art = line.add<PictureBox>(game.art.empty() ? Picture() : load_soon(game.art), Fit::cover);
+        auto& art = line.add<CardPicture>(game.art);
         art.set_min_size({56, 56});
-        art.set_radius(6);
     }
     auto& words = text_column(line);
     words.add<Label>(game.title, strong_ink(15)).set_overflow(Overflow::cut);

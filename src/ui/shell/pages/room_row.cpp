@@ -1,4 +1,5 @@
 #include "ui/shell/pages/room_row.h"
+#include "base/utf8.h"
 #include "core/palette.h"
 #include "core/room_kind.h"
 #include "core/settings.h"
@@ -57,7 +58,7 @@ static const RoomLooks& looks_of(const Channel& room) {
     RoomLooks& looks = known[room.name + "\n" + room.desc];
     if (!looks.kind.empty()) return looks;
     const std::string description = plain_text(room.desc);
-    return looks = {ChannelCards::display_name(room.name), ChannelCards::type_label(room.name, description), ChannelCards::image_for(room.name, description),
+    return looks = {ChannelCards::display_name(room.name), ChannelCards::type_label(room.name, description), ChannelCards::art_key(room.name, description),
         kind_of(room_key(room.name), lower(description))};
 }
 
@@ -115,10 +116,7 @@ static std::vector<std::string> nicks(const RoomRow& row, bool watching) {
 static std::string names(const RoomRow& row) {
     constexpr size_t SHOWN = 3, LONGEST = 12;
     std::string text;
-    for (size_t i = 0; i < std::min(SHOWN, row.people.size()); ++i) {
-        const std::string& nick = row.people[i].nick;
-        text += (i > 0 ? ", " : "") + (utf8_length(nick) > LONGEST ? utf8_first(nick, LONGEST - 1) + "…" : nick);
-    }
+    for (size_t i = 0; i < std::min(SHOWN, row.people.size()); ++i) text += (i > 0 ? ", " : "") + shortened(row.people[i].nick, LONGEST);
     return text + (row.people.size() > SHOWN ? fmt(" +%d", int(row.people.size() - SHOWN)) : "");
 }
 static std::pair<std::string, Color> state_of(const RoomRow& row) {
@@ -229,9 +227,8 @@ Control& add_room_row(Control& to, const RoomRow& row, Shell& shell, std::set<st
     star.name = "star " + row.id;
     star.pressed.connect(&panel, [&shell, key = row.key] { toggle_star(shell, key); });
     if (!narrow) {
-        auto& art = line.add<PictureBox>(row.art.empty() ? Picture() : load_soon(row.art), Fit::cover);
+        auto& art = line.add<CardPicture>(row.art);
         art.set_min_size({74, 44});
-        art.set_radius(6);
         art.place(Align::center, Align::center);
     }
     add_words(line, row, narrow);
