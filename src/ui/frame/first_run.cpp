@@ -88,13 +88,14 @@ void FirstRun::_teach() {
 
 void FirstRun::_offer_first_match() {
     Dialog& dialog = _main.popups->make_dialog("YOUR FIRST MATCH", Palette->NEON_CYAN);
+    dialog.content().set_min_size({std::min(560.f, scene.size().x - 72), 0});    // all of it fits on a phone that lies flat
     add_wrapped(dialog.content(), "You know the moves. Try them on an opponent:", {.color = Palette->TEXT_BRIGHT}).set_align(Align::center);
     const auto add = [&dialog](Text text, Color color, Text about, Fn play) {
         neon_button(dialog.content(), std::move(text), color).pressed.connect(&dialog, [&dialog, play = std::move(play)] {
             dialog.remove();
             play();
         });
-        add_wrapped(dialog.content(), std::move(about), small_ink()).set_align(Align::center);
+        if (!about.shown.empty()) add_wrapped(dialog.content(), std::move(about), small_ink()).set_align(Align::center);
     };
     if (WebLite::has("pugilox")) add("PUGILOX vs CPU  ·  EASY", Palette->NEON_MAGENTA, "One on one with fighters and health bars. The CPU is always there.", [this] { _fight(); });
     else add("PLAY THE CPU", Palette->NEON_MAGENTA, "A classic room where the CPU is always there.", [this] { _main.shell->play("BOT"); });

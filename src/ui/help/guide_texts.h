@@ -5,6 +5,7 @@ struct GuidePage {
     enum Kind { text, picture, art, keys, specials, new_specials, modes } kind;
     const char *heading, *body;
     const char* shown = "";                        // the picture's file in assets/images, or the kind of a TutorialArt
+    const char* in_shell = body;                   // where the arcade menus lead another way
 };
 inline constexpr GuidePage GUIDE_PAGES[] = {
     {GuidePage::text, "Welcome to Zelvarin",
@@ -44,7 +45,10 @@ inline constexpr GuidePage GUIDE_PAGES[] = {
     {GuidePage::picture, "Online: connecting",
      "Press CONNECT in the main menu. Choose a server from the live list, take a recent one, or type an address.\n"
      "Set your nickname and the mode, then press CONNECT.\n"
-     "You arrive in the partyline. The game starts when the host begins.", "tut_connect.jpg"},
+     "You arrive in the partyline. The game starts when the host begins.", "tut_connect.jpg",
+     "QUICK MATCH on the Home screen finds you a game. ROOMS shows where others play.\n"
+     "The pill at the top names your server. Press it to choose another one, or to type an address.\n"
+     "You arrive in the lobby. Press READY: the game starts when everybody is."},
     {GuidePage::text, "Online: the lobby & chat",
      "The PARTYLINE is the chat between games. Names have colors, links can be clicked, and you can mention players and react to messages.\n"
      "Tap a player's name to write to them, see their profile or mute them.\n"

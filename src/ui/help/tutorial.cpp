@@ -1,6 +1,7 @@
 #include "ui/help/tutorial.h"
 #include "core/i18n.h"
 #include "core/palette.h"
+#include "core/settings.h"
 #include "net/protocol_field.h"
 #include "platform/system/system.h"
 #include "ui/help/special_texts.h"
@@ -126,7 +127,7 @@ void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
     else if (text.kind == GuidePage::modes) _add_modes(page, k);
     else if (text.kind != GuidePage::text) _add_specials(page, text.kind == GuidePage::new_specials, k);
     if (*text.body) {
-        auto& body = add_wrapped(parts, tr(text.body, _hand.press("hold_piece")), _ink(16, 19, Palette->TEXT_BRIGHT, k));
+        auto& body = add_wrapped(parts, tr(Settings->shell_ui ? text.in_shell : text.body, _hand.press("hold_piece")), _ink(16, 19, Palette->TEXT_BRIGHT, k));
         body.set_align(text.kind == GuidePage::text || beside ? Align::start : Align::center);
         if (beside) body.expand();
         else body.set_max_width(820);
