@@ -9,6 +9,8 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/version_check.h"
 #include <algorithm>
+#include <cstdlib>
+#include <filesystem>
 #include <iostream>
 
 static constexpr struct { std::string_view name; const char* what; } SWITCHES[] = {
@@ -34,11 +36,31 @@ static std::optional<int> answer() {
     return stranger == arguments.end() ? 0 : 2;
 }
 
+// What a client that plays by itself does must not count for the player: it has an empty folder, gone at its end.
+class NobodysFolder {
+public:
+    NobodysFolder() {
+        if (has_env("ZELVARIN_DATA") || !(argument("--netbot") || argument("--netwatch") || argument("--perfbench"))) return;
+        std::string name = (std::filesystem::temp_directory_path() / "zelvarin-XXXXXX").string();
+        if (!::mkdtemp(name.data())) return;
+        _path = name;
+        ::setenv("ZELVARIN_DATA", name.c_str(), 1);
+    }
+    ~NobodysFolder() {
+        std::error_code error;
+        if (!_path.empty()) std::filesystem::remove_all(_path, error);
+    }
+
+private:
+    std::string _path;
+};
+
 int main(int count, char** words) {
     arguments.assign(words + 1, words + count);
     if (const auto code = answer()) return *code;
     const bool plain = std::none_of(arguments.begin(), arguments.end(), [](auto& word) { return word.starts_with("--"); });
     if (plain && !is_browser() && hand_over_start(UrlScheme::find_in_args(arguments))) return 0;
+    const NobodysFolder nobodys;
     Settings.start();                              // before the window, which has to know its renderer
     window.compatible = Settings->renderer == "gl";
     auto& services = *new std::unique_ptr<Services>;   // in the browser the game goes on when main() has ended
