@@ -159,7 +159,7 @@ std::string SettingsStore::problem() const {
     const std::string path = full_path(of_passwords ? CREDS_PATH : PATH);
     switch (of_passwords ? _password_file->state() : _file.state()) {
         case SharedFile::unreadable: return tr("The game may not read %s. It leaves the file as it is, and nothing new is saved there.", path);
-        case SharedFile::not_saved: return tr("The game could not save %s. The disk may be full. It keeps trying.", path);
+        case SharedFile::not_saved: return tr("The game could not save %s. The disk may be full or write-protected. It keeps trying.", path);
         default: return _was_damaged ? tr("Your settings were damaged, so the game starts with new ones. The old ones are kept beside %s.", path) : "";
     }
 }
