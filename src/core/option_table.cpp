@@ -143,6 +143,7 @@ static constexpr OptionRow ROWS[] = {
     {"controls", "touch_creep_guard", {"video", "touch_creep_guard", VALUE(touch_creep_guard)}, "Anti-drift", "Holds the column while your finger settles.", on_off, {}, is_phone},
     {"controls", "haptics", {"video", "haptics", VALUE(haptics)}, "Haptics", "Vibration on drops, clears and incoming garbage.", on_off, {}, is_phone},
     {"controls", "pad_ignores_arrows", {"input", "pad_ignores_arrows", VALUE(pad_ignores_arrows)}, "Ignore arrow keys with a controller", "Stops a Steam Deck d-pad moving the piece twice.", on_off, {}, with_pad, "CONTROLLER"},
+    {"controls", "pad_swaps_sticks", {"input", "pad_swaps_sticks", VALUE(pad_swaps_sticks)}, "Swap the controller's sticks", "The right one moves the piece, so the right hand can play alone.", on_off, {}, with_pad},
 
     {"gameplay", "solo_rotation", {"game", "solo_rotation", VALUE(solo_rotation)}, "Rotation (solo)", "How pieces turn in your own games.", list(rotations)},
     {"gameplay", "special_targeting", {"game", "special_targeting", VALUE(special_targeting)}, "Special targeting", "What the number keys do in a match.", list(targetings)},

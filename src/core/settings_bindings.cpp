@@ -156,6 +156,7 @@ const std::map<std::string, std::vector<Input>, std::less<>>& SettingsStore::pad
 }
 
 void SettingsStore::refresh_input_map() {
+    sticks_swapped = pad_swaps_sticks;
     Inputs map = ui_bindings();
     map.insert(default_keys().begin(), default_keys().end());
     for (const auto& [action, code] : keybinds)

@@ -81,7 +81,7 @@ struct SettingsValues {
 
     // Input
     int das_ms = 250, arr_ms = 30, soft_drop_ms = 40;
-    bool pad_ignores_arrows = true;
+    bool pad_ignores_arrows = true, pad_swaps_sticks = false;
     int osk_mode = 0;                              // 0 automatic, 1 on, 2 off; ask osk_active()
     Map keybinds;                                  // action: number of a Key
     Map padbinds;                                  // action: "btn:0", "axis:4" or "none"

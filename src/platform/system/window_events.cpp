@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <map>
 
+bool sticks_swapped = false;
 void window_hidden(bool hidden);                   // window.cpp
 
 namespace {
@@ -112,6 +113,7 @@ void on_typing(const char* text, bool unfinished) {
     scene_event(out);
 }
 
+int stick_axis(int axis) { return sticks_swapped && axis <= Pad::right_y ? axis ^ 2 : axis; }
 std::vector<SDL_GameController*> controllers;      // the first one is the player's
 int number_of(SDL_JoystickID pad) {
     const auto found = std::find(controllers.begin(), controllers.end(), SDL_GameControllerFromInstanceID(pad));
@@ -129,7 +131,7 @@ void on_pad(const SDL_Event& e) {
         pads.changed.emit();
     } else if (e.type == SDL_CONTROLLERAXISMOTION) {
         sending_pad = number_of(e.caxis.which);
-        Event out{.kind = Event::pad_axis, .axis = e.caxis.axis, .value = std::max(-1.f, float(e.caxis.value) / 32767), .ms = now_ms()};
+        Event out{.kind = Event::pad_axis, .axis = stick_axis(e.caxis.axis), .value = std::max(-1.f, float(e.caxis.value) / 32767), .ms = now_ms()};
         scene_event(out);
     } else {
         sending_pad = number_of(e.cbutton.which);
@@ -206,18 +208,21 @@ void close_pads() {
 }
 int Pads::count() const { return std::max(int(controllers.size()), pretended_devices.pads); }
 float Pads::axis(Pad::Axis axis) const {
-    return controllers.empty() ? 0 : std::max(-1.f, float(SDL_GameControllerGetAxis(controllers.front(), SDL_GameControllerAxis(axis))) / 32767);
+    return controllers.empty() ? 0 : std::max(-1.f, float(SDL_GameControllerGetAxis(controllers.front(), SDL_GameControllerAxis(stick_axis(axis)))) / 32767);
 }
 void vibrate(int ms) {
     if (!controllers.empty()) SDL_GameControllerRumble(controllers.front(), 0x8000, 0x8000, Uint32(std::clamp(ms, 0, 5000)));
 }
 std::string pad_sign(const std::string& usual) {
-    static const std::map<std::string, std::string> PLAYSTATION = {{"A", "Cross"}, {"B", "Circle"}, {"X", "Square"}, {"Y", "Triangle"}, {"LB", "L1"},
-        {"RB", "R1"}, {"LT", "L2"}, {"RT", "R2"}, {"Back", "Share"}, {"View / Select", "Share"}, {"Start", "Options"}, {"Menu / Start", "Options"}};
+    static constexpr struct { std::string_view usual; const char *sony, *nintendo; } SIGNS[] = {{"A", "Cross", "A"}, {"B", "Circle", "B"},
+        {"X", "Square", "X"}, {"Y", "Triangle", "Y"}, {"LB", "L1", "L"}, {"RB", "R1", "R"}, {"LT", "L2", "ZL"}, {"RT", "R2", "ZR"}, {"Back", "Share", "−"},
+        {"View / Select", "Share", "−"}, {"Start", "Options", "+"}, {"Menu / Start", "Options", "+"}};
     const SDL_GameControllerType type = controllers.empty() ? SDL_CONTROLLER_TYPE_UNKNOWN : SDL_GameControllerGetType(controllers.front());
     const bool sony = type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
-    const auto sign = PLAYSTATION.find(usual);
-    return sony && sign != PLAYSTATION.end() ? sign->second : usual;
+    const bool nintendo = type == SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_PRO || type >= SDL_CONTROLLER_TYPE_NINTENDO_SWITCH_JOYCON_LEFT;
+    for (const auto& sign : SIGNS)
+        if (sign.usual == usual && (sony || nintendo)) return sony ? sign.sony : sign.nintendo;
+    return usual;
 }
 
 std::string key_name(Key place) {

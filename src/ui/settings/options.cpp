@@ -40,6 +40,7 @@ const Options::Effect Options::EFFECTS[] = {
     {"backdrop_hue", [](MainScreen& main) { main.backdrop->apply_hue(); }},
     {"touch_scheme", [](MainScreen&) { Settings->touch_show_buttons = Settings->touch_scheme == 2; }},
     {"pad_ignores_arrows", [](MainScreen&) { Settings->refresh_input_map(); }},
+    {"pad_swaps_sticks", [](MainScreen&) { Settings->refresh_input_map(); }},
     {"cpu_level", [](MainScreen&) { Net->send_vs_bot_diff(Settings->vs_bot_diff); }},
 
     {"music_pct", [](MainScreen&) { Audio->set_music_volume(Settings->music_volume); }},

@@ -143,6 +143,7 @@ static void controls(Rows& rows) {
     rows.option("pad_ignores_arrows", "Controller: ignore keyboard arrow keys (fixes Steam Deck d-pad)");
     rows.note("On a Steam Deck the d-pad also sends arrow keys, so a single press fires twice. Leave this ON when playing with a controller. Only affects "
               "gameplay while a controller is connected — keyboard-only play is unchanged.");
+    rows.option("pad_swaps_sticks");
     rows.option("osk_mode");
     if (is_phone()) return touch_controls(rows);
     rows.section("CONTROLS  (click a key, then press the new key)");
