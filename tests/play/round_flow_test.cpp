@@ -6,6 +6,7 @@
 #include "ui/connect/reconnect.h"
 #include "ui/play/countdown.h"
 #include "ui/play/game_over.h"
+#include "ui/play/ingame_chat.h"
 #include "ui/play/raid_hud.h"
 #include "ui/play/room_controls.h"
 
@@ -244,4 +245,20 @@ TEST_F(RoundFlowTest, ARaidShowsItsBossAndItsOutcome) {
     EXPECT_FALSE(says("You're DOWN"));
     main->connection->leave();
     EXPECT_EQ(main->raid_hud->last_result, 0);
+}
+
+TEST_F(RoundFlowTest, PadsReachTheChatOfARound) {
+    log_in();
+    start_round();
+    main->ingame_chat->open_wheel(true);           // by the right stick
+    press(Key::left);                              // the last of its places
+    frame();
+    main->ingame_chat->close_wheel();
+    frame();
+    frame();
+    EXPECT_TRUE(scene.typing());
+    send({.kind = Event::pad_down, .button = Pad::b});
+    frame();
+    EXPECT_FALSE(scene.typing());
+    EXPECT_TRUE(on_game_screen()) << "the way back leads into the round first";
 }

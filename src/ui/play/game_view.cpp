@@ -77,7 +77,8 @@ void GameView::build(Control& panel) {
     panel.fallback.connect(&panel, [this](Event& e) { _on_event(e); });
     auto& root = panel.add<Column>();
     _root = &root;
-    _main.raid_hud->build(root.add());
+    _raid = &root.add();
+    _main.raid_hud->build(*_raid);
     play_area = &root.add<PlayArea>([this] { _arrange(); });
     play_area->expand();
     touch_foot = nullptr;
@@ -145,6 +146,7 @@ void GameView::refresh() {
     _exit_btn->set_visible(!online && !replay && !(_main.round->lead() && _main.round->lead()->has_way_out()));
     _pause_btn->set_visible(Game->local_game && Game->solo_mode == "episode");
     if (touch_foot) touch_foot->set_visible(!replay);
+    _raid->set_margin({0, 0, _exit_btn->visible() ? phone_or(56, 36) : 0, 0});   // its last word stands beside that button
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && stop.shown && stop.enabled);   // as in the room
     _ways->set_visible(online);
@@ -297,12 +299,12 @@ void GameView::_on_event(Event& e) {
     const bool typing = scene.typing();
     if (e.releases("emote_wheel") && chat.wheel_open()) chat.close_wheel();
     else if (e.kind != Event::key_down && e.kind != Event::pad_down) return;
-    else if (typing && e.key == Key::escape) {
+    else if (typing && e.presses("ui_cancel")) {
         chat.close_type_bar();
         chat.set_open(false);
         if (scene.focus()) scene.focus()->drop_focus();
     } else if (typing || e.repeat) return;
-    else if (e.presses("emote_wheel") && _round_runs()) chat.open_wheel();
+    else if (e.presses("emote_wheel") && _round_runs()) chat.open_wheel(e.kind == Event::pad_down);
     else if (e.character == Key('t') && _main.round->in_progress && _round_runs()) chat.start_typing();
     else if (KeyCard::is_pause_key(e) && e.key != Key::escape && Game->playing) open_key_card();   // Escape comes as Back
     else return;
@@ -316,7 +318,7 @@ void GameView::_on_stick(const Event& e) {
     IngameChat& chat = *_main.ingame_chat;
     if (!chat.wheel_open() && reach > STICK_OPENS && _round_runs() && !scene.typing()) {
         _wheel_by_stick = true;
-        chat.open_wheel();
+        chat.open_wheel(true);
     } else if (chat.wheel_open() && _wheel_by_stick && reach < STICK_SENDS) {
         _wheel_by_stick = false;
         chat.close_wheel();

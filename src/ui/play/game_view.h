@@ -54,7 +54,7 @@ private:
     AttackLog::Kept _attack_lines;
     std::shared_ptr<Opponents::Kept> _others_kept = std::make_shared<Opponents::Kept>();
     AttackLog* _attacks = nullptr;
-    Control *_root = nullptr, *_swipe = nullptr;
+    Control *_root = nullptr, *_raid = nullptr, *_swipe = nullptr;
     Strip* _ways = nullptr;                        // out of the round: below the attacks, on phones in the corner
     Button *_exit_btn = nullptr, *_pause_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _key_card;

@@ -1,5 +1,6 @@
 #include "ui/play/ingame_chat.h"
 #include "core/cosmetics.h"
+#include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
@@ -7,6 +8,7 @@
 #include "ui/frame/taskbar_flash.h"
 #include "ui/frame/toasts.h"
 #include "ui/lobby/chat_markup.h"
+#include "ui/lobby/chat_text.h"
 #include "ui/lobby/composer.h"
 #include "ui/play/attack_log.h"
 #include "ui/play/game_view.h"
@@ -22,7 +24,7 @@ IngameChat::IngameChat(MainScreen& main) : _main(main) {
 
 void IngameChat::game_chat(const Markup& line, bool own) {
     _lines.push_back(line);
-    if (_log) _log->append(line);
+    if (_log) _log->append(on_theme(line));
     if (_lines.size() > MOST_LINES) {
         _lines.pop_front();
         if (_log) _log->drop_first(1);
@@ -77,7 +79,7 @@ Markup IngameChat::gmsg_bb(int slot, const std::string& nick, const std::string&
     if (const auto flair = Net->flair.find(slot); slot > 0 && slot != Net->our_slot && flair != Net->flair.end())
         emblem = id_at(CosmeticStore::EMBLEMS, flair->second.emblem);
     const int glyph = std::max(0, position_of(CosmeticStore::EMBLEMS, emblem));
-    Markup line{fill_markup("[b][color=#%s]%s[/color][/b]", {(slot > 0 ? Palette->player_accent(slot) : Palette->NEON_CYAN).hex(), escaped(name)})};
+    Markup line{fill_markup("[b][color=#%s]%s[/color][/b]", {legible(slot > 0 ? Palette->player_accent(slot) : Palette->NEON_CYAN, Palette->BG_PANEL).hex(), escaped(name)})};
     if (glyph > 0) line += Markup{fmt(" [color=#ffce5a]%s[/color]", CosmeticStore::EMBLEM_GLYPH[glyph])};
     return line + Markup{"  "} + tnet_to_bbcode(body, "#d8d8e8");
 }

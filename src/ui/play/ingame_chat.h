@@ -44,7 +44,8 @@ public:
     static std::span<const QuickMessage> catalog();          // QC_CATALOG: what the eight places can hold
     static std::span<const std::string_view> default_slots();
     static std::vector<QuickItem> qc_items();      // on the wheel now
-    void open_wheel(), close_wheel();              // closing sends what is pointed at
+    void open_wheel(bool by_pad = false);          // pads reach the line for typing there, too
+    void close_wheel();                            // sends what is pointed at
     void force_hide_wheel();                       // sends nothing
     bool wheel_open() const;
 

@@ -8,6 +8,7 @@
 #include "ui/kit/kit.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/scrolling.h"
+#include "ui/lobby/chat_text.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
@@ -18,7 +19,7 @@ void IngameChat::build(Control& game_panel) {
     _open = false;
     if (is_phone()) _build_phone_panel(game_panel);
     else _build_dock(game_panel);
-    for (const Markup& line : _lines) _log->append(line);
+    for (const Markup& line : _lines) _log->append(on_theme(line));
     _refresh_watching();
 
     auto& wheel = game_panel.add<QuickChat>();

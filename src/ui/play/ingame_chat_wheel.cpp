@@ -6,6 +6,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/play/game_view.h"
 #include "ui/play/ingame_chat.h"
+#include "ui/play/round_flow.h"
 
 // The codes of emoji are sent, not the emoji: every client can show those.
 static constexpr IngameChat::QuickMessage QC_CATALOG[] = {
@@ -35,8 +36,11 @@ std::vector<QuickItem> IngameChat::qc_items() {
 }
 
 bool IngameChat::wheel_open() const { return _wheel && _wheel->is_open(); }
-void IngameChat::open_wheel() {
-    if (_wheel && !wheel_open()) _wheel->open(qc_items());
+void IngameChat::open_wheel(bool by_pad) {
+    if (!_wheel || wheel_open()) return;
+    std::vector<QuickItem> items = qc_items();
+    if (by_pad && Net->is_connected_to_server() && _main.round->in_progress) items.push_back({tr("CHAT"), ""});
+    _wheel->open(std::move(items));
 }
 void IngameChat::close_wheel() {
     if (wheel_open()) _wheel->close_and_pick();
@@ -46,9 +50,9 @@ void IngameChat::force_hide_wheel() {
 }
 
 void IngameChat::_on_picked(const QuickItem& item) {
+    if (item.msg.empty()) return start_typing();
     if (now_ms() - _picked_ms < COOLDOWN_MS) return;
     _picked_ms = now_ms();
-    if (item.msg.empty()) return;
     _main.game_view->board_view->emote(item.label);
     if (!Net->is_connected_to_server()) return;
     Net->send_gmsg(item.msg);

@@ -41,6 +41,7 @@ std::string RaidHud::special_name(int code) {
 void RaidHud::build(Control& holder) {
     auto& panel = holder.add<Panel>(Box{.fill = {0.09f, 0.04f, 0.13f, 0.92f}, .edge = EDGE, .radius = 10, .border = 1, .inner = {12, 7, 12, 7}});
     _panel = panel;
+    panel.set_margin({0, 0, 0, 8});
     auto& lines = panel.add<Column>(5);
     auto& head = lines.add<Row>();
     head.add<Label>("◎ RAID BOSS", Ink{.color = RED});
