@@ -107,4 +107,9 @@ void PerfSpikes::_refresh_overlay() {
     for (const Counter* counter : Counter::all())
         if (counter->last() != 0) text += fmt("\n%s %d", counter->name(), counter->last());
     if (_overlay) _overlay->set_text(text);
+    if (now_ms() - _noted_ms < 1000) return;
+    _noted_ms = now_ms();
+    std::string line;
+    for (const char c : text) line += c == '\n' ? " | " : std::string(1, c);
+    append_file("perf.log", fmt("[%d] %s\n", now_ms(), line));
 }

@@ -29,7 +29,7 @@ private:
     std::deque<float> _recent;                     // of the last 12
     float _worst = 0;
     int _spikes = 0, _count = 0;
-    int64_t _last_spike_ms = 0, _nodes = 0;
+    int64_t _last_spike_ms = 0, _nodes = 0, _noted_ms = 0;
     bool _begun = false;
     Weak<Label> _overlay;
     Wait _frames, _redrawing;

@@ -28,8 +28,8 @@
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
 static constexpr float TOP = 24, GAP = 8;
 
-// Toasts stand below each other, the oldest at the top: at the upper edge, over the arcade shell at its lower right, where they cover
-// the least. A new one appears in its place; those that it moves glide.
+// Toasts stand below each other, the oldest at the top, where they cover the least: at the upper right, over the arcade shell at its
+// lower right, in a round beside the next pieces. A new one appears in its place; those that it moves glide.
 class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
@@ -49,7 +49,7 @@ protected:
         for (Control* toast : children()) {
             if (toast->name == "ring") continue;
             const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);
-            const float x = low ? size().x - width - 16 : std::max((size().x - width) / 2, std::min(_left, size().x - width - 16));
+            const float right = size().x - width - 16, x = _main.game_view->showing() ? std::max((size().x - width) / 2, std::min(_left, right)) : right;
             const Rect now{std::round(x), y, width, height}, before = toast->rect();
             if (before.h > 0 && std::abs(before.y - y) > 0.5f) {
                 toast->set_shift({0, before.y - y});
