@@ -15,9 +15,9 @@ protected:
     }
     void clear_rows(std::vector<int> rows) { Game->lines_event.emit(int(rows.size()), rows); }
 };
-int different(const Pixels& a, const Pixels& b) {
+int different(const Pixels& a, const Pixels& b) {  // by more than rounding
     int count = 0;
-    for (size_t i = 0; i < a.rgba.size(); i += 4) count += !std::equal(&a.rgba[i], &a.rgba[i] + 3, &b.rgba[i]);
+    for (size_t i = 0; i < a.rgba.size(); i += 4) count += !std::equal(&a.rgba[i], &a.rgba[i] + 3, &b.rgba[i], [](int x, int y) { return std::abs(x - y) < 2; });
     return count;
 }
 }  // namespace
@@ -134,7 +134,7 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
 // Fault: what shone when a ball game ended went on shining, and into the next round.
 TEST_F(EffectsTest, LaserGoesOutAfterTheLastBall) {
     Game->ball_mode = "orbit";
-    redraw(2);
+    redraw();
     const Pixels dark = screen.picture();
     Game->laser_fired.emit(4);
     frames(2);

@@ -11,7 +11,7 @@
 #include "ui/lobby/chat_rows.h"
 #include "ui/lobby/round_stats.h"
 #include <gtest/gtest.h>
-#include <chrono>
+#include <ctime>
 
 struct ChatPeople : testing::Test, FakeTime { GameServices services; };
 
@@ -64,9 +64,9 @@ TEST_F(ChatPeople, LongLinesAreReadQuickly) {
     for (const char* piece : {"@bob ", "**", "*a", "#pure ", "http://", "`", "~~x", "\x02["}) {
         std::string line;
         while (line.size() < 60000) line += piece;
-        const auto start = std::chrono::steady_clock::now();
+        const std::clock_t start = std::clock();   // of this program, however busy the machine is
         md_fmt(line, ROOM, CHAT_COLOR, true);
-        EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(500)) << piece;
+        EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC / 2) << piece;
     }
 }
 
