@@ -7,6 +7,7 @@
 #include "ui/fight/pugilox.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/fight/versus_intro.h"
+#include "ui/play/game_over.h"
 #include "ui/records/records.h"
 #include "ui/records/replays.h"
 #include <filesystem>
@@ -105,6 +106,41 @@ TEST_F(FightOnline, AWholeMatch) {
     EXPECT_TRUE(says("YOU WIN")) << "the fighters take their bows";
     advance_ms(2000);
     EXPECT_TRUE(says("YOU WIN!") && says("BACK TO MENU")) << "then the card comes";
+}
+
+TEST_F(FightOnline, TheServersCpuFightsTwice) {
+    server.rooms["cpu"] = {.desc = "Fights against the CPU", .versus = true, .count = 3, .lines = {"vslobby 2"}};
+    log_in();
+    enter("cpu");
+    advance_ms(500);
+    EXPECT_TRUE(in_room()) << "nobody is there yet";
+    const auto sent = server.take_lines("Ann");
+    EXPECT_EQ(std::count(sent.begin(), sent.end(), "vsdiff " + std::to_string(Settings->vs_bot_diff)), 1);
+    server.join("Bob", "cpu");
+    server.act("Bob", "vschar lynx");
+    server.send("Ann", "cpu 2");
+    for (int match = 1; match <= 2; ++match) {
+        advance_ms(500);
+        EXPECT_TRUE(in_room()) << "it comes when the count does: " << match;
+        server.act("Bob", "ready 1");
+        Net->send_ready(true);
+        ASSERT_TRUE(wait_until([this] { return part<VersusIntro>(); })) << match;
+        EXPECT_TRUE(wait_for("Bob") && wait_for("LYNX"));
+        ASSERT_TRUE(wait_until([] { return Net->vs_round == 1 && Game->playing; })) << match;
+        const int seat = Net->our_slot;
+        server.act("Bob", "vsclr 4");
+        ASSERT_TRUE(wait_until([seat] { return Net->vs_hp[seat] < 100; }));
+        server.act("Bob", "vssuper");
+        ASSERT_TRUE(wait_until([] { return Game->vs_fx_active("pounce"); }));
+        win_round();
+        ASSERT_TRUE(wait_until([] { return Net->vs_round == 2 && Game->playing; }));
+        win_round();
+        EXPECT_EQ(Net->vs_winner, seat);
+        advance_ms(6000);
+        EXPECT_TRUE(says("YOU WIN!"));
+        main->game_over->leave();
+        ASSERT_TRUE(wait_until([this] { return in_room(); }));
+    }
 }
 
 TEST_F(FightOnline, AReplayShowsTheFightAgain) {
