@@ -1,5 +1,6 @@
 #include "ui/fight/versus_intro.h"
 #include "core/i18n.h"
+#include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/fighters.h"
@@ -24,8 +25,12 @@ VersusIntro::VersusIntro(Words words, Action<> on_back) : Popup(std::move(on_bac
     if (_words.tips.size() > 1) every_ms(this, TIP_MS, [this] { _next_tip(); });
 }
 
-float VersusIntro::_k() const { return std::clamp(std::min(scene.size().y / 560, scene.size().x / 700), 0.62f, 1.7f); }
+float VersusIntro::_k() const {
+    const Vec2 screen = scene.size();
+    return _upright() ? std::clamp(screen.x / 560, 0.8f, 1.2f) : std::clamp(std::min(screen.y / 560, screen.x / 700), 0.62f, 1.7f);
+}
 bool VersusIntro::_narrow() const { return scene.size().x < 1000; }
+bool VersusIntro::_upright() { return scene.size().y > 1.2f * scene.size().x; }
 
 void VersusIntro::_build(bool enters) {
     std::vector<int> seats = versus_seats();
@@ -63,10 +68,10 @@ void VersusIntro::_add_middle() {
     const Vec2 screen = scene.size();
     auto& middle = add<Column>(2);
     middle.place(Align::center, Align::center);
-    middle.set_margin({0, 0, 0, 0.08f * screen.y});
+    middle.set_margin({0, 0, 0, (_upright() ? 0.04f : 0.08f) * screen.y});
     auto& mark = middle.add<PictureBox>(load_soon("assets/images/fighters/vs_mark.jpg"));
     _mark = &mark;
-    const float side = std::clamp(std::min(0.42f * screen.y, 0.2f * screen.x), 110.f, 420.f);
+    const float side = std::clamp(std::min(0.42f * screen.y, (_upright() ? 0.3f : 0.2f) * screen.x), 110.f, 420.f);
     mark.set_min_size({1.23f * side, side});
     mark.set_blend(Blend::add);                    // its dark ground vanishes
     auto& format = middle.add<Label>(_words.format, Ink{.size = std::round(18 * _k()), .color = Color{0.86f, 0.84f, 0.95f}, .font = I18n->title_font(700), .outline = 5, .outline_color = DARK});
@@ -78,27 +83,33 @@ void VersusIntro::_add_middle() {
     _count->set_align(Align::center);
     _count->set_min_size({0, std::clamp(0.14f * screen.y, 54.f, 140.f)});
     if (_left > 0) _count->set_text(std::to_string(_left));
+    if (!_upright()) return;
+    middle.set_min_size({0.8f * screen.x, 0});     // each beside a fighter
+    mark.place(Align::start, Align::start);
+    _count->set_align(Align::end);
 }
 
 void VersusIntro::_add_side(int seat, bool right) {
     const Color color = on_stage(right ? Palette->NEON_CYAN : Palette->NEON_MAGENTA), yellow = on_stage(Palette->NEON_YELLOW);
     const std::string skin = Net->vs_skin(seat);
     const Vec2 screen = scene.size();
-    const float height = std::min(0.78f * screen.y, 0.46f * screen.x), k = _k(), low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(100.f, 78 * k);
+    const bool upright = _upright(), above = upright && right;
+    const float height = upright ? std::min(0.4f * screen.y, 0.8f * screen.x) : std::min(0.78f * screen.y, 0.46f * screen.x), k = _k(), low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(phone_or(128, 100), 78 * k);
     auto& side = add();
     _sides[right] = &side;
-    side.anchor({right ? 0.5f : 0.f, 0, 0.5f, 1});
+    side.anchor(upright ? Rect{0, right ? 0.f : 0.5f, 1, 0.5f} : Rect{right ? 0.5f : 0.f, 0, 0.5f, 1});
     auto& fighter = side.add<FighterView>();
     fighter.set_min_size({0, height});
     fighter.place(Align::fill, Align::end);
-    fighter.set_margin({right ? 0.09f * screen.x : 0, 0, right ? 0 : 0.09f * screen.x, 0.16f * screen.y + (_narrow() ? 0.6f * low : 0)});
+    const float aside = (upright ? 0.28f : 0.09f) * screen.x;
+    fighter.set_margin({right ? aside : 0, 0, right ? 0 : aside, above ? 0.09f * screen.y : upright ? low + 50 * k : 0.16f * screen.y + (_narrow() ? 0.6f * low : 0)});
     fighter.set_skin(skin, right);
     after_ms(&fighter, 420, [&fighter] { fighter.play(FighterView::ready); });
 
     const Align edge = right ? Align::end : Align::start;
     auto& words = side.add<Column>(0);
-    words.place(edge, Align::end);
-    words.set_margin({26 * k, 0, 26 * k, low});
+    words.place(edge, above ? Align::start : Align::end);
+    words.set_margin({26 * k, 26 * k, 26 * k, low});
     const auto line = [&](Control& to, const std::string& text, float size, Color ink, float outline) {
         auto& label = to.add<Label>(text, Ink{.size = std::round(size * k), .color = ink, .font = I18n->display_font(), .outline = outline, .outline_color = DARK});
         label.set_align(edge);
@@ -139,7 +150,7 @@ void VersusIntro::_add_tips() {
     panel.set_margin({0, 0, 0, std::max(12.f, 0.02f * scene.size().y)});
     panel.set_min_size({std::min(_narrow() ? room - 24 : room - 640, 760.f), 0});
     panel.set_max_width(std::min(_narrow() ? room - 24 : room - 640, 760.f));
-    _tip_line = &panel.add<RichText>(Markup(), Ink{.size = std::max(13.f, std::round(11 * k)), .color = Color{1, 1, 1, 0.92f}});
+    _tip_line = &panel.add<RichText>(Markup(), Ink{.size = std::max(phone_or(18, 13), std::round(11 * k)), .color = Color{1, 1, 1, 0.92f}});
     _tip_line->set_overflow(Overflow::wrap);
     _show_tip();
 }
@@ -178,8 +189,11 @@ void VersusIntro::draw(Canvas& canvas) {
     const Rect all({}, canvas.size());
     canvas.fill(all, {0.03f, 0.02f, 0.07f});
     if (_arena) canvas.picture(_arena, fitted(_arena.size(), all.size(), Fit::cover), {0.55f, 0.55f, 0.62f});
-    const Vec2 slash[] = {{0.53f * all.w, 0}, {0.56f * all.w, 0}, {0.47f * all.w, all.h}, {0.44f * all.w, all.h}};
-    const Vec2 left[] = {{0, 0}, slash[0], slash[3], {0, all.h}}, right[] = {slash[1], {all.w, 0}, {all.w, all.h}, slash[2]};
+    std::array<Vec2, 4> left{{{0, 0}, {0.53f * all.w, 0}, {0.44f * all.w, all.h}, {0, all.h}}}, right{{{0.56f * all.w, 0}, {all.w, 0}, {all.w, all.h}, {0.47f * all.w, all.h}}};
+    if (_upright()) {
+        left = {{{0, 0.52f * all.h}, {all.w, 0.45f * all.h}, {all.w, all.h}, {0, all.h}}};
+        right = {{{0, 0}, {all.w, 0}, {all.w, 0.44f * all.h}, {0, 0.51f * all.h}}};
+    }
     const Color magenta = Palette->NEON_MAGENTA, cyan = Palette->NEON_CYAN;
     canvas.polygon(left, std::array{magenta.alpha(0.45f), magenta.alpha(0.05f), magenta.alpha(0), magenta.alpha(0.3f)});
     canvas.polygon(right, std::array{cyan.alpha(0.05f), cyan.alpha(0.45f), cyan.alpha(0.3f), cyan.alpha(0)});

@@ -23,6 +23,7 @@ private:
     void _enter(), _show_tip(), _next_tip();
     float _k() const;                              // of texts
     bool _narrow() const;                          // names and tips don't fit beside each other
+    static bool _upright();                        // the other one stands above
 
     Words _words;
     size_t _tip = 0;
