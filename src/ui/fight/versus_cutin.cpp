@@ -34,8 +34,9 @@ void VersusCutin::draw(Canvas& canvas) {
     canvas.line(band[3], band[2], color, 3, Edge::smooth);
 
     const Vec2 cell = Fighters::cell();
-    const float height = 0.98f * size.y, from = 0.16f * cell.y, part = 0.56f * cell.y, width = height * 0.72f * cell.x / part, x = _call.right ? size.x - width : 0;
-    if (const Picture sheet = load_soon(Fighters::sheet(_call.skin, "ready"))) {
+    const bool narrow = size.x < 360;              // there the words need all of it
+    const float height = 0.98f * size.y, from = 0.16f * cell.y, part = 0.56f * cell.y, width = narrow ? 0 : height * 0.72f * cell.x / part, x = _call.right ? size.x - width : 0;
+    if (const Picture sheet = narrow ? Picture() : load_soon(Fighters::sheet(_call.skin, "ready"))) {
         const Transform before = canvas.set_transform({.shift = {slide, 0}, .scale = {way * -1, 1}, .pivot = {x + width / 2, 0}});
         canvas.picture(sheet.part({0.14f * cell.x, from, 0.72f * cell.x, part}), {x, size.y - height, width, height}, Color().alpha(alpha));
         canvas.set_transform(before);
@@ -47,12 +48,12 @@ void VersusCutin::draw(Canvas& canvas) {
 void VersusCutin::_draw_words(Canvas& canvas, Rect room) const {
     const float alpha = std::min(1.f, (LASTS - _t) / OUT);
     const Font font = I18n->display_font(), small = I18n->title_font(600);
-    const float wanted = std::min(44.f, 0.36f * room.h), width = font.width(_call.name, wanted), big = std::floor(std::min(wanted, wanted * (room.w - 8) / std::max(1.f, width)));
     const float text = std::clamp(0.115f * room.h, 12.f, 16.f);
     const std::vector<std::string> lines = _call.text.empty() ? std::vector<std::string>() : small.wrap(_call.text, text, room.w);
+    const float wanted = std::min(44.f, 0.7f * room.h - 1.25f * text * float(lines.size())), width = font.width(_call.name, wanted), big = std::floor(std::min(wanted, wanted * (room.w - 8) / std::max(1.f, width)));
     const Align align = _call.right ? Align::end : Align::start;
     float y = room.y + (room.h - big - float(lines.size()) * 1.25f * text) / 2 + 0.8f * big;
     canvas.text({room.x, y}, _call.name, {.size = big, .color = Color().alpha(alpha), .font = font, .outline = 6, .outline_color = _call.color.darker(0.5f).alpha(0.9f * alpha)}, align, room.w);
-    y += 0.35f * big;
+    y += 0.25f * big;
     for (const std::string& line : lines) canvas.text({room.x, y += 1.25f * text}, line, {.size = text, .color = Color().alpha(alpha), .font = small}, align, room.w);
 }

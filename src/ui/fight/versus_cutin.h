@@ -1,5 +1,5 @@
 // A band across the stage when somebody fires a super: his face large, what it is called and what it does. It slides in from
-// his side and lies above the fighters' heads. Until then, and after it, it costs nothing.
+// his side and lies above the fighters' heads, or at their feet. Until then, and after it, it costs nothing.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
@@ -9,6 +9,7 @@ public:
 
     VersusCutin();
     void call(Call);
+    void end() { _t = std::max(_t, _t < 0 ? _t : LASTS - OUT); }   // something greater happened
     bool showing() const { return _t >= 0; }
 
 protected:

@@ -13,7 +13,7 @@
 #include "ui/play/attack_log.h"
 
 static constexpr float LONGEST_STEP = 1 / 30.f, HITCH_SECONDS = 0.3f;
-static constexpr float MOST_HEIGHT = 430, FIGURE = 0.8f;     // of a fighter's view; how much of it he fills
+static constexpr float MOST_HEIGHT = 430;          // of a fighter's view
 static constexpr float BODY = 0.1f;                // of its width: from his middle to where blows land
 
 namespace {
@@ -102,18 +102,21 @@ bool VersusHud::_seated() const { return !Net->is_spectating && _side_of(Net->ou
 
 void VersusHud::arrange() {
     Control::arrange();
-    const float top = _bars_height() + 12 * _k();
-    _cutin->set_rect({0, top, size().x, std::clamp(0.25f * size().y, 64.f, 190.f)});
+    const Vec2 room = size(), cell = Fighters::cell();
+    _floor = room.y - std::clamp(0.055f * room.y, 6.f, 34.f);
+    _tall = std::min({(_floor - _bars_height()) / FIGURE, 0.8f * room.x * cell.y / cell.x, MOST_HEIGHT});
+    const float free = _floor - FIGURE * _tall - _bars_height(), band = std::clamp(0.25f * room.y, 64.f, 190.f);
+    _low = free < 40 * _k();
+    _cutin->set_rect({0, free < band ? room.y - band : _bars_height() + 12 * _k(), room.x, band});
     _front->redraw();
 }
 void VersusHud::_place_fighters() {
     const Vec2 room = size(), cell = Fighters::cell();
-    _floor = room.y - std::clamp(0.055f * room.y, 6.f, 34.f);
-    const float aspect = cell.x / cell.y, height = std::min({(_floor - _bars_height()) / FIGURE, 0.8f * room.x / aspect, MOST_HEIGHT}), width = height * aspect;
+    const float width = _tall * cell.x / cell.y;
     _stride = std::clamp(room.x - 0.62f * width, 0.62f * width, 0.8f * width);   // behind both is room to be thrown to
     for (const int i : {0, 1}) {
         const float middle = room.x / 2 + (i ? 0.5f : -0.5f) * _stride;
-        _sides[i].fighter->set_rect({middle - width / 2, _floor - 0.965f * height, width, height});
+        _sides[i].fighter->set_rect({middle - width / 2, _floor - 0.965f * _tall, width, _tall});
     }
     _arena->set_floor(_floor);
     for (Control* layer : std::initializer_list<Control*>{_arena, _fx}) layer->set_rect({{}, room});

@@ -31,6 +31,7 @@ protected:
     void step(float seconds) override;
 
 private:
+    static constexpr float FIGURE = 0.8f;          // how much of his view's height a fighter fills
     enum Weight { jab, knockdown, super };
     struct Blow { int to; float in; int damage = 0; Weight weight = jab; bool decides = false; std::string_view super{}; };   // to: a side; in: seconds until it lands
     struct Side {
@@ -68,7 +69,8 @@ private:
     VersusFx* _fx;
     VersusCutin* _cutin;
     Side _sides[2];                                // left and right
-    float _floor = 0, _stride = 0;                 // stride: between both fighters
+    float _floor = 0, _tall = 0, _stride = 0;      // tall: a fighter's view; stride: between both
+    bool _low = false;                             // no room above their heads: words stand at their feet
 
     // ---- versus_hud_blows.cpp
     void _on_attack(int from, int to, int code);

@@ -101,8 +101,8 @@ void VersusHud::_draw_front(Canvas& canvas) {
         const float part = t / POP_SECONDS, rise = 1 - (1 - part) * (1 - part);
         const Rect fighter = _sides[side].fighter->rect();
         const float size = std::round((damage < 0 ? 24 : 26 + std::min(22.f, 0.6f * float(damage))) * k), alpha = std::min(1.f, 3 * (1 - part));
-        const float free = _cutin->showing() ? _cutin->rect().bottom() : _bars_height();
-        const Vec2 at{_body(side).x + (side ? 26 : -26) * k, std::max(free + size, fighter.y + 0.16f * fighter.h - 46 * k * rise)};
+        const float free = _cutin->showing() && _cutin->rect().bottom() < _floor ? _cutin->rect().bottom() : _bars_height();
+        const Vec2 at{_low ? middle : _body(side).x + _pan + (side ? 26 : -26) * k, std::max(free + size, fighter.y + 0.16f * fighter.h - 46 * k * rise)};
         canvas.text(at, damage < 0 ? fmt("+%d", -damage) : fmt("-%d", damage),
             {.size = size, .color = (damage < 0 ? HEALED : DAMAGE).alpha(alpha), .font = I18n->title_font(700), .outline = 6, .outline_color = Color{0.05f, 0, 0.08f}.alpha(0.9f * alpha)}, Align::center);
     }
@@ -184,8 +184,8 @@ void VersusHud::_on_combo(int seat, int hits, int bonus) {
     auto& sign = add<Column>();
     side.combo_sign = sign;
     sign.set_pointer(Pointer::ignore);
-    sign.place(i ? Align::end : Align::start, Align::start);
-    sign.set_margin({14 * k, _bars_height() + 20 * k, 14 * k, 0});
+    sign.place(i ? Align::end : Align::start, _low ? Align::end : Align::start);
+    sign.set_margin({14 * k, _bars_height() + 20 * k, 14 * k, 8 * k});
     const Ink ink{.size = std::round((broken ? 20.f : 25.f) * k), .color = on_stage(broken ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW), .font = I18n->display_font(), .outline = 5, .outline_color = {0, 0, 0, 0.8f}};
     sign.add<Label>(broken ? tr("BROKEN") : tr("%d HITS", hits), ink).set_align(i ? Align::end : Align::start);
     Ink small = ink;
@@ -202,15 +202,18 @@ void VersusHud::_on_combo(int seat, int hits, int bonus) {
 void VersusHud::_say(const std::string& text, Color color, const std::string& below, int ms, float size) {
     if (!_live()) return;
     if (_word) _word->remove();
+    for (Side& side : _sides)
+        if (side.combo_sign) side.combo_sign->remove();
     const float k = _k(), room = this->size().x - 20 * k;
     const Font font = I18n->display_font();
-    const float wanted = std::min(size * k, 0.3f * this->size().y), width = font.width(text, wanted), big = std::floor(std::min(wanted, wanted * room / std::max(1.f, width + 14)));
+    const float free = _low ? this->size().y : _floor - FIGURE * _tall - _bars_height();      // above their heads
+    const float wanted = std::min({size * k, 0.3f * this->size().y, free}), width = font.width(text, wanted), big = std::floor(std::min(wanted, wanted * room / std::max(1.f, width + 14)));
     auto& word = add<Column>(4);
     _word = word;
     word.set_level(2);
     word.set_pointer(Pointer::ignore);
-    word.place(Align::fill, Align::start);
-    word.set_margin({10 * k, _bars_height() + (size > 100 ? 0 : 0.08f * this->size().y), 10 * k, 0});
+    word.place(Align::fill, _low ? Align::end : Align::start);
+    word.set_margin({10 * k, _bars_height() + std::min(0.08f * this->size().y, free - wanted), 10 * k, 4 * k});
     auto& title = word.add<Label>(text, Ink{.size = big, .color = on_stage(color), .font = font, .outline = 9, .outline_color = {0.03f, 0, 0.08f, 0.92f}});
     title.set_align(Align::center);
     if (!below.empty()) {

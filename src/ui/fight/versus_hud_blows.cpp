@@ -141,6 +141,7 @@ void VersusHud::_land(const Blow& blow) {
     if (blow.decides) {
         _slow = SLOW_SECONDS + force.stop;
         _outcome_in = OUTCOME_AFTER * 0.5f;
+        _cutin->end();
         _say("K.O.", Palette->NEON_YELLOW, {}, 1300, 130);
         Audio->announce("ann_ko");
     }
