@@ -15,11 +15,6 @@ protected:
     }
     void clear_rows(std::vector<int> rows) { Game->lines_event.emit(int(rows.size()), rows); }
 };
-int different(const Pixels& a, const Pixels& b) {  // by more than rounding
-    int count = 0;
-    for (size_t i = 0; i < a.rgba.size(); i += 4) count += !std::equal(&a.rgba[i], &a.rgba[i] + 3, &b.rgba[i], [](int x, int y) { return std::abs(x - y) < 2; });
-    return count;
-}
 }  // namespace
 
 TEST_F(EffectsTest, RowsCascadeOrShowTheChosenStyle) {
