@@ -82,6 +82,9 @@ void Daily::_open_dialog() {
     line(fmt("%s   ·   #%d", day.puzzle["name"].text(), day.puzzle_id + 1), {.size = phone_or(20, 17), .color = Palette->TEXT_BRIGHT});
     Label& result = line(_last.met ? Text("✓ GOAL COMPLETE") : Text("RUN ENDED"), {.size = 22, .color = _last.met ? good_color() : Palette->TEXT_DIM});
     line(tr("%d pts", _last.score), {.size = 30, .color = Palette->NEON_CYAN});
+    std::string reached = _last.met && DailyShare::timed(_last.stats) ? SoloChallenge::clock(_last.stats.ms) : Game->daily_hud();
+    if (const std::string par = DailyShare::par(_last.stats); _last.met && !par.empty()) reached += "  ·  " + tr("par %s", par);
+    line(reached, {.size = phone_or(18, 16), .color = Palette->TEXT_BRIGHT});
     add_spacer(content, 4);
     auto& status = content.add<RichText>(Markup(), quiet_ink(phone_or(17, 14)));
     status.set_overflow(Overflow::wrap);
@@ -90,6 +93,7 @@ void Daily::_open_dialog() {
     if (DailyBoard::queued_today()) say(status, rich("Today's score is saved and goes to the board as soon as you are online."));
     else if (DailyBoard::submitted_today()) say(status, rich("Today's score is already submitted — compare on the board at %s. Keep practicing!", board_link()));
     else if (DailyBoard::is_there()) _add_submission(dialog, result, status);
+    else say(status, rich("%s", tile_note()));
 
     auto& share_result = dialog.button("SHARE RESULT", Palette->NEON_YELLOW);
     share_result.set_tooltip("Your run as a little grid of its clears, to paste anywhere");

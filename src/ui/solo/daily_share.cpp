@@ -3,12 +3,15 @@
 #include "base/format.h"
 #include "ui/records/achievements.h"
 
+bool DailyShare::timed(const GameRules::DailyStats& run) { return run.type == "sprint" || run.type == "dig" || run.type == "clear_board"; }
+std::string DailyShare::par(const GameRules::DailyStats& run) {
+    return run.par <= 0 ? "" : timed(run) ? clock_text(run.par / 1000.) : std::to_string(run.par);
+}
 std::string DailyShare::measure(const GameRules::DailyStats& run, int score, bool met) {
-    const bool timed = run.type == "sprint" || run.type == "dig" || run.type == "clear_board";
-    const auto with_par = [&](const std::string& result, const std::string& par) { return met && run.par > 0 ? result + " · par " + par : result; };
-    if (timed && met) return with_par(SoloChallenge::clock(run.ms), clock_text(run.par / 1000.));
-    if (run.type == "fewest_pieces") return with_par(fmt("%d pieces", run.pieces), std::to_string(run.par));
-    if (run.type == "fewest_moves") return with_par(fmt("%d moves", run.moves), std::to_string(run.par));
+    const std::string with_par = met && run.par > 0 ? " · par " + par(run) : "";
+    if (timed(run) && met) return SoloChallenge::clock(run.ms) + with_par;
+    if (run.type == "fewest_pieces") return fmt("%d pieces", run.pieces) + with_par;
+    if (run.type == "fewest_moves") return fmt("%d moves", run.moves) + with_par;
     if (run.type == "quads") return fmt(run.quads == 1 ? "%d Quad" : "%d Quads", run.quads);
     return Achievements::with_commas(score) + " pts";
 }
