@@ -177,7 +177,10 @@ void RoundFlow::_count(bool we_won) {
 
 void RoundFlow::_ask_for_name() {
     const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
-    auto& dialog = _main.popups->make_dialog(mode ? Text(tr("%s — NEW BEST!", tr(mode->label))) : Text("NEW HIGH SCORE"), Palette->NEON_YELLOW);
+    const List known = Game->solo_scores();        // the best one first
+    const int best = known.empty() ? 0 : known[0]["score"].integer();
+    const bool leads = known.empty() || (Game->solo_lower_better() ? Game->score < best : Game->score > best);
+    auto& dialog = _main.popups->make_dialog(!mode ? Text("NEW HIGH SCORE") : Text(leads ? tr("%s — NEW BEST!", tr(mode->label)) : tr(mode->label)), Palette->NEON_YELLOW);
     dialog.dismissable = false;                    // a best score has a name
     const std::string score = Game->solo_lower_better() ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
