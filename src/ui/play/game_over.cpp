@@ -89,12 +89,18 @@ void GameOver::_offer_next_round() {
     each_frame(&root, [this](float) { _place(); });
 }
 
-// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached.
+// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else how far it went: "Sprint  27/40".
 static std::string solo_result(bool we_won) {
     const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
-    if (!mode || !Game->local_game || (mode->lower && !we_won)) return {};
-    const std::string score = mode->lower ? SoloChallenge::clock(Game->score) : trim(fmt("%d %s", Game->score, tr(mode->unit)));
-    return tr(mode->label) + "  " + score;
+    if (!mode || !Game->local_game) return {};
+    const auto part = [](int done, int of) { return fmt("%d/%d", done, of); };
+    const std::string score = !mode->lower ? trim(fmt("%d %s", Game->score, tr(mode->unit)))
+        : we_won                           ? SoloChallenge::clock(Game->score)
+        : mode->id == "sprint"             ? part(Game->total_lines, GameRules::SPRINT_LINES)
+        : mode->id == "snsracer"           ? part(Game->pieces_dropped, GameRules::SNS_PIECES)
+        : mode->id == "7tetris"            ? part(Game->g_tetris, 7)
+                                           : "";
+    return score.empty() ? score : tr(mode->label) + "  " + score;
 }
 
 void GameOver::show_overlay(bool we_won) {
