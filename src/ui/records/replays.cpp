@@ -107,6 +107,7 @@ void Replays::_show_end() {
     card.set_min_size({std::min(380.f, _main.game_view->panel()->size().x - 16), 0});
     card.set_level(1);
     auto& lines = card.add<Column>(12);
+    if (classic_chrome()) lines.set_margin(14);
     lines.add<CellTitle>(tr("%s WINS", upper(ranks[0].name)), accent, true);
     GameOver::add_ranks(lines, ranks);
     auto& again = block_button(lines, upper(tr("From the start")), Palette->NEON_YELLOW);
