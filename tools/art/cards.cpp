@@ -1,7 +1,7 @@
 // Pictures of modes and rooms: a ground with a glow, and toys made of blocks that stand before it.
 //   cards/NAME.jpg and .png: the ground and the toys as layers, in pure red, green and blue. The interface turns these into three
 //     colours of the theme, so one pair serves every theme. The left half stays calm, since titles stand there.
-//   mode_NAME.jpg: both in one, in the first theme's colours. channels/NAME.jpg: likewise, square.
+//   mode_NAME.jpg: both in one, in the first theme's colours.
 #include "glyphs.h"
 #include "pieces.h"
 #include "signs.h"
@@ -393,7 +393,6 @@ struct Format {
     V2 glow;  // in parts of the picture
 };
 const Format WIDE{780, 364, {{0.2f, -0.9f, 7.2f}, {1.1f, 0, 0}, 3.9f, {3, 0, 0}, 3}, {0.74f, 0.5f}},
-    SQUARE{400, 400, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.85f, {3, 0, 0}, 3}, {0.5f, 0.5f}},
     MODE{780, 364, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.55f, {3, 0, 0}, 3}, {0.5f, 0.5f}};  // menus cut a square from its middle
 
 V2 seen(const Format& f, V3 p) {  // where the camera sees a point
@@ -528,5 +527,5 @@ int main(int, char** argv) {
         save(path.ends_with(".png") ? toys(s, WIDE, plain_light()) : ground(s, WIDE), argv[2]);
         return 0;
     }
-    save(whole_picture(s, path.find("/channels/") != std::string::npos ? SQUARE : MODE), argv[2]);
+    save(whole_picture(s, MODE), argv[2]);
 }
