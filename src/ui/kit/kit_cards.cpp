@@ -93,8 +93,11 @@ CardPicture::CardPicture(const std::string& art, float radius) : _radius(radius)
 }
 void CardPicture::draw(Canvas& c) {
     c.box({{}, size()}, {.fill = Palette->BG_PANEL.alpha(1), .radius = _radius});
-    draw_covering(c, _art.ground, classic_chrome() ? 0.42f : 1, _radius);
-    draw_covering(c, _art.toys, 1, _radius);
+    for (const auto& [art, alpha] : {std::pair(&_art.ground, 0.5f), {&_art.toys, 1.f}}) {
+        if (!*art || size().x <= 0 || size().y <= 0) continue;
+        const Vec2 all = art->size(), seen = size() * std::min(0.66f * all.x / size().x, all.y / size().y);   // the toys alone: no words stand beside them
+        c.picture(art->part({{all.x - seen.x, (all.y - seen.y) / 2}, seen}), {{}, size()}, Color().alpha(alpha), _radius);
+    }
 }
 
 Card::Card(Text title, Text blurb, const std::string& art, bool first) : _first(first) {
