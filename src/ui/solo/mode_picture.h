@@ -1,6 +1,10 @@
-// Pictures of the solo modes, as the choice and the dialogs before a game show them.
+// What the dialogs before a game are made of: the modes' pictures, which the choice of a mode shows too, and options.
 #pragma once
 #include "ui/kit/kit.h"
 
 std::string mode_picture(std::string_view mode);   // its path
 void add_mode_picture(Control& to, std::string_view mode);   // nothing for a mode without one
+
+// Below each other; beside each other on a phone that lies flat
+Strip& add_options(Control& to);
+Choice& add_option(Strip& options, const char* label, const std::vector<std::string>& items, int picked);

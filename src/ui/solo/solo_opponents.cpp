@@ -76,18 +76,21 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
     const GameKind kind = kind_of(specials, on_map);
     const Action<> to_map(this, [this, map, back] { show_map_info(map, back); });
     auto& dialog = _main.popups->make_dialog(on_map ? map["name"].text("MAP") : specials ? tr("SPECIALS") : tr("PURE"), Palette->NEON_MAGENTA, on_map ? to_map : back);
-    auto& pager = dialog.content().add<Pager>(is_phone() ? Vec2{540, 320} : Vec2{520, 300});
+    const bool flat = phone_lies_flat();
+    auto& pager = dialog.content().add<Pager>(flat ? Vec2{640, 180} : is_phone() ? Vec2{540, 370} : Vec2{520, 300});
 
     auto& about = pager.add_page();
-    add_mode_picture(about, kind.picture);
-    add_wrapped(about, tr(kind.about), {.size = phone_or(17, 14), .color = Palette->TEXT_BRIGHT});
+    auto& words = about.add<Strip>(flat ? Strip::across : Strip::down, 12);
+    add_mode_picture(words, kind.picture);
+    add_wrapped(words, tr(kind.about), {.size = phone_or(17, 14), .color = Palette->TEXT_BRIGHT}).expand();
     add_wrapped(about, is_phone() ? Text("Swipe for bot settings  →") : Text("Bot settings  →   (arrows or dots below)"), quiet_ink(phone_or(16, 13))).set_align(Align::center);
 
-    auto& options = pager.add_page();
-    add_wrapped(options, "CPU OPPONENTS", dialog_ink(Palette->NEON_CYAN)).set_align(Align::center);
-    const Choice& bots = dialog_option(options, "Bots", {"None", "1 bot", "2 bots", "3 bots", "4 bots", "5 bots"}, Settings->solo_bots);
-    const Choice& difficulty = dialog_option(options, "Difficulty", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, Settings->bot_difficulty - 1);
-    const Choice& speed = dialog_option(options, "Speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, Settings->bot_speed - 1);
+    auto& page = pager.add_page();
+    add_wrapped(page, "CPU OPPONENTS", dialog_ink(Palette->NEON_CYAN)).set_align(Align::center);
+    Strip& options = add_options(page);
+    const Choice& bots = add_option(options, "Bots", {"None", "1 bot", "2 bots", "3 bots", "4 bots", "5 bots"}, Settings->solo_bots);
+    const Choice& difficulty = add_option(options, "Difficulty", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, Settings->bot_difficulty - 1);
+    const Choice& speed = add_option(options, "Speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, Settings->bot_speed - 1);
 
     dialog.button("START", Palette->NEON_CYAN).pressed.connect(&dialog, [this, &dialog, &bots, &difficulty, &speed, specials, on_map] {
         Settings->solo_bots = bots.picked();

@@ -16,6 +16,7 @@
 #include "ui/play/round_flow.h"
 #include "ui/records/achievements.h"
 #include "ui/records/records.h"
+#include "ui/solo/mode_picture.h"
 #include "ui/solo/solo_start.h"
 #include "ui/solo/two_players_half.h"
 #include "ui/solo/two_players_keys.h"
@@ -87,15 +88,10 @@ void TwoPlayers::open() {
         : "Two players sit before one screen. Player 1 has the arrow keys and the right well, Player 2 the keys around W, A, S, D and the left one. A pad is "
           "Player 2's; with two pads each has one.";
     add_wrapped(content, tr(text), quiet_ink(phone_or(16, 14)));
-    auto& options = content.add<Strip>(phone_lies_flat() ? Strip::across : Strip::down, 12);
-    const auto add = [&options](const char* label, const std::vector<std::string>& items, int picked) -> Choice& {
-        auto& part = options.add<Column>(6);
-        if (phone_lies_flat()) part.expand();
-        return dialog_option(part, tr(label), items, picked);
-    };
-    const Choice& specials = add("Specials", {"Pure", "Specials (2.0)"}, 1);
-    const Choice& rotation = add("Rotation", {"Classic", "SRS + 7-bag"}, 0);
-    const Choice& pieces = add("Pieces", {"Random (independent)", "Same for both players"}, 0);
+    Strip& options = add_options(content);
+    const Choice& specials = add_option(options, "Specials", {"Pure", "Specials (2.0)"}, 1);
+    const Choice& rotation = add_option(options, "Rotation", {"Classic", "SRS + 7-bag"}, 0);
+    const Choice& pieces = add_option(options, "Pieces", {"Random (independent)", "Same for both players"}, 0);
     Button& go = dialog.button("START", Palette->NEON_CYAN);
     go.pressed.connect(this, [&, this, across] {
         const LocalVersus::Rules rules{.specials = specials.picked() == 1, .srs = rotation.picked() == 1, .same_pieces = pieces.picked() == 1};
