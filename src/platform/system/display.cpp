@@ -96,7 +96,7 @@ void Display::_empty_atlas(int spare_pages) {
     if (!_pages_needed || atlas.pages() <= _pages_needed + spare_pages || frame_number() < _atlas_emptied + 600) return;
     _atlas_emptied = frame_number();
     _pages_needed = 0;
-    paint();                                       // with the old letters
+    if (spare_pages == 0) paint();                 // with the old letters. Before a new frame, controls of the last one may be gone
     atlas.clear();
     scene_redraw_all();
 }

@@ -1,7 +1,7 @@
 // The whole game without a display, played by commands from standard input, one a line; `shot` saves what the player sees:
-// by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--new] [--lang=de] [--classic] [--maker=KEY=VALUE]
-//   click WORDS   key NAME   act ACTION   at X Y   wait MS   play S [PIECE_MS]   shot NAME   say   size 844x390   type WORDS
-// new: somebody who starts it for the first time. play: drops pieces for S seconds as a CPU player finds them. say: all that is written
+// by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--new] [--lang=de] [--classic] [--maker=KEY=VALUE] [--data=FOLDER] [--frame=33]
+//   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   wait MS   play S [PIECE_MS]   shot NAME   say   size 844x390   type WORDS
+// new: somebody who starts it for the first time. data: a player's folder, to go on another time. frame: its milliseconds. play: drops pieces for S seconds as a CPU player finds them. say: all that is written
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"
@@ -27,7 +27,8 @@ static std::string words_of(Control& control) {
 
 int main(int count, char** words) {
     Vec2 size{1280, 860};
-    std::string folder = "/tmp", language = "en";
+    std::string folder = "/tmp", language = "en", data;
+    int frame_ms = 33;
     bool phone = false, pad = false, fresh = false, classic = false;
     Map maker;
     const auto size_of = [](const std::string& text) { return Vec2{std::stof(text), std::stof(text.substr(text.find('x') + 1))}; };
@@ -36,13 +37,17 @@ int main(int count, char** words) {
         if (word.starts_with("--size=")) size = size_of(value);
         else if (word.starts_with("--lang=")) language = value;
         else if (word.starts_with("--maker=")) maker.set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1));
+        else if (word.starts_with("--data=")) data = value;
+        else if (word.starts_with("--frame=")) frame_ms = std::stoi(value);
         else if (word == "--phone") phone = true;
         else if (word == "--pad") pad = true;
         else if (word == "--new") fresh = true;
         else if (word == "--classic") classic = true;
         else folder = word;
     }
-    const ScratchFolder player;
+    std::optional<ScratchFolder> player;
+    if (data.empty()) player.emplace();
+    else setenv("ZELVARIN_DATA", data.c_str(), 1);
     Headless display(size);
     display.set_phone(phone);
     display.set_pad(pad);
@@ -57,7 +62,7 @@ int main(int count, char** words) {
     I18n->set_language(language);
     auto& main = scene.root().add<MainScreen>();
     main.start();
-    display.set_frame_ms(33);
+    display.set_frame_ms(frame_ms);
 
     const auto wait = [&display](int ms) {
         for (const int64_t until = now_ms() + ms; now_ms() < until;) {
@@ -83,6 +88,7 @@ int main(int count, char** words) {
         } else if (what == "act") {
             for (const std::string& name : parts) display.press(name), display.frame();
         } else if (what == "at") display.click({std::stof(parts[0]), std::stof(parts[1])});
+        else if (what == "drag") display.drag({std::stof(parts[0]), std::stof(parts[1])}, {std::stof(parts[2]), std::stof(parts[3])});
         else if (what == "type") display.type(rest);
         else if (what == "size") display.resize(size_of(rest));
         else if (what == "wait") wait(std::stoi(rest));
@@ -107,6 +113,7 @@ int main(int count, char** words) {
         }
         display.frame();
         display.frame();
+        std::cout << "--" << std::endl;           // done, for a program that steers
     }
     scene.root().clear();
     display.frame();
