@@ -72,7 +72,7 @@ static constexpr Theme ALL_THEMES[] = {
      .seats = {{hex(0xb8d860), hex(0x96a630), hex(0xeef6bc), hex(0x737e25), hex(0x30a67b), hex(0x69d3ac)}},
      .tint = hex(0xb8d860), .logo_tint = hex(0xb8d860),
      .backdrop = IMAGE("backdrop_retro.jpg"), .logo = IMAGE("logo_retro.png"), .field_bg = IMAGE("field_retro.jpg"),
-     .music = TRACK("retro_theme.ogg"), .ambient = TRACK("retro_ambient.ogg"), .block_style = "bevel", .all_green = true, .motif = 0.7f},
+     .music = TRACK("retro_theme.ogg"), .ambient = TRACK("retro_ambient.ogg"), .block_style = "bevel", .motif = 0.7f},
     {.name = "Crimson",
      .bg = hex(0x12040f), .panel = hex(0x2c0a16, 0.87f), .magenta = hex(0xff8a3a), .pink = hex(0xff8c9a),
      .cyan = hex(0xff3c44), .purple = hex(0x9c3478), .orange = hex(0xff8a3a), .yellow = hex(0xffc870),

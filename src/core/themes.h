@@ -19,7 +19,6 @@ struct Theme {
 
     std::string_view upright_backdrop{}, lobby{};  // pictures: for a window higher than wide, and behind the lobby
     std::string_view field_frame{};                // in place of the player's own; his blocks have no skin then
-    bool all_green = false;                        // like an old handheld's screen
     bool soft_sounds = false;                      // the second set
     bool bouncing_ball = false;                    // over the backdrop
     bool logo_wobbles = false;                     // to the bass

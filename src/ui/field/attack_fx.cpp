@@ -1,6 +1,5 @@
 #include "ui/field/attack_fx.h"
 #include "core/palette.h"
-#include "core/themes.h"
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
@@ -21,7 +20,7 @@ void AttackFx::_step(float seconds) {
 }
 
 namespace {
-constexpr Color WHITE, DARK{0, 0, 0}, DARK_CORE{0.06f, 0.1f, 0.05f};
+constexpr Color WHITE;
 
 float part_of(float value) { return value - std::floor(value); }
 float scatter(float i) { return part_of(std::sin(12.9898f * i) * 43758.5453f); }   // 0 to 1, the same for the same number
@@ -57,17 +56,15 @@ struct ArcPainter {
     }
 
     void beam() const {
-        const bool green = live_theme().all_green;
-        const Color with = green && arc.style == "default" ? DARK : color;
         const float fade = (1 - 0.25f * f) * linger;
-        glowing_trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 5, with.alpha(0.5f * part * fade)}; }));
-        trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 2, with.alpha(0.95f * part * fade)}; }));
+        glowing_trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 5, color.alpha(0.5f * part * fade)}; }));
+        trail(c, path(26, [&](float s, float part) { return TrailPoint{at(s), 2, color.alpha(0.95f * part * fade)}; }));
         if (flying) {
-            c.disc(at(f), 10, with.alpha(0.25f));
-            c.disc(at(f), 5, with.alpha(0.95f));
-            c.disc(at(f), 2, (green ? DARK_CORE : WHITE).alpha(0.95f));
+            c.disc(at(f), 10, color.alpha(0.25f));
+            c.disc(at(f), 5, color.alpha(0.95f));
+            c.disc(at(f), 2, WHITE.alpha(0.95f));
         }
-        impact_ring(with);
+        impact_ring(color);
     }
     void lightning() const {                       // another shape in every frame, but its ends stay
         const Color bolt = arc.id ? color.mix(WHITE, 0.06f) : color.mix({0.7f, 0.85f, 1}, 0.5f);

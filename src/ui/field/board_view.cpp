@@ -5,7 +5,6 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "core/themes.h"
 #include "ui/field/round_panel.h"
 #include "ui/field/seats.h"
 #include "ui/field/well_backdrop.h"
@@ -205,7 +204,6 @@ void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     Box box{.fill = shown.accent.alpha(0.9f), .radius = joined ? 0.f : 6.f};
     Color ink = badge_ink(shown.accent);
     if (Palette->chrome == "winxp") box = {.fill = {0.03f, 0.14f, 0.42f}}, ink = {1, 1, 1};
-    else if (live_theme().all_green) box = {.fill = {0.2f, 0.42f, 0.16f, 0.96f}}, ink = {0.9f, 0.97f, 0.64f};
     c.box(bar, box);
     c.text({bar.x + 8, bar.center().y + 6}, shown.title, {.size = 18, .color = ink, .font = I18n->title_font(600)}, Align::start, bar.w - 14);
 }

@@ -1,22 +1,21 @@
 #include "ui/lobby/winlist.h"
 #include "core/looks.h"
 #include "core/palette.h"
-#include "core/themes.h"
 #include "ui/lobby/chat_markup.h"
 #include <optional>
 
 namespace {
 constexpr int MOST = 10;
 
-struct Colors { const char *first, *next, *others, *team, *gap, *own; };
-const Colors& colors() {
-    static constexpr Colors CLASSIC{"#ff0000", "#800000", "#101014", "#008080", "#555555", "#0050c8"},
-        RETRO{"#e0f8b0", "#b6d848", "#9bbc0f", "#8bac0f", "#6f8f2a", "#2ef2ff"}, NEON{"#ff5566", "#e07a7a", "#dcdcec", "#3ad6c0", "#6c5d8a", "#2ef2ff"};
-    return classic_chrome() ? CLASSIC : live_theme().all_green ? RETRO : NEON;
+struct Colors { std::string first, next, others, team, gap, own; };
+Colors colors() {
+    if (classic_chrome()) return {"#ff0000", "#800000", "#101014", "#008080", "#555555", "#0050c8"};
+    const auto ink = [](Color color) { return "#" + legible(color, Palette->BG_PANEL).hex(); };
+    return {ink(Palette->NEON_YELLOW), ink(Palette->NEON_ORANGE), ink(Palette->TEXT_BRIGHT), ink(Palette->NEON_PURPLE), ink(Palette->TEXT_DIM), ink(Palette->NEON_CYAN)};
 }
 
 // "tThe Reds;120" for a team, "pAnn;90" for a player; nothing for anything else.
-std::optional<Markup> row_of(const std::string& entry, int place, const char* color, bool mark_team, bool you = false) {
+std::optional<Markup> row_of(const std::string& entry, int place, const std::string& color, bool mark_team, bool you = false) {
     const size_t end = entry.find(';', 1);
     if (end == entry.npos) return {};
     Markup row{fill_markup("[b][color=%s]%d.[/color] ", {color, place})};
@@ -27,7 +26,7 @@ std::optional<Markup> row_of(const std::string& entry, int place, const char* co
 }
 
 Markup winlist_markup(const std::vector<std::string>& entries, const WinRank& own) {
-    const Colors& color = colors();
+    const Colors color = colors();
     std::vector<Markup> rows;
     for (const std::string& entry : entries) {
         const int place = int(rows.size()) + 1;

@@ -3,7 +3,6 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "core/themes.h"
 #include "platform/system/system.h"
 #include "ui/field/round_panel.h"
 #include "ui/kit/scenes/audio_viz.h"
@@ -14,16 +13,13 @@
 static Markup short_name(int slot) { return {escaped(I18n->ui_font().shorten(seat_name(slot), 13, 96)).text()}; }
 static Markup you() { return Markup{"[b]"} + rich("you") + Markup{"[/b]"}; }
 
-static Color accent() { return live_theme().all_green ? Color{0.5f, 0.5f, 0.52f} : Palette->NEON_ORANGE; }
-
 AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     auto& sounds = add<AudioViz>(SpectrumLevels::sfx);
     sounds.tint = Palette->NEON_ORANGE;
     _scroll = &add<ScrollArea>();
     style_scrollbar(*_scroll, BarShows::while_pointer_moves);
     _scroll->keep_end(true);
-    const Color ink = live_theme().all_green ? Color{0.78f, 0.87f, 0.42f} : Palette->TEXT_BRIGHT;
-    _text = &_scroll->add<RichText>(Markup(), Ink{.size = phone_or(18, 13), .color = ink});
+    _text = &_scroll->add<RichText>(Markup(), Ink{.size = phone_or(18, 13), .color = Palette->TEXT_BRIGHT});
     _text->set_overflow(Overflow::wrap);
     for (const Line& line : _kept.lines) _text->append(_shown(line));
 
@@ -78,12 +74,11 @@ void AttackLog::arrange() {
 }
 
 void AttackLog::draw(Canvas& c) {
-    const float band = draw_round_panel(c, {{}, size()}, accent());
+    const float band = draw_round_panel(c, {{}, size()}, Palette->NEON_ORANGE);
     const Rect inside{band + 10, band + 8, size().x - 2 * band - 20, size().y - 2 * band - 16};
-    if (live_theme().all_green) c.box(Rect({}, size()).grown(-4), {.fill = {0.02f, 0.03f, 0.02f}, .radius = 5});
     if (classic_chrome()) c.box(_scroll->rect().grown(2), {.fill = {1, 1, 1}, .edge = {0.5f, 0.5f, 0.5f}, .border = {1, 1, 0, 0}});
     const bool keys = _kept.lines.empty() && !is_phone() && (Game->playing || !expected());
-    draw_panel_title(c, inside, keys ? "CONTROLS" : "ATTACKS / DEFENSES", live_theme().all_green ? Color{0.82f, 0.9f, 0.48f} : accent());
+    draw_panel_title(c, inside, keys ? "CONTROLS" : "ATTACKS / DEFENSES", Palette->NEON_ORANGE);
     if (keys) _draw_keys(c, _scroll->rect());
 }
 

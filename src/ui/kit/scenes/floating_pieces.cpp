@@ -2,14 +2,16 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
-#include "core/themes.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr float SPARK_LIFE = 0.95f, MARGIN = 70;
 
-static bool green() { return live_theme().all_green; }
-static float brightness() { return classic_chrome() ? 0.6f : 1; }    // light on a light ground is a smudge
 static float between(float from, float to, float part) { return from + (to - from) * part; }
+static Color color_at(float way) {                 // once round the theme's blocks
+    const auto block = [](float at) { return Palette->block_color(int(at) % 5 + 1); };
+    const Color color = block(5 * way).mix(block(5 * way + 1), 5 * way - std::floor(5 * way));
+    return classic_chrome() ? color.darker(0.3f) : color;   // light on a light ground is a smudge
+}
 
 FloatingPieces::FloatingPieces() { set_pointer(Pointer::pass); }
 
@@ -83,11 +85,10 @@ bool FloatingPieces::try_pop(Vec2 at) {
 void FloatingPieces::_burst(Piece& p) {
     constexpr int SPARKS = 18;
     p.burst = BURST_TIME;
-    const Color color = green() ? from_hsv({0.24f, 0.6f, 0.78f}) : from_hsv({p.hue, 0.85f, brightness()});
-    const Color light = green() ? Color{0.85f, 0.95f, 0.55f} : Color();
+    const Color color = color_at(p.hue);
     for (int i = 0; i < SPARKS; ++i) {
         const float angle = TAU * float(i) / SPARKS + _random.real(-0.18f, 0.18f);
-        _sparks.push_back({p.pos, at_angle(angle, _random.real(90, 240)), _random.real(0.55f, SPARK_LIFE), i % 4 ? color : light});
+        _sparks.push_back({p.pos, at_angle(angle, _random.real(90, 240)), _random.real(0.55f, SPARK_LIFE), i % 4 ? color : Color()});
     }
 }
 void FloatingPieces::handle(Event& event) {
@@ -102,8 +103,7 @@ void FloatingPieces::draw(Canvas& canvas) {
 void FloatingPieces::_draw_piece(Canvas& canvas, const Piece& p) const {
     const float glow = p.burst / BURST_TIME, done = 1 - glow;
     const float flip = glow > 0 ? std::cos(done * TAU) : 1, swell = glow > 0 ? 1 + 0.3f * std::sin(done * TAU / 2) : 1;
-    const Color color = green() ? from_hsv({0.24f, 0.55f, std::min(between(0.42f, 0.82f, p.hue) + 0.3f * glow, 1.f)})
-                                : from_hsv({p.hue, between(0.55f, 0.9f, glow), brightness()});
+    const Color color = color_at(p.hue);
     const float light = (1 + 4.5f * glow) * between(0.5f, 1, p.depth), halo = 3 + 5 * (1 - p.depth), c = p.cell;
     if (glow > 0) canvas.disc(p.pos, c * (2.2f + 1.4f * done), color.alpha(0.16f * glow));
 
@@ -128,12 +128,11 @@ void FloatingPieces::_move_sparks(float seconds) {
     }
 }
 void FloatingPieces::_draw_sparks(Canvas& canvas) const {
-    const Color core = green() ? Color{0.85f, 0.95f, 0.55f} : Color();
     for (const Spark& s : _sparks) {
         const float left = s.life / SPARK_LIFE;
         canvas.line(s.pos - s.vel * 0.03f, s.pos, s.color.alpha(0.5f * left), 2, Edge::smooth);
         canvas.disc(s.pos, 1 + 2.5f * left, s.color.alpha(left));
-        canvas.disc(s.pos, 1.5f * left, core.alpha(0.85f * left));
+        canvas.disc(s.pos, 1.5f * left, Color().alpha(0.85f * left));
     }
 }
 
@@ -158,7 +157,7 @@ void FloatingPieces::_move_fireflies(float seconds) {
 }
 void FloatingPieces::_draw_fireflies(Canvas& canvas) const {
     if (_fireflies_light <= 0.001f) return;
-    const Color color = green() ? Color{0.7f, 0.95f, 0.55f} : Color{0.85f, 1, 0.7f};
+    constexpr Color color{0.85f, 1, 0.7f};
     for (const Firefly& f : _fireflies) {
         const float a = _fireflies_light * (0.6f + 0.3f * std::sin(1.7f * f.phase));
         canvas.disc(f.pos, 3.6f, color.alpha(0.22f * a));
