@@ -119,7 +119,7 @@ void VersusHud::_land(const Blow& blow) {
     victim.down |= blow.decides && _outcome.has_value();
     victim.ghost_waits = 0.45f;
     victim.flash = 0.18f;
-    if (blow.damage > 0) _pops.push_back({blow.to, blow.damage});
+    if (blow.damage > 0 && !blow.decides) _pops.push_back({blow.to, blow.damage});
 
     const Rect view = fighter.rect();
     const Vec2 at{_body(blow.to).x + (blow.to ? -0.05f : 0.05f) * view.h, view.y + manner.hits.y * view.h};
