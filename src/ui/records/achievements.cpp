@@ -131,6 +131,7 @@ void Achievements::_earn(const std::vector<std::string>& ids) {
         if (std::find(ids.begin(), ids.end(), theme.achievement) != ids.end()) _toast("🎨", tr("%s theme unlocked!", theme.theme), "theme", {{"theme", theme.theme}});
 }
 void Achievements::_toast(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data) {
+    if (Net->versus_mode && Net->vs_winner > 0) _free_at_ms = std::max(_free_at_ms, now_ms() + BOWS_MS);
     const int64_t wait = std::max<int64_t>(0, _free_at_ms - now_ms());
     _free_at_ms = now_ms() + wait + TOAST_MS;
     const auto show = [this, glyph, title, kind, data] {

@@ -24,6 +24,7 @@ public:
 
 private:
     static constexpr int TOAST_MS = 1900;          // one after the other
+    static constexpr int BOWS_MS = 4000;           // at the end of a fight nothing covers the fighters
     void _solo_over(bool we_won);
     void _earn(const std::vector<std::string>& ids);
     void _toast(const std::string& glyph, const std::string& title, const std::string& kind, const Map& data);
