@@ -6,6 +6,7 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr std::string_view NAMES[] = {"idle", "habit", "ready", "attack", "hit", "win", "lose", "taunt"};
+static constexpr size_t BOUNCE[] = {0, 0, 1, 2, 2, 1};       // of who stands ready, in cells before the last
 static constexpr float FEET = 0.965f, BELT = 0.62f;          // of a cell's height
 
 FighterView::FighterView() {
@@ -129,7 +130,7 @@ void FighterView::step(float seconds) {
     if (at == _at) return;
     const bool held = _pose == win || _pose == lose || _pose == ready || _pose == taunt;
     if (at < _order.size()) _at = at;
-    else if (held) _at = _order.size() - 1;
+    else if (held) _at = _order.size() - 1 - (_pose == ready ? BOUNCE[int(7 * _seconds) % 6] : 0);
     else if (_pose == idle && _habit_in <= 0) return play(habit);
     else if (_pose == idle) _seconds = 0, _at = 0;
     else return play(idle);

@@ -33,7 +33,7 @@ Color health_color(float health) { return on_stage(health > 55 ? Palette->NEON_C
 Color on_stage(Color color) {
     Hsv strong = color.hsv();
     strong.value = std::max(strong.value, 0.95f);
-    return legible(from_hsv(strong, color.a), {0.06f, 0.04f, 0.12f}, 3.5f);
+    return legible(from_hsv(strong, color.a), {0.06f, 0.04f, 0.12f}, 6);
 }
 
 float VersusHud::_k() const { return std::clamp(size().x / 440, 0.72f, 1.45f); }

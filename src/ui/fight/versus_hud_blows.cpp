@@ -48,6 +48,7 @@ void VersusHud::_on_super(const std::string& kind, int seat) {
         if (const FighterSkin* skin = Fighters::skin(_sides[i].skin); skin && skin->fighter == super->fighter) caster = i;
     if (caster < 0) caster = super->on_self ? _side_of(seat) : 1 - _side_of(seat);
     if (caster < 0 || caster > 1) return;
+    if (_word) _word->remove();
     _cutin->call({.skin = _sides[caster].skin, .name = std::string(super->name), .text = _seated() ? tr(caster == 0 ? super->to_caster : super->to_victim) : "",
         .color = on_stage(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN), .right = caster == 1});
     _sides[caster].fighter->flash(caster ? Palette->NEON_MAGENTA : Palette->NEON_CYAN, 0.5f);
