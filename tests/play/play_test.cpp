@@ -247,6 +247,7 @@ TEST_F(PlayTest, AttacksAreNumberedAndTellWhoIsOut) {
             if (auto* rich = dynamic_cast<RichText*>(&control)) text = rich->text();
             return true;
         });
+        for (size_t at; (at = text.find("\u00a0")) != text.npos;) text.replace(at, 2, " ");   // names stay on one line
         return text;
     };
     Game->attack_made.emit(0, -1);

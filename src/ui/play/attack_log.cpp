@@ -9,8 +9,12 @@
 #include "ui/kit/scrolling.h"
 #include "ui/play/key_card.h"
 
-// The attack has to be readable, so a long name gives way.
-static Markup short_name(int slot) { return {escaped(I18n->ui_font().shorten(seat_name(slot), 13, 96)).text()}; }
+// The attack has to be readable, so a long name gives way. It stays on one line.
+static Markup short_name(int slot) {
+    std::string name;
+    for (const char c : I18n->ui_font().shorten(seat_name(slot), 13, 96)) name += c == ' ' ? "\u00a0" : std::string(1, c);
+    return {escaped(name).text()};
+}
 static Markup you() { return Markup{"[b]"} + rich("you") + Markup{"[/b]"}; }
 
 AttackLog::AttackLog(Kept& kept) : _kept(kept) {

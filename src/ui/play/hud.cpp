@@ -33,12 +33,10 @@ Color Hud::_front_color() { return classic_chrome() ? Color{0.86f, 0.1f, 0.1f} :
 // ---- Sections ----
 
 Hud::Hud(bool big_next) : _big_next(big_next), _level_seen(Game->level) {
-    _ground = &add<Drawing>([](Canvas& c) { draw_round_panel(c, {{}, c.size()}, Palette->NEON_CYAN); });
-    _ground->set_pointer(Pointer::ignore);
-    _ground->set_level(-1);
-    _spectrum = &add<AudioViz>(SpectrumLevels::music, 18);
-    _spectrum->set_level(-1);
-    _spectrum->set_visible(!classic_chrome());
+    auto& spectrum = add<AudioViz>(SpectrumLevels::music, 18);
+    spectrum.height_frac = 1;
+    spectrum.set_visible(!classic_chrome());
+    _spectrum = &spectrum;
     _over = &add<Drawing>([this](Canvas& c) {
         _sparks.draw(c);
         if (_ring_shown) _draw_ring(c);
@@ -113,19 +111,17 @@ float Hud::column_height(float width, float most) const {
 }
 float Hud::_next_grow() const { return 1 + std::clamp((size().y - _plain_height(size().x)) / height_per_grow(), 0.f, std::max(0.f, _most_grow() - 1)); }
 
-void Hud::arrange() {
-    for (Control* layer : {_ground, _over}) layer->set_rect({{}, size()});
-}
+void Hud::arrange() { _over->set_rect({{}, size()}); }
 
 void Hud::draw(Canvas& c) {
     if (Palette->block_style == "bevel") c.set_filter(Filter::smooth);
-    const Rect in = Rect({}, size()).grown(-round_panel_band());
+    const Rect in = Rect({}, size()).grown(-draw_round_panel(c, {{}, size()}, Palette->NEON_CYAN));
+    _spectrum->set_rect({});
     const std::vector<Section> sections = _sections();
     if (!_is_strip()) {
         _grown = _next_grow();
         float y = in.y + TOP;
         for (const Section section : sections) {
-            if (section == STATS) _spectrum->set_rect(Rect{in.x, in.y, in.w, y - in.y}.grown(-2));   // nothing dances behind figures
             const float side = edge(in.w), height = _height_of(section, in.w - 2 * side) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
             if (y + height > in.bottom() + 2 * TOP) break;       // a low screen has no room for the last one
             _draw_section(c, section, {in.x + side, y, in.w - 2 * side, height});
@@ -141,7 +137,6 @@ void Hud::draw(Canvas& c) {
     float x = in.x + edge(in.w);
     _grown = 1;
     for (const Section section : sections) {
-        if (section == STATS) _spectrum->set_rect(Rect{in.x, in.y, x - in.x, in.h}.grown(-2));
         _draw_section(c, section, {x, in.y + TOP, STRIP_W[section] * k, in.h - 2 * TOP});
         x += (STRIP_W[section] + STRIP_GAP) * k;
     }
@@ -229,13 +224,18 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
             c.text({body.x + 2, y}, line, {.size = 13, .color = ink}, Align::start, body.w - 2);
             y += 17;
         }
-        return;
+        return _let_dance({body.x, y, body.w, body.y + 18 + icons.height() - y});
     }
     c.text({body.x + 2, body.y + 10}, tr(Protocol::num_to_name(Game->inventory[0])), {.size = 13, .color = front_ink(), .font = I18n->title_font(600)}, Align::start, body.w - 2);
     for (int i = 0; i < int(Game->inventory.size()); ++i) {
         const Vec2 at{float(i % icons.in_row) * (icons.side + 4), 18 + float(i / icons.in_row) * (icons.side + 4)};
         _draw_special(c, {body.at() + at, {icons.side, icons.side}}, Game->inventory[size_t(i)], i == 0);
     }
+    const int rows = (int(Game->inventory.size()) + icons.in_row - 1) / icons.in_row;
+    _let_dance({body.x, body.y + 18 + float(rows) * (icons.side + 4), body.w, float(icons.rows - rows) * (icons.side + 4) - 4});
+}
+void Hud::_let_dance(Rect free) {
+    if (free.h > 24) _spectrum->set_rect(free);
 }
 
 // The special that is fired next large on the left, those after it beside it.

@@ -1,5 +1,5 @@
 // The panel beside the own well: what comes next, what is held, the specials and the round in numbers. A column, or, where it
-// is wider than high, a strip with everything side by side. Behind it the music's spectrum dances.
+// is wider than high, a strip with everything side by side. Where specials have room left, the music's spectrum dances.
 //
 // hud.cpp          sections and their places
 // hud_motion.cpp   what moves: counting figures, the held piece, the level's hop, the special in front
@@ -32,6 +32,7 @@ private:
     void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect), _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
     static void _draw_special(Canvas&, Rect, int code, bool front);
     static Color _front_color();                   // of the one that is fired next
+    void _let_dance(Rect free);                    // the spectrum, where nothing can be read
     struct Icons { int in_row, rows; float side; float height() const { return float(rows) * (side + 4) - 4; } };
     static Icons _icons(float width, bool strip);
     static Icons _queue(float width, float most);  // behind a large front special, all that fit
@@ -41,7 +42,7 @@ private:
     float _own_cell = 24;
     float _grown = 1;                              // the previews, in this drawing
     Rect _next_rect, _front_rect, _held_rect;      // as last drawn
-    Control *_ground, *_spectrum;                  // behind the sections, which needn't be drawn anew when it dances
+    Control* _spectrum;
 
     // ---- hud_motion.cpp
     static constexpr float HOLD_SWAP_DUR = 0.3f, LEVEL_BUMP_DUR = 0.32f, LEVEL_BUMP_PX = 3, FRONT_POP_DUR = 0.35f;

@@ -13,7 +13,6 @@ void Hud::_hear() {
     Game->score_changed.connect(this, &Hud::redraw);
     Game->game_started.connect(this, [this] {
         _level_seen = Game->level;
-        _ground->redraw();                         // another frame may have been chosen
         redraw();
     });
     Game->level_changed.connect(this, [this](int level) {
