@@ -184,7 +184,8 @@ void RoundFlow::_ask_for_name() {
     dialog.dismissable = false;                    // a best score has a name
     const std::string score = Game->solo_lower_better() ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
-    auto& name = dialog.content().add<TextField>(Settings->last_winlist_name.empty() ? Settings->nick : Settings->last_winlist_name);
+    const std::string& last = Settings->last_winlist_name;
+    auto& name = dialog.content().add<TextField>(last.empty() || last == "Player" ? Settings->nick : last);   // who has a name by now isn't "Player"
     name.set_max_length(14);
     name.set_hint("Enter your name");
     const auto save = [&dialog, &name] {
