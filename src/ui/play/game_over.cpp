@@ -249,10 +249,11 @@ void GameOver::_place() {
 void GameOver::_on_key(Event& e) {
     if (!_root || scene.modal() || scene.typing() || e.repeat) return;
     const bool enter = e.kind == Event::key_down && !e.alt && (e.key == Key::enter || e.key == Key::keypad_enter);
-    if (enter && _again && !_again->disabled()) {
+    const bool accepts = !enter && e.presses("ui_accept"), hammers = now_ms() - _shown_ms < HAMMERING_MS;   // drops and turns of the lost round
+    if ((enter || (accepts && !hammers && !scene.focus())) && _again && !_again->disabled()) {   // a dialog over the card took the focus along
         e.used = true;
         _again->press();
-    } else if (!enter && e.presses("ui_accept") && now_ms() - _shown_ms < HAMMERING_MS) e.used = true;   // drops and turns of the lost round
+    } else if (accepts && hammers) e.used = true;
 }
 
 void GameOver::play_again() {

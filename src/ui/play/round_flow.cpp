@@ -193,13 +193,15 @@ void RoundFlow::_ask_for_name() {
         dialog.remove();
     };
     name.submitted.connect(&dialog, save);
-    dialog.button("SAVE SCORE", Palette->NEON_MAGENTA).pressed.connect(&dialog, save);
+    Button& done = dialog.button("SAVE SCORE", Palette->NEON_MAGENTA);
+    done.pressed.connect(&dialog, save);
     dialog.first_look.connect(&dialog, [shown = now_ms()](Event& e) {
         if (e.presses("ui_cancel") && scene.typing()) e.used = true;   // the field keeps the focus
         // Time may run out between two turns, and those are no name.
         if (now_ms() - shown < LAST_PRESSES_MS && (e.kind == Event::typing || e.kind == Event::key_down || e.kind == Event::pad_down)) e.used = true;
     });
-    if (!is_phone()) later(&name, [&name] {
+    if (pads.count() > 0) later(&done, [&done] { done.take_focus(); });   // a pad has no letters at hand
+    else if (!is_phone()) later(&name, [&name] {
         name.take_focus();
         name.select_all();                         // who types means another name
     });

@@ -92,7 +92,8 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
     const Choice& difficulty = add_option(options, "Difficulty", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, Settings->bot_difficulty - 1);
     const Choice& speed = add_option(options, "Speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, Settings->bot_speed - 1);
 
-    dialog.button("START", Palette->NEON_CYAN).pressed.connect(&dialog, [this, &dialog, &bots, &difficulty, &speed, specials, on_map] {
+    Button& go = dialog.button("START", Palette->NEON_CYAN);
+    go.pressed.connect(&dialog, [this, &dialog, &bots, &difficulty, &speed, specials, on_map] {
         Settings->solo_bots = bots.picked();
         Settings->bot_difficulty = difficulty.picked() + 1;
         Settings->bot_speed = speed.picked() + 1;
@@ -101,5 +102,11 @@ void SoloStart::show_bot_settings(bool specials, const Map& map, const Action<>&
         start_cpu_game(Settings->solo_bots, specials || on_map, on_map);
     });
     dialog.button("BACK", Palette->TEXT_DIM).pressed.connect(&dialog, &Popup::dismiss);
-    later(&pager, [&pager] { pager.find("window")->take_focus(); });   // left and right turn the pages at once
+    Control& first = *pager.find("window");        // left and right turn the pages at once
+    first.input.connect(&dialog, [&go](Event& e) {
+        if (!e.presses("ui_accept")) return;
+        e.used = true;
+        go.press();
+    });
+    later(&pager, [&first] { first.take_focus(); });
 }
