@@ -105,8 +105,7 @@ TEST_F(SoloStartTest, MarathonToTheHighScoreByPad) {
         advance_ms(100);
     }
     ASSERT_TRUE(wait_for("MARATHON — NEW BEST!"));
-    advance_ms(500);
-    steer_by_pad("SAVE SCORE", Pad::down);
+    advance_ms(1000);                              // sooner, presses may be meant for the round
     push(Pad::a);
     EXPECT_EQ(Game->solo_scores().size(), 1u);
     set_pad(false);
