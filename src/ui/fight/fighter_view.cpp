@@ -44,7 +44,7 @@ void FighterView::set_skin(const std::string& key, bool faces_left) {
     _skin = key;
     _faces_left = faces_left;
     const FighterSkin* const skin = Fighters::skin(key);
-    for (const Pose pose : {idle, habit, ready, attack, hit, win, lose, taunt})
+    for (const Pose pose : {idle, ready, attack, hit, win, lose, taunt, habit})    // as they are needed
         _sheets[pose] = skin && skin->frames.contains(NAMES[pose]) ? load_soon(Fighters::sheet(key, NAMES[pose])) : Picture();
     play(idle);
 }

@@ -4,7 +4,7 @@
 static constexpr Manner MANNERS[] = {
     {"anvil", {0.44f, 0.68f}, 0.68f, 1.6f, {1.3f, 0.6f}, {1.24f, 0.72f}, 0, false, "spec_thud", 0.75f},        // a hammer: down, and far along the floor
     {"bulwark", {0.42f, 0.55f}, 0.3f, 1.3f, {1.15f, 0.8f}, {0.5f, 1.14f}, 0, false, "spec_stone", 0.9f},       // a wall, and between it and the air no room
-    {"dread", {0.42f, 0.42f}, 0.6f, 1.2f, {0.6f, 1.9f}, {0.84f, 1.24f}, 0, false, "spec_rumble", 1.4f},        // from below
+    {"dread", {0.42f, 0.42f}, 0.6f, 1.2f, {0.6f, 1.9f}, {0.84f, 1.24f}, 0, false, "spec_dark", 1.7f},        // from below
     {"havoc", {0.4f, 0.5f}, 0.2f, 1, {0.9f, 1.6f}, {1, 1}, 0, true, "spec_thud", 1},                           // across the throat, at a run
     {"jolt", {0.44f, 0.52f}, 0.75f, 0.9f, {0.5f, 0.6f}, {1, 1}, 11, false, "arc_lightning", 1},                // he can't let go
     {"kite", {0.44f, 0.46f}, 0.35f, 0.7f, {0.9f, 1.5f}, {1, 1}, 0, false, "spec_whoosh", 1.4f},                // light, and away with the wind

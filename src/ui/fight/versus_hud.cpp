@@ -122,17 +122,17 @@ void VersusHud::_place_fighters() {
     for (Control* layer : std::initializer_list<Control*>{_arena, _fx}) layer->set_rect({{}, room});
 }
 
-// How far an attacker is on his way to the other one: back a little, forward with the blow, and home again.
+// How far an attacker is on his way to the other one: a step while he leans back, all of it with the blow, and home again.
 float VersusHud::_lunge(const Side& side) const {
     if (side.fighter->pose() != FighterView::attack) return 0;
     const float width = side.fighter->size().x, t = side.fighter->seconds(), impact = std::max(0.1f, Fighters::impact_seconds(side.skin));
     const Side& other = &side == &_sides[0] ? _sides[1] : _sides[0];
-    const float way = std::max(0.08f * width, _stride - (side.manner->hits.x + BODY) * width + 0.6f * other.thrown.x), back = 0.07f * width;
+    const float way = std::max(0.08f * width, _stride - (side.manner->hits.x + BODY) * width + 0.6f * other.thrown.x), step = 0.12f * width;
     const float start = side.manner->sets_off * impact, stay = impact + 0.16f;
-    if (t < start) return -back * std::sin(t / start * TAU / 4);
+    if (t < start) return step * std::sin(t / start * TAU / 4);
     if (t < impact) {
         const float k = (t - start) / (impact - start);
-        return -back + (way + back) * k * k;
+        return step + (way - step) * k * k;
     }
     return t < stay ? way : way * std::max(0.f, 1 - (t - stay) / 0.28f);
 }
