@@ -91,9 +91,16 @@ void ResultView::_add_ways(Control& to) {
 CardView::CardView(Palisar& palisar) : _p(palisar) {
     set_pointer(Pointer::stop);
     set_modal(true);
-    add_ground(*this, picture_path(_p.card.art), 0.45f);
-    auto& lines = add<Column>(18);
-    lines.place(Align::center, Align::center);
+    add_ground(*this, picture_path(_p.card.art), 0.15f);
+    add<Drawing>([](Canvas& c) {                   // the words stand below the faces, on a ground of their own
+        const Vec2 s = c.size(), ground[] = {{0, 0.4f * s.y}, {s.x, 0.4f * s.y}, {s.x, 0.72f * s.y}, {0, 0.72f * s.y}};
+        const Color dark{0.02f, 0.03f, 0.08f, 0.9f}, colors[] = {dark.alpha(0), dark.alpha(0), dark, dark};
+        c.polygon(ground, colors);
+        c.fill({0, 0.72f * s.y, s.x, 0.28f * s.y}, dark);
+    }).set_pointer(Pointer::ignore);
+    auto& lines = add<Column>(phone_or(10, 18));
+    lines.place(Align::center, Align::end);
+    lines.set_margin({0, 0, 0, phone_or(20, 48)});
     lines.set_min_size({std::min(900.f, 0.84f * scene.size().x), 0});
     auto& title = add_title(lines, _p.card.title, phone_or(38, 56));
     title.set_align(Align::center);

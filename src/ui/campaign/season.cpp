@@ -111,7 +111,7 @@ void SeasonView::_add_missions(Control& to, bool across) {
         const Value& mission = missions[size_t(i)];
         const bool locked = !_open || i > _next;
         const int stars = stars_of(mission);
-        auto& item = rows.add<Strip>(across ? Strip::down : Strip::across, across ? 6 : 14);
+        auto& item = rows.add<Strip>(across ? Strip::down : Strip::across, across ? 6 : is_narrow() ? 8 : 14);
         if (across) item.expand();
         const std::string title = fmt("%d.  %s", i + 1, upper(mission["title"].text()));
         auto& play = i == _next && _open ? block_button(item, title, SIGNAL) : neon_button(item, title, Palette->NEON_CYAN);
@@ -125,11 +125,11 @@ void SeasonView::_add_missions(Control& to, bool across) {
             _p.briefing(i);
         });
         if (_open && !_p.turned && i == (_next < int(missions.size()) ? _next : 0)) focus_soon(play);
-        auto& row = item.add<Row>(14);             // how it stands
+        auto& row = item.add<Row>(is_narrow() ? 6 : 14);     // how it stands
         row.place(Align::center, Align::center);
         auto& state = row.add<Label>(locked ? tr("LOCKED") : stars > 0 ? stars_text(stars) : tr("NEW"),
             Ink{.size = stars > 0 && !locked ? 24.f : 16.f, .color = stars > 0 ? SIGNAL : Color{1, 1, 1, 0.6f}, .font = I18n->title_font(700)});
-        state.set_min_size({86, 0});
+        state.set_min_size({is_narrow() ? 72.f : 86.f, 0});
         state.set_align(Align::center);
         const int medal = medal_of(mission["id"].text());
         auto& sign = row.add<MedalSign>(medal, 32);
