@@ -4,14 +4,10 @@
 #include "base/frame_internal.h"
 #include "base/frame_loop.h"
 #include "base/geometry.h"
-#include "base/jobs.h"
 #include "base/log.h"
 #include <algorithm>
 #include <cmath>
-#include <condition_variable>
 #include <deque>
-#include <mutex>
-#include <thread>
 
 namespace {
 
@@ -221,127 +217,18 @@ void slow_motion(float speed, int real_ms) {
 int64_t frame_number() { return list().number; }
 void free_last(std::shared_ptr<void> object) { list().last.push_back(std::move(object)); }
 
-// Jobs
-
-namespace {
-
-struct Job {
-    std::function<Fn()> work;
-    Entry done;                                    // its handle can stop the answer, not the work
-    bool saves;
-};
-
-struct Workers {
-    std::mutex lock;
-    std::condition_variable changed;
-    std::deque<Job> waiting;
-    std::vector<std::pair<Entry, Fn>> done;
-    int idle = 0, threads = 0, saving = 0;
-
-    int64_t last_begun = 0;                        // when a job last began
-    bool writing = false;                          // what saves runs one after the other: the last one to write a file wins
-
-    std::deque<Job>::iterator next() {
-        return std::find_if(waiting.begin(), waiting.end(), [this](const Job& job) { return !job.saves || !writing; });
-    }
-    void run() {
-        std::unique_lock guard(lock);
-        while (true) {
-            ++idle;
-            changed.wait(guard, [this] { return next() != waiting.end(); });
-            --idle;
-            run_one(guard, next());
-        }
-    }
-    void run_one(std::unique_lock<std::mutex>& guard, std::deque<Job>::iterator which) {   // without the lock meanwhile
-        Job job = std::move(*which);
-        waiting.erase(which);
-        last_begun = real_us();
-        if (job.saves) writing = true;
-        guard.unlock();
-        Fn answer = job.work();
-        job.work = nullptr;                        // frees what it held while nobody waits for the lock
-        guard.lock();
-        done.emplace_back(std::move(job.done), std::move(answer));
-        saving -= job.saves;
-        if (job.saves) writing = false;
-        changed.notify_all();
-    }
-    void add_thread() {
-        ++threads;
-        std::thread([this] { run(); }).detach();
-    }
-};
-
-Workers& workers() {
-    static Workers& all = *new Workers;            // its threads may outlive main()
-    return all;
+Answer await_answer(Owner* owner) {
+    Answer answer{make_wait({Kind::later, owner->life(), {}}), std::make_shared<WaitEntry>(WaitEntry{Kind::later, {}, {}})};
+    if (!answer.handle.running()) return answer;   // its owner has gone: nobody hears of it
+    answer.entry = list().later.back();
+    list().later.pop_back();
+    return answer;
 }
-
-constexpr int USUAL_THREADS = 8, MOST_THREADS = 40;
-constexpr int64_t FRAME_SHARE_US = 4000, NO_LIMIT_US = int64_t(1) << 50;
-constexpr int64_t STUCK_US = 100'000;              // all of them wait, for a network that doesn't answer: others step in
-
-void run_held_jobs(int64_t longest_us) {           // tests, and where there are no threads
-    Workers& all = workers();
-    std::unique_lock guard(all.lock);
-    const int64_t until = real_us() + longest_us;
-    for (size_t left = all.waiting.size(); left > 0 && !all.waiting.empty() && real_us() < until; --left) all.run_one(guard, all.waiting.begin());
-}
-
-bool without_threads() {
-#ifdef __EMSCRIPTEN__
-    return true;
-#else
-    return held_time.held;
-#endif
-}
-
-void collect_jobs() {
-    std::vector<std::pair<Entry, Fn>> done;
-    {
-        Workers& all = workers();
-        const std::lock_guard guard(all.lock);
-        done.swap(all.done);
-        const bool stuck = all.next() != all.waiting.end() && all.idle == 0 && real_us() - all.last_begun > STUCK_US;
-        if (stuck && all.threads < MOST_THREADS && !without_threads()) all.add_thread();
-    }
-    for (auto& [entry, answer] : done) {
-        if (!entry->running) continue;
-        entry->call = call(std::move(answer));
-        entry->running = false;
-        list().start(entry);
-    }
-}
-
-}
-
-Wait start_job(Owner* owner, std::function<Fn()> job, bool finish_before_exit) {
-    Wait wait = make_wait({Kind::later, owner->life(), {}});
-    Entry entry = std::make_shared<WaitEntry>(WaitEntry{Kind::later, {}, {}});
-    if (wait.running()) {                          // else its owner has gone: it is done all the same, and nobody hears of it
-        entry = list().later.back();
-        list().later.pop_back();                   // it waits for its answer first
-    }
-    Workers& all = workers();
-    const std::lock_guard guard(all.lock);
-    all.waiting.push_back({std::move(job), entry, finish_before_exit});
-    all.saving += finish_before_exit;
-    if (without_threads()) return wait;
-    if (all.idle == 0 && all.threads < USUAL_THREADS) all.add_thread();
-    all.changed.notify_one();
-    return wait;
-}
-
-void finish_jobs() {
-    if (without_threads()) return run_held_jobs(NO_LIMIT_US);
-    Workers& all = workers();
-    std::unique_lock guard(all.lock);
-    while (all.saving > 0) {
-        const auto next = std::find_if(all.waiting.begin(), all.waiting.end(), [](const Job& job) { return job.saves; });
-        if (all.writing || next == all.waiting.end()) all.changed.wait(guard);   // a worker is at it
-        else all.run_one(guard, next);             // the workers may be busy for long
-    }
+void give_answer(const std::shared_ptr<WaitEntry>& entry, Fn answer) {
+    if (!entry->running) return;
+    entry->call = call(std::move(answer));
+    entry->running = false;
+    list().start(entry);
 }
 
 // The frame
@@ -353,7 +240,7 @@ void run_frame(const Stages& stages) {
     const int64_t told = int64_t(double(passed) * double(all.speed));
     all.frame_us = now;
     all.game_us += told;
-    if (without_threads()) run_held_jobs(held_time.held ? NO_LIMIT_US : FRAME_SHARE_US);   // the browser draws in between
+    run_jobs_between_frames();
 
     if (stages.input) stages.input();
     all.each(all.polls, [](WaitEntry& entry) { entry.call(0); });

@@ -1,6 +1,6 @@
-// What the files of this folder share: the clock that tests stop.
+// What the files of this folder share: the clock that tests stop, and how jobs and frames meet.
 #pragma once
-#include <cstdint>
+#include "base/frame.h"
 
 struct HeldTime {                                  // while held, time moves only by hand
     bool held = false;
@@ -8,3 +8,12 @@ struct HeldTime {                                  // while held, time moves onl
 };
 extern HeldTime held_time;
 int64_t real_us();                                 // of the machine, held or not
+
+// frame.cpp: the answer to a job comes at the end of the frame in which it is given, unless its handle was stopped.
+struct Answer { Wait handle; std::shared_ptr<WaitEntry> entry; };
+Answer await_answer(Owner*);
+void give_answer(const std::shared_ptr<WaitEntry>&, Fn answer);
+
+// jobs.cpp: each frame calls both.
+void run_jobs_between_frames();                    // where there are no threads
+void collect_jobs();
