@@ -80,7 +80,7 @@ void CosmeticStore::draw_all_fields_border(Canvas& c, std::string_view id, Rect 
 
 void CosmeticStore::draw_field_frame(Canvas& c, std::string_view id, Rect field, float ex, float ey, int seat, Color color, float pulse) {
     const Filter before = c.set_filter(Filter::smooth);
-    if (id == "pixel") draw_pixel_vine_frame(c, field, ex, ey, PaletteStore::arc_player_color(seat), PaletteStore::vine_color(seat), pulse);
+    if (id == "pixel") draw_pixel_vine_frame(c, field, ex, ey, Palette->player_accent(seat), PaletteStore::vine_color(seat), pulse);
     else draw_frame_nine(c, id, field, ex, ey, color);
     c.set_filter(before);
 }

@@ -57,12 +57,13 @@ void RisingWords::_paint(Words& words, const FieldGrid& grid) {
 }
 void RisingWords::draw(Canvas& c, const FieldGrid& grid) {
     const Rect field = grid.field();
-    float above = 0;                               // of each over the one before
-    for (Words& words : _all) {
+    float highest = field.bottom();                // for the line of the one before
+    for (size_t i = _all.size(); i-- > 0;) {
+        Words& words = _all[i];
         if (words.baseline <= 0) _paint(words, grid);
         const float part = std::clamp(words.t / words.dur, 0.f, 1.f), pop = 1 + 0.25f * words.heat * (1 - std::clamp(5 * part, 0.f, 1.f));
-        const Vec2 size = words.picture.size() * pop, at{field.center().x, field.y + 0.4f * field.h - part * 2.5f * grid.cell - above};
+        const Vec2 size = words.picture.size() * pop, at{field.center().x, std::min(highest, field.y + 0.4f * field.h - part * 2.5f * grid.cell)};
         c.picture(words.picture.picture(), {grid.snap(at - Vec2{size.x / 2, words.baseline * pop}), size}, Color().alpha(std::clamp(1.6f * (1 - part), 0.f, 1.f)));
-        above += std::max({18.f, 0.85f * grid.cell, words.baseline * pop - RIM}) + 6;   // a large one is no ground for the next
+        highest = at.y - std::max({18.f, 0.85f * grid.cell, words.baseline * pop - RIM}) - 6;
     }
 }

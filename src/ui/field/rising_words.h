@@ -1,4 +1,4 @@
-// Words that rise over a well and fade: levels, combos, quick messages. Several at once stand above each other.
+// Words that rise over a well and fade: levels, combos, quick messages. A new one pushes those before it up.
 #pragma once
 #include "ui/field/cell_painter.h"
 #include "ui/field/particles.h"

@@ -23,7 +23,7 @@ static Look button_look(const std::string& label, float width) {
     look.ink.size = utf8_length(label) <= 1 ? 24 : 16;
     if (phone_is_upright()) {                      // up to eight share the width, and words are long in some languages
         look.normal.box->inner = {2, 4, 2, 4};
-        const float needed = I18n->title_font(600).width(label, look.ink.size), room = width - 6;
+        const float needed = I18n->title_font(600).width(label, look.ink.size), room = width - 14;
         if (needed > room) look.ink.size = std::max(8.f, std::floor(look.ink.size * room / needed));
     }
     if (!classic_chrome()) {
@@ -42,7 +42,7 @@ TouchBar::Kind TouchBar::_wanted() {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
     return {.moves = Settings->touch_scheme == TouchInput::BUTTONS, .split = Settings->touch_split,
         .ball = online ? !Net->ball_mode.empty() : Game->ball_active(), .versus = Game->local_vs || (online && Net->versus_mode),
-        .episode = Game->local_game && Game->solo_mode == "episode", .tall = phone_is_upright()};
+        .episode = Game->local_game && Game->solo_mode == "episode", .tall = phone_is_upright(), .width = scene.size().x};
 }
 
 std::vector<TouchBar::Deed> TouchBar::_moving() {
@@ -98,7 +98,7 @@ void TouchBar::_build() {
 }
 TouchBar::Line TouchBar::_add(std::vector<Deed> deeds) {
     Line line;
-    const float width = (scene.size().x - 2 * GAP - (_chip ? button_height() : 0)) / float(deeds.size()) - GAP;
+    const float width = (_kind.width - 2 * GAP - (_chip ? button_height() : 0)) / float(deeds.size()) - GAP;
     for (Deed& deed : deeds) {
         Button& button = neon_button(*this, deed.label, Palette->NEON_CYAN);
         button.set_look(button_look(deed.label.shown, width));

@@ -14,8 +14,9 @@ protected:
     void step(float seconds) override;
 
 private:
-    struct Kind {                                  // of game and window: another one has other buttons
+    struct Kind {                                  // of game and window: another one has other buttons, or smaller words
         bool moves, split, ball, versus, episode, tall;
+        float width;
         bool operator==(const Kind&) const = default;
     };
     struct Deed {
