@@ -39,6 +39,7 @@ constexpr Use SPECIALS[] = {
     {"Discard special", "discard_special", "discard_special"},
     {"Full screen", "Alt + Enter", ""},
 };
+constexpr Use FIGHT[] = {{"Super (Pugilox)", "vs_super", "vs_super"}, {"Taunt (Pugilox)", "vs_taunt", "vs_taunt"}};
 
 // Of a phone's fingers, by Settings->touch_scheme.
 constexpr Use DRAG[] = {{"Move", "Swipe", ""}, {"Turn", "Tap", ""}, {"Faster", "Drag down", ""}, {"Drop", "Flick down", ""}, {"Special on yourself", "Flick up", ""},
@@ -110,7 +111,10 @@ KeyCard::KeyCard(Ways ways) : Popup(std::move(ways.on_close)) {
         words.set_min_size({300, 0});
         words.place(Align::fill, Align::start);
     }
-    if (!by_touch() && Game->specials_in_play()) add_uses(tables, SPECIALS);
+    std::vector<Use> more;
+    if (Net->versus_mode) more.assign(std::begin(FIGHT), std::end(FIGHT));
+    if (Game->specials_in_play()) more.insert(more.end(), std::begin(SPECIALS), std::end(SPECIALS));
+    if (!by_touch() && !more.empty()) add_uses(tables, more);
     auto& buttons = lines.add<Row>(16);
     auto& out = neon_button(buttons, std::move(ways.out), Palette->NEON_MAGENTA);
     out.expand(1);
