@@ -29,12 +29,14 @@ ReplayRecord record_of(const std::string& path, const Map& head) {
     record.channel = head["channel"].text();
     record.tag = mode_tag(head);
     record.fav = head["fav"].flag();
+    if (head["imported"].flag()) return record;
+    record.own_seat = head["seat"].integer();
     if (head.has("won")) record.won = head["won"].flag();
     return record;
 }
 Map head_of(const Map& document) {
     Map head;
-    for (const char* key : {"date", "players", "winner", "duration_ms", "server", "web_url", "channel", "raid", "versus", "ball_mode", "fav", "won"})
+    for (const char* key : {"date", "players", "winner", "duration_ms", "server", "web_url", "channel", "raid", "versus", "ball_mode", "fav", "won", "seat", "imported"})
         if (const Value* value = document.find(key)) head.set(key, *value);
     return head;
 }
@@ -134,7 +136,7 @@ std::vector<ReplayRecord> ReplayFiles::records() {
     for (const std::string& name : list_files("replays")) {
         if (!is_replay_name(name)) continue;
         const std::string path = "replays/" + name;
-        const std::string stamp = fmt("%s %s", std::to_string(file_size(path)), std::to_string(int64_t(file_time(path) * 1000)));
+        const std::string stamp = fmt("2 %s %s", std::to_string(file_size(path)), std::to_string(int64_t(file_time(path) * 1000)));   // 2: with all that head_of() keeps now
         const Map& entry = before[name].map();
         const Map head = entry["stamp"].text() == stamp ? entry["head"].map() : head_of(read(path));
         index.set(name, Map{{"stamp", stamp}, {"head", head}});

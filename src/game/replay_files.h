@@ -7,12 +7,13 @@ struct ReplayRecord {                              // what lists show of a file
     std::string path{};
     int64_t date = 0;                              // Unix seconds
     std::map<int, SeatPlayer> players{};           // raw names, by seat
+    int own_seat = 0;                              // 0: watched, or somebody else's
     int winner = 0;
     int duration_ms = 0;
     std::string server{}, web_url{}, channel{};
     std::string tag{};                             // "Zarerivor", "Pugilox", "Orbit" or empty
     bool fav = false;
-    std::optional<bool> won{};                     // unset: watched, or without a result
+    std::optional<bool> won{};                     // unset without a result of our own
 };
 
 namespace ReplayFiles {

@@ -65,6 +65,15 @@ TEST_F(ReplayFilesTest, FilesFromStrangers) {
 
     EXPECT_EQ(import({{"date", 5}}), "");
     EXPECT_EQ(import(document(0)), "");
+    Map played = document(3000);                   // fault: "You vs Ann, WON" for somebody else's
+    played.set("seat", 1), played.set("won", true);
+    ReplayFiles::write(ReplayFiles::path_of(3000), played);
+    import(played);                                // as 3001
+    const auto records = Replay->list();
+    EXPECT_EQ(records[0].own_seat, 0);
+    EXPECT_FALSE(records[0].won);
+    EXPECT_TRUE(records[1].own_seat == 1 && records[1].won.value_or(false));
+
     std::string swollen = R"({"date":1000,"events":[{})";
     for (int i = 0; i < ReplayFiles::MOST_VALUES / 2; ++i) swollen += ",{}";
     write_file(file, swollen + "]}");

@@ -45,10 +45,11 @@ SavedGame SavedGame::of(const ReplayRecord& record) {
     std::string names;
     for (const auto& [seat, player] : record.players) {
         const std::string nick = plain_text(player.nick);
-        if (Protocol::name_key(nick) == Protocol::name_key(Settings->nick) || !others.insert(nick).second) continue;
+        if (seat == record.own_seat || !others.insert(nick).second) continue;
         if (others.size() <= 3) names += (names.empty() ? "" : ", ") + nick;
     }
-    game.title = others.empty() ? game.players : tr("You vs %s", names + (others.size() > 3 ? "…" : ""));
+    if (others.size() > 3) names += "…";
+    game.title = others.empty() ? game.players : record.own_seat ? tr("You vs %s", names) : names;
     game.details = game.room + (game.room.empty() ? "" : "  ·  ") + replay_day(record) + "  ·  " + replay_length(record);
     return game;
 }
