@@ -1,7 +1,8 @@
-// The whole game without a display, played by commands from standard input, one a line; `shot` saves what the player sees:
-// by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--new] [--lang=de] [--classic] [--maker=KEY=VALUE] [--data=FOLDER] [--frame=33]
-//   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   wait MS   play S [PIECE_MS]   shot NAME   say   size 844x390   type WORDS
-// new: somebody who starts it for the first time. data: a player's folder, to go on another time. frame: its milliseconds. play: drops pieces for S seconds as a CPU player finds them. say: all that is written
+// The whole game without a display, played by commands from standard input, one a line:
+//   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   type WORDS   wait MS   size 844x390
+//   play S [PIECE_MS]: pieces fall for so many seconds as a CPU player finds them   say: all that is written   shot NAME: a picture
+// by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER] [--server=HOST] [--frame=33]
+// new: somebody who starts it for the first time. data: a player's folder, to go on another time. server: the maker's own
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"
@@ -10,8 +11,9 @@
 #include "game/block_bot.h"
 #include "game/game.h"
 #include "net/net.h"
-#include "support/settled.h"
+#include "support/command_line.h"
 #include "support/scratch_folder.h"
+#include "support/settled.h"
 #include "support/sheet.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"
@@ -26,43 +28,26 @@ static std::string words_of(Control& control) {
 }
 
 int main(int count, char** words) {
-    Vec2 size{1280, 860};
-    std::string folder = "/tmp", language = "en", data;
-    int frame_ms = 33;
-    bool phone = false, pad = false, fresh = false, classic = false;
-    Map maker;
-    const auto size_of = [](const std::string& text) { return Vec2{std::stof(text), std::stof(text.substr(text.find('x') + 1))}; };
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i], value = word.substr(std::min(word.size(), word.find('=') + 1));
-        if (word.starts_with("--size=")) size = size_of(value);
-        else if (word.starts_with("--lang=")) language = value;
-        else if (word.starts_with("--maker=")) maker.set(value.substr(0, value.find('=')), value.substr(value.find('=') + 1));
-        else if (word.starts_with("--data=")) data = value;
-        else if (word.starts_with("--frame=")) frame_ms = std::stoi(value);
-        else if (word == "--phone") phone = true;
-        else if (word == "--pad") pad = true;
-        else if (word == "--new") fresh = true;
-        else if (word == "--classic") classic = true;
-        else folder = word;
-    }
+    const CommandLine options(count, words);
+    const std::string folder = options.words.empty() ? "/tmp" : options.words[0], data = options.text("data"), home = options.text("server");
     std::optional<ScratchFolder> player;
     if (data.empty()) player.emplace();
     else setenv("ZELVARIN_DATA", data.c_str(), 1);
-    Headless display(size);
-    display.set_phone(phone);
-    display.set_pad(pad);
+    Headless display(options.size({1280, 860}));
+    display.set_phone(options.has("phone"));
+    display.set_pad(options.has("pad"));
     auto services = std::make_unique<Services>();
-    if (!fresh) {
+    if (!options.has("new")) {
         settle_in();
-        Settings->nick = "NOVA";
+        Settings->nick = "Nova";
         Settings->nick_chosen = true;
     }
-    if (maker.size()) set_maker_values(maker);
-    Settings->shell_ui = !classic;
-    I18n->set_language(language);
+    if (!home.empty()) set_maker_values({{"home_server", home}});
+    Settings->shell_ui = !options.has("classic");
+    I18n->set_language(options.text("language", "en"));
     auto& main = scene.root().add<MainScreen>();
     main.start();
-    display.set_frame_ms(frame_ms);
+    display.set_frame_ms(int(options.number("frame", 33)));
 
     const auto wait = [&display](int ms) {
         for (const int64_t until = now_ms() + ms; now_ms() < until;) {
@@ -90,7 +75,7 @@ int main(int count, char** words) {
         } else if (what == "at") display.click({std::stof(parts[0]), std::stof(parts[1])});
         else if (what == "drag") display.drag({std::stof(parts[0]), std::stof(parts[1])}, {std::stof(parts[2]), std::stof(parts[3])});
         else if (what == "type") display.type(rest);
-        else if (what == "size") display.resize(size_of(rest));
+        else if (what == "size") display.resize({std::stof(rest), std::stof(rest.substr(rest.find('x') + 1))});
         else if (what == "wait") wait(std::stoi(rest));
         else if (what == "shot") save(display.picture(), fmt("%s/%s.png", folder, rest));
         else if (what == "say") scene.root().walk([](Control& control) {
