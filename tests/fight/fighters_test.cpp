@@ -1,7 +1,9 @@
 // What the fighters' data say, and what a player has earned with them.
 #include "core/settings.h"
 #include "game/fighters.h"
+#include "platform/system/files.h"
 #include "support/scratch_folder.h"
+#include "ui/fight/manners.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -19,6 +21,8 @@ TEST_F(FightersTest, EverybodyIsThere) {
     size_t costumes = 0;
     for (const std::string& fighter : Fighters::roster()) {
         EXPECT_EQ(Fighters::super_of(fighter).fighter, fighter);
+        EXPECT_EQ(manner_of(fighter).fighter, fighter);
+        EXPECT_TRUE(file_exists(Fighters::sheet(fighter, "blow"))) << fighter;
         for (const std::string& key : Fighters::costumes(fighter)) {
             ++costumes;
             EXPECT_EQ(Fighters::skin(key)->fighter, fighter) << key;

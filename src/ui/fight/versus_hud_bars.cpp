@@ -2,13 +2,16 @@
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/palette.h"
+#include "core/settings.h"
 #include "game/fighters.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/controls/controls.h"
+#include "platform/system/system.h"
 #include "ui/fight/versus_cutin.h"
 #include "ui/fight/versus_hud.h"
 #include "ui/play/attack_log.h"
+#include "ui/play/key_card.h"
 #include "ui/records/seat_crest.h"
 
 namespace {
@@ -166,7 +169,8 @@ void VersusHud::_draw_meter(Canvas& canvas, Rect bar, int i) {
     slanted(canvas, bar, part, way, color.lighter(0.3f), color);
     if (!full) return;
     const float k = _k();
-    canvas.text({i ? bar.right() : bar.x, bar.bottom() + 15 * k}, tr("SUPER READY"), {.size = std::max(12.f, 12 * k), .color = color, .font = I18n->title_font(700), .shadow = Color{0, 0, 0}}, i ? Align::end : Align::start);
+    const std::string key = i || !_seated() ? "" : pads.count() > 0 ? Settings->pad_name(Settings->pad_input_for("vs_super")) : is_phone() ? "" : key_sign("vs_super");
+    canvas.text({i ? bar.right() : bar.x, bar.bottom() + 15 * k}, tr("SUPER READY") + (key.empty() ? "" : ": " + key), {.size = std::max(12.f, 12 * k), .color = color, .font = I18n->title_font(700), .shadow = Color{0, 0, 0}}, i ? Align::end : Align::start);
 }
 
 // ---- Words
