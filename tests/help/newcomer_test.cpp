@@ -35,6 +35,7 @@ TEST_F(NewcomerTest, TheGuideLeadsThroughLessonsToAMatch) {
         first_start();
         set_pad(pad);
         ASSERT_TRUE(part<Tutorial>());
+        steer_to_text("NEXT ▶");                   // the lessons are offered first
         const int pages = int(std::size(GUIDE_PAGES));
         for (int page = 0; page < pages; ++page) {
             EXPECT_TRUE(says(GUIDE_PAGES[page].heading)) << page;

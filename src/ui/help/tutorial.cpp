@@ -26,6 +26,12 @@ void Tutorial::handle(Event& e) {                  // a press beside the card me
 
 // ---- The card
 
+static Look way_look(Color color, bool lit = false) {
+    Look look = glass_look(color, lit);
+    look.ink.size = phone_or(18, 16);
+    return look;
+}
+
 void Tutorial::_build() {
     const Vec2 room = scene.size();
     if (room.x < 8 || room.y < 8) return;
@@ -48,15 +54,15 @@ void Tutorial::_build() {
     auto& title = _narrow() ? lines.add<Label>("HOW TO PLAY", ink) : lines.add<Row>(10).add<Label>("HOW TO PLAY", ink);
     title.expand();
     Control& top = _narrow() ? lines.add<Row>(10) : *title.parent();
-    const auto add = [this](Control& to, Text text, Color color, Signal<>* told, Look look) -> Button& {
+    const auto add = [this](Control& to, Text text, Color color, Signal<>* told) -> Button& {
         Button& button = neon_button(to, std::move(text), color);
-        look.ink.size = phone_or(18, 16);
-        button.set_look(look);
+        button.set_look(way_look(color));
         if (told) button.pressed.connect(this, [this, told] { _end(*told); });
         return button;
     };
-    add(top, "▶ INTERACTIVE LESSONS", Palette->NEON_CYAN, &practice_requested, glass_look(Palette->NEON_CYAN)).name = "practice";
-    Button& skip = add(top, _first_run ? Text("SKIP ALL") : Text("SKIP"), Palette->TEXT_DIM, _first_run ? &skipped : &finished, glass_look(Palette->TEXT_DIM));
+    _practice = &add(top, "▶ INTERACTIVE LESSONS", Palette->NEON_CYAN, &practice_requested);
+    _practice->name = "practice";
+    Button& skip = add(top, _first_run ? Text("SKIP ALL") : Text("SKIP"), Palette->TEXT_DIM, _first_run ? &skipped : &finished);
     if (_first_run) skip.set_tooltip("Skip this guide and the interactive lessons. Both are in Settings any time.");
 
     _pager = &lines.add<Pager>(_size, false);
@@ -76,19 +82,21 @@ void Tutorial::_build() {
     });
     auto& ways = lines.add<Row>(16);
     ways.place(Align::center, Align::end);
-    _back = &add(ways, "◀ BACK", Palette->TEXT_DIM, nullptr, glass_look(Palette->TEXT_DIM));
-    _next = &add(ways, "NEXT ▶", Palette->NEON_CYAN, nullptr, glass_look(Palette->NEON_CYAN, true));
+    _back = &add(ways, "◀ BACK", Palette->TEXT_DIM, nullptr);
+    _next = &add(ways, "NEXT ▶", Palette->NEON_CYAN, nullptr);
     for (Button* const way : {_back, _next}) way->set_min_size({150, phone_or(52, 44)});
     _back->pressed.connect(this, [this] { _pager->go(_page - 1); });
     _next->pressed.connect(this, [this] { _page + 1 < int(std::size(GUIDE_PAGES)) ? _pager->go(_page + 1) : _end(finished); });
     go(_page);
-    later(_next, [this] { _next->take_focus(); });
+    later(_next, [this] { (_greets() ? _practice : _next)->take_focus(); });
 }
 void Tutorial::go(int page) {
     _pager->go(page);
     _refresh();
 }
 void Tutorial::_refresh() {
+    _practice->set_look(way_look(Palette->NEON_CYAN, _greets()));
+    _next->set_look(way_look(Palette->NEON_CYAN, !_greets()));
     _back->set_disabled(_page == 0);
     _back->set_tint(Color().alpha(_page == 0 ? 0.4f : 1));
     _next->set_text(_page + 1 == int(std::size(GUIDE_PAGES)) ? Text("DONE") : Text("NEXT ▶"));

@@ -22,6 +22,7 @@ protected:
 private:
     bool _narrow() const { return _size.x < 560; }
     bool _low() const { return _size.y < 340; }
+    bool _greets() const { return _first_run && _page == 0; }         // a newcomer, who learns most by playing
     void _build(), _refresh(), _end(Signal<>&);
     void _fill(Column& page, const GuidePage&, float k);     // k: of all sizes
     void _add_keys(Control& to, float k), _add_specials(Control& to, bool new_ones, float k), _add_modes(Control& to, float k);
@@ -31,7 +32,7 @@ private:
     InHand _hand;
     Vec2 _size;                                    // of a page
     Pager* _pager = nullptr;
-    Button *_back = nullptr, *_next = nullptr;
+    Button *_practice = nullptr, *_back = nullptr, *_next = nullptr;
     std::vector<std::string> _too_full;
     int _page = 0;                                 // it stays when the window changes
 };
