@@ -55,7 +55,6 @@ void add_rail_grip(Control& to, Rail& rail, bool below) {
     auto& grip = to.add<Panel>(Box{.fill = Palette->TEXT_DIM.alpha(0.75f), .radius = 2});
     grip.name = "rail grip";
     grip.set_pointer(Pointer::ignore);
-    grip.set_level(4);
     grip.set_min_size(below ? Vec2{44, 4} : Vec2{4, 44});
     grip.place(below ? Align::center : Align::start, below ? Align::end : Align::center);
     const auto follow = [&grip, &rail, below] {
