@@ -1,25 +1,37 @@
-// A game of one's own from the arcade shell. The other player is a program of its own.
-#include "platform/system/system.h"
-#include "platform/system/window.h"
-#include "support/shell_fixture.h"
-#include "ui/connect/host_game.h"
+// A game of one's own from the arcade shell, by input alone. The other player is a program of its own.
+#include "game/game.h"
+#include "net/net.h"
+#include "support/by_input.h"
 
-TEST_F(ShellTest, TwoPlayOverAGameOfOnesOwn) {
-    ASSERT_EQ(main->host_game->start(0), "");
-    ASSERT_TRUE(wait_until([this] { return main->shell->shows("lobby") && Net->our_slot > 0; }));
+struct ShellHost : ByInput {
+    ShellHost() {
+        shell = true;
+        first_start();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(By, ShellHost, EVERY_WAY, name_of);
+
+TEST_P(ShellHost, TwoPlayOverAGameOfOnesOwnTwice) {
+    wait_for_port();
+    choose("line");
+    choose("HOST A GAME");
+    choose("START HOSTING");
+    ASSERT_TRUE(wait_for("Others on your network can join at"));
     Process other;
     const std::string folder = program_path().substr(0, program_path().rfind('/'));
-    ASSERT_TRUE(other.start({folder + "/headless_player", fmt("--join=127.0.0.1:%d", main->host_game->port())}));
+    ASSERT_TRUE(other.start({folder + "/headless_player", fmt("--join=127.0.0.1:%d", Protocol::PORT_ZELVARIN)}));
     ASSERT_TRUE(wait_until([] { return Net->players.size() == 2; }, 30'000));
-    frame();
-    frame();
-    auto* const block = dynamic_cast<Button*>(named("ready"));
-    ASSERT_TRUE(block);
-    for (int presses = 0; presses < 3 && !Game->playing; ++presses) {   // ready first, where that is asked for
-        click(*block);
-        wait_until([] { return Game->playing; }, 300);
+    choose("START GAME");
+    for (const bool again : {true, false}) {
+        ASSERT_TRUE(wait_until([] { return Game->playing; }));
+        ASSERT_TRUE(wait_for("VICTORY")) << "the other player drops every piece in the middle";
+        advance_ms(1500);                          // the last presses of a round are no choice
+        choose(again ? "PLAY AGAIN" : "back to lobby");
     }
-    ASSERT_TRUE(Game->playing) << block->text();
-    EXPECT_TRUE(wait_until([this] { return !main->round->in_progress; }, 30'000)) << "the other player drops every piece in the middle";
-    EXPECT_TRUE(main->round->last_won);
+    EXPECT_TRUE(says("Player's game"));
+    other.stop();
+    choose("player");
+    choose("Disconnect");
+    EXPECT_TRUE(wait_for("QUICK MATCH"));
+    EXPECT_FALSE(Net->is_connected_to_server());
 }

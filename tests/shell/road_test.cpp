@@ -1,70 +1,83 @@
-// The roads from a cold start, by keys, pad, mouse and fingers alone.
-#include "support/shell_fixture.h"
-#include "ui/lobby/lobby.h"
-#include "ui/play/game_view.h"
-#include "ui/shell/rail.h"
+// The arcade shell's roads from a cold start, by keys, pad, mouse and fingers alone.
+#include "game/game.h"
+#include "net/net.h"
+#include "support/by_input.h"
+#include "support/game_server.h"
 
-enum class By { keys, pad, mouse, touch };
-struct RoadTest : ShellTest, testing::WithParamInterface<By> {
-    RoadTest() {
-        close();
-        if (GetParam() == By::pad) set_pad(true);
-        if (GetParam() == By::touch) set_phone(true), resize({206, 447});
-        open_shell();
+struct ShellRoads : ByInput {
+    GameServer server;
+
+    ShellRoads() {
+        for (const char* room : {"Pure", "Cookies", "Sniper"}) server.rooms[room] = {.desc = room, .pri = 1};
+        for (const char* nick : {"Bob", "Cid"}) server.join(nick, "Pure");
+        for (const char* nick : {"Dee", "Eve"}) server.join(nick, "Sniper");
+        shell = true;
+        first_start();
     }
-    void choose(const std::string& name) {         // keys and pads are on it already: it is what the page is for
-        ASSERT_TRUE(wait_until([&] { return named(name) && named(name)->shown(); })) << name;
-        advance_ms(900);
-        if (GetParam() == By::mouse) click(*named(name));
-        else if (GetParam() == By::touch) tap(*named(name));
-        else {
-            ASSERT_EQ(focused(), name);
-            GetParam() == By::keys ? press(Key::enter) : press_pad(Pad::a);
-        }
-        frame();
+    void dial() {
+        choose("line");
+        write(*dynamic_cast<TextField*>(thing("address")), fmt("127.0.0.1:%d", server.port()));
+        choose("mode");
+        choose("Zelvarin");
+        choose("connect");
+        choose("PLAY AS PLAYER");
+        ASSERT_TRUE(wait_until([] { return Net->in_room() && !Net->channels.empty(); }));
     }
-    void play_a_round() {
+    void quick_match() {
+        dial();
+        for (int steps = 0; steps < 4 && !thing("quick"); ++steps) back();   // the first one may only leave the writing line
+        choose("quick");
+        ASSERT_TRUE(wait_until([] { return Net->current_channel == "Pure"; }));
+    }
+    void play() {                                  // Bob and Cid are ready when we are
         for (const char* nick : {"Bob", "Cid"}) server.act(nick, "ready 1");
-        ASSERT_TRUE(wait_until([this] { return main->round->in_progress && main->game_view->showing(); }));
-        play_to_the_top();
+        ASSERT_TRUE(wait_until([] { return Game->playing; }));
+    }
+    void lose() {
+        for (int drops = 0; !Game->dead && drops < 80; ++drops) {
+            drop();
+            advance_ms(100);
+        }
+        ASSERT_TRUE(Game->dead);
         server.act("Bob", "playerlost $");
-        ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }));
+        ASSERT_TRUE(wait_for("DEFEAT"));
+        advance_ms(1500);                          // the last presses of a round are no choice
     }
 };
-INSTANTIATE_TEST_SUITE_P(, RoadTest, testing::Values(By::keys, By::pad, By::mouse, By::touch));
+INSTANTIATE_TEST_SUITE_P(By, ShellRoads, EVERY_WAY, name_of);
 
-TEST_P(RoadTest, QuickMatchAndRematch) {
-    log_in();
-    main->shell->go("home");
-    frame();
-    choose("quick");
-    ASSERT_TRUE(wait_until([this] { return Net->current_channel == "Pure" && main->shell->shows("lobby"); }));
+TEST_P(ShellRoads, LeadToAQuickMatchAndARematch) {
+    quick_match();
     choose("ready");
-    play_a_round();
-    ASSERT_TRUE(wait_until([this] { return main->shell->shows("result"); }));
+    play();
+    lose();
     choose("again");
-    play_a_round();
+    play();
 }
 
-TEST_P(RoadTest, RoomByName) {
-    log_in();
-    ASSERT_TRUE(wait_until([this] { return playing_in(*main, "#Cookies") > 0; }));
-    const bool steers = GetParam() == By::keys || GetParam() == By::pad;
-    const auto step = [this](std::string_view action, int button) { GetParam() == By::keys ? press(action), frame() : press_pad(button); };
-    if (GetParam() == By::touch) main->shell->rail()->set_open(true), frame();   // as a swipe does
-    if (!steers) choose("rail rooms");
-    for (int pages = 0; steers && main->shell->at() != "rooms" && pages < 9; ++pages) GetParam() == By::keys ? press(Key::page_up), frame() : press_pad(Pad::left_shoulder);   // the lobby lies behind them
-    ASSERT_EQ(main->shell->at(), "rooms");
-    if (!steers) {
-        choose("search");
-        type("snip");
-        advance_ms(100);
-        EXPECT_FALSE(named("join Cookies"));
-    }
-    server.join("Eve", "Sniper");
-    Net->request_channels();
-    ASSERT_TRUE(wait_until([this] { return named("join Sniper"); }));
-    for (int steps = 0; steers && focused() != "join Sniper" && steps < 9; ++steps) step("ui_down", Pad::down);
+TEST_P(ShellRoads, LeadIntoARoomByItsName) {
+    dial();
+    if (GetParam() == By::touch) choose("rail_toggle");
+    choose("rail rooms");
+    write(*dynamic_cast<TextField*>(thing("search")), "snip");
+    advance_ms(100);
+    frame();
+    EXPECT_FALSE(scene.root().find("join Pure"));
     choose("join Sniper");
-    EXPECT_TRUE(wait_until([this] { return Net->current_channel == "Sniper" && main->shell->shows("lobby"); }));
+    EXPECT_TRUE(wait_until([] { return Net->current_channel == "Sniper"; }));
+}
+
+TEST_P(ShellRoads, LeadBackIntoTheRoomWhenTheLineBreaksInARound) {
+    quick_match();
+    choose("ready");
+    play();
+    server.drop("Player");
+    ASSERT_TRUE(wait_for("Connection lost"));
+    advance_ms(1100);
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "Pure" && Net->round_runs; }));
+    server.act("Bob", "playerlost $");
+    ASSERT_TRUE(wait_until([] { return thing("ready") && !Net->round_runs; }));
+    advance_ms(1500);
+    choose("ready");
+    play();
 }
