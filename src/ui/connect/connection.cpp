@@ -13,6 +13,7 @@
 #include "ui/connect/reconnect.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/frame/toasts.h"
 #include "ui/frame/version_check.h"
 #include "ui/kit/flourishes.h"
 #include "ui/kit/popups.h"
@@ -132,6 +133,7 @@ void Connection::_on_disconnected(const std::string& reason) {
         if (worth_telling) _main.popups->show_info_popup("Couldn't connect", tr(reason));
         return;
     }
+    if (Game->replay_out) return worth_telling ? _main.toasts->status(tr(reason)) : void();   // it needs no line
     _main.screens->show_front();
     set_status(asked_for ? "" : "Disconnected: " + reason);
     if (shell_is_front() && worth_telling) _main.popups->show_info_popup("Disconnected", tr(reason));

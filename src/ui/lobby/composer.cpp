@@ -34,7 +34,7 @@ void Composer::build(Control& to) {
     const bool upright = phone_is_upright();       // then the field needs the width for itself
     auto& row = to.add<Row>(6);
     auto& tools = upright ? to.add<Row>(6) : row;
-    const Vec2 least{phone_or(56, 42), phone_or(54, 40)};
+    const Vec2 least{phone_or(upright ? 56 : 46, 42), phone_or(54, 40)};
     Look look = small_look();
     look.ink.size = phone_or(24, 16);
     const auto add = [&look, least](Control& to, Text text, Text tip) -> Button& {
@@ -156,7 +156,7 @@ void Composer::_recall(bool older) {
     _set_text(_recalled == 0 ? _draft : _sent[_sent.size() - _recalled]);
 }
 
-// ---- Phones: the keyboard hides the field, so what is typed stands at the top, too
+// ---- Phones: where the keyboard hides the field, what is typed stands at the top, too
 
 void Composer::_build_preview() {
     if (_preview) _preview->remove();
@@ -178,7 +178,8 @@ void Composer::_build_preview() {
 }
 void Composer::_show_preview() {
     const std::string text = _field->text();
-    const bool shown = scene.focus() == _field.get() && scene.keyboard_height() > 0 && !trim(text).empty() && !holds_password(text);
+    const bool hidden = scene.focus() == _field.get() && _field->rect_in(scene.root()).bottom() > scene.size().y - scene.keyboard_height();
+    const bool shown = hidden && !trim(text).empty() && !holds_password(text);
     _preview->set_visible(shown);
     if (shown) _preview_words->set_text("» " + Protocol::code_to_emoji(text));
 }

@@ -88,6 +88,7 @@ void Shell::_build_frame() {
 
     auto& all = panel()->add<Column>();
     all.set_margin(scene.safe_area());
+    if (is_phone()) keep_over_keyboard(all);
     add_status_bar(all, *this);
     auto& stage = all.add<Row>();
     stage.expand();
