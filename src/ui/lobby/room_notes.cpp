@@ -31,7 +31,7 @@ RoomNotes::RoomNotes(MainScreen& main) : _main(main) {
         _show_typing();
     });
     const auto forget = [this](int seat) { _typing.erase(seat); };
-    Net->player_left.connect(this, forget);
+    for (auto* said : {&Net->pline, &Net->plineact, &Net->player_left}) said->connect(this, forget);
     Net->player_moved.connect(this, forget);
     Net->logged_in.connect(this, [this] { _typing.clear(); });
     Net->disconnected.connect(this, [this] {

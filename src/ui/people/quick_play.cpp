@@ -91,7 +91,7 @@ void QuickPlay::quick_play() {
 void QuickPlay::join_friend(const std::string& host, int port, const std::string& kind, const std::string& room, bool watch) {
     if (!_has_name()) return;
     if (mode_of_kind(kind).empty()) return _main.toasts->status(tr("This game can't talk to %s.", host));
-    _connect(host, port, mode_of_kind(kind), tr("Joining friend on %s…", host), room, watch);
+    _connect(host, port, mode_of_kind(kind), tr("Connecting to %s…", host), room, watch);
     _pending = false;
 }
 

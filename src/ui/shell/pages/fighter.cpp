@@ -46,7 +46,7 @@ private:
     FighterView& _add_stage(Control& to, const Chosen&) const;
     void _add_voice(Control& to, const Chosen&, FighterView&) const;
     static void _add_super(Control& to, const Chosen&);
-    void _add_random_preview(Control& to) const;
+    void _add_random_preview(Control& to, Chosen) const;
     void _add_looks(Control& to, const Chosen&);
     void _add_costume(Control& to, const std::string& fighter) const, _add_arena(Control& to) const;
     void _add_cpu(Control& to) const;
@@ -214,7 +214,7 @@ static std::string record_line(const Chosen& now) {
 
 void FighterPage::_fill_preview(Control& to, const Chosen& now) {
     auto& column = to.add<Column>(10);
-    if (now.random) _add_random_preview(column);
+    if (now.random) _add_random_preview(column, now);
     else {
         const bool beside = is_phone() && shell.shape().stacked;     // the words beside the stage
         Control& all = is_phone() ? static_cast<Control&>(add_card(column, 10).add<Column>(8)) : column;
@@ -250,20 +250,20 @@ void FighterPage::_fill_preview(Control& to, const Chosen& now) {
     go.pressed.connect(this, &FighterPage::_lock_in);
 }
 
-void FighterPage::_add_random_preview(Control& to) const {
+void FighterPage::_add_random_preview(Control& to, Chosen now) const {
+    constexpr int TURN_MS = 700;
     auto& card = add_card(to).add<Column>(8);
-    add_caption(card, "YOUR FIGHTER");
-    auto& stage = card.add();
-    stage.set_min_size({0, is_phone() ? std::min(150.f, _stage_height() + 40) : _stage_height()});
-    std::vector<std::string> faces;
-    for (const std::string& key : Fighters::roster())
-        if (file_exists(Fighters::face(_skin_of(key)))) faces.insert(faces.begin() + fx_random.range(0, int(faces.size())), Fighters::face(_skin_of(key)));
-    if (!faces.empty()) {
-        auto& picture = stage.add<PictureBox>(load_soon(faces[0]));
-        picture.set_own_tint(Color().alpha(0.55f));
-        every_ms(&picture, 220, [&picture, faces, at = size_t(0)]() mutable { picture.set_picture(load_soon(faces[++at % faces.size()])); });
-    }
-    stage.add<Label>(std::string("?"), Ink{.size = is_phone() ? 72.f : 96.f, .color = Palette->NEON_YELLOW, .font = I18n->display_font(), .outline = 8, .outline_color = {0, 0, 0, 0.85f}}).set_align(Align::center);
+    std::vector<std::string> skins;
+    for (const std::string& key : Fighters::roster()) skins.push_back(_skin_of(key));
+    now.skin = skins[0];
+    FighterView& fighter = _add_stage(card, now);
+    fighter.set_figure_tint({0.06f, 0.05f, 0.14f});   // only a shape: the VS card says who it is
+    every_ms(&fighter, TURN_MS, [&fighter, skins, at = size_t(0)]() mutable {
+        fighter.set_skin(skins[++at % skins.size()], false);
+        fighter.play(FighterView::ready);
+    });
+    fighter.parent()->add<Label>(std::string("?"), Ink{.size = is_phone() ? 72.f : 140.f, .color = Palette->NEON_YELLOW, .font = I18n->display_font(), .outline = 8, .outline_color = {0, 0, 0, 0.85f}})
+        .set_align(Align::center);
     Ink ink = title_ink(22);
     ink.color = legible(Palette->NEON_MAGENTA, Palette->BG_PANEL);
     card.add<Label>("RANDOM", ink);

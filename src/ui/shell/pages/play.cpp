@@ -95,7 +95,8 @@ std::vector<ModeCard> PlayPage::_group(Group group) {
     std::string names;
     for (const ModeCard& card : _cards()) {
         if (card.group != group) continue;
-        if (card.folded) names += (names.empty() ? "" : " · ") + title_case(card.title);
+        const std::string first = utf8_first(card.title, 1);
+        if (card.folded) names += (names.empty() ? "" : " · ") + first + lower(card.title.substr(first.size()));
         (card.folded ? folded : cards).push_back(card);
     }
     if (!folded.empty()) cards.push_back({.id = "more", .title = _unfolded ? tr("FEWER MODES") : tr("MORE MODES"), .blurb = names, .art = "maps"});
