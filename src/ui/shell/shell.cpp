@@ -47,7 +47,11 @@ Shape Shell::_measure() const {
     return {stacked, !stacked && s.y < 780, tiny, is_phone() && (stacked || tiny)};
 }
 
-float Shell::foot() const { return _shape.rail_below && _rail && _rail->open() ? _rail->size().y : 0; }
+float Shell::foot() const {
+    const auto page = _pages.find(page_kind(_at).key);
+    const float below = _shape.rail_below && _rail && _rail->open() ? _rail->size().y : 0;
+    return page == _pages.end() ? below : std::max(below, page->second->foot());
+}
 
 // ---- The frame
 

@@ -49,7 +49,7 @@ public:
     void rebuild_page();                           // it shows something else; focus and place stay
     Shape shape() const { return _shape; }
     Rail* rail() const { return _rail.get(); }     // null: the shell was never seen
-    float foot() const;                            // as much of its height as the rail takes below the page
+    float foot() const;                            // from its lower edge up: what toasts leave free
 
     // shell_play.cpp
     Wishes wishes;                                 // for the next room

@@ -183,7 +183,7 @@ Card& HomePage::_add_play(Control& to) {
 // ---- Cards that turn
 
 Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offer> offers, std::function<std::string(const char*)> note, std::function<std::string(const char*)> out) {
-    const bool tiny = shell.shape().tiny;
+    const bool tiny = shell.shape().tiny, narrow = tiny || (!shell.shape().stacked && scene.size().x < 1000);
     const auto blurb = [tiny](const Offer& offer) { return tiny ? std::string() : tr(offer.blurb); };
     turning.count = [offers] { return offers.size(); };
     const Offer& now = offers[turning.at];
@@ -194,9 +194,9 @@ Card& HomePage::_add_turning(Control& to, Turning& turning, std::span<const Offe
         const Offer& now = offers[turning.at];
         card.turn_to(tr(now.title), blurb(now), now.art);
     };
-    const auto tell = [&card, &turning, offers, note, out, tiny] {
+    const auto tell = [&card, &turning, offers, note, out, narrow] {
         std::string words = note(offers[turning.at].key);
-        if (tiny && !words.starts_with("●")) words.clear();   // there the dots need the line
+        if (narrow && !words.starts_with("●")) words.clear();   // there the dots need the line
         card.set_note(words, words.starts_with("●") ? good_color() : quiet_color());
         card.set_left_out(!out(offers[turning.at].key).empty());
     };

@@ -7,6 +7,7 @@
 #include "ui/kit/decor.h"
 #include "ui/kit/scrolling.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/lobby/composer.h"
 #include "ui/lobby/lobby.h"
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/room_notes.h"
@@ -36,6 +37,10 @@ public:
     void closed() override {
         main.lobby->take_chat_back();              // before its place goes
         main.chat->set_scale(1);
+    }
+    float foot() const override {                  // the writing line
+        const TextField* const field = main.chat_composer->field();
+        return field && field->shown() ? scene.size().y - field->rect_in(scene.root()).y : 0;
     }
     bool back() override { return main.lobby->back(); }          // out of a search or a private conversation
 

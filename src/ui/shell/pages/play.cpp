@@ -95,8 +95,7 @@ std::vector<ModeCard> PlayPage::_group(Group group) {
     std::string names;
     for (const ModeCard& card : _cards()) {
         if (card.group != group) continue;
-        const std::string first = utf8_first(card.title, 1);
-        if (card.folded) names += (names.empty() ? "" : " · ") + first + lower(card.title.substr(first.size()));
+        if (card.folded) names += (names.empty() ? "" : " · ") + card.title;   // in capitals: languages differ in which words have one
         (card.folded ? folded : cards).push_back(card);
     }
     if (!folded.empty()) cards.push_back({.id = "more", .title = _unfolded ? tr("FEWER MODES") : tr("MORE MODES"), .blurb = names, .art = "maps"});
