@@ -7,6 +7,7 @@
 #include <SDL.h>
 #include <cstdlib>
 #ifdef __GLIBC__
+#include <dlfcn.h>
 #include <malloc.h>
 #endif
 
@@ -34,6 +35,12 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
     mallopt(M_MMAP_THRESHOLD, 4 << 20);            // pictures come and go: fresh memory from the system costs more than filling it,
     mallopt(M_TRIM_THRESHOLD, 16 << 20);           // but what workers have read large ones into goes back
 #endif
+#ifdef __GLIBC__
+    // Xlib ends the program at the first error. A graphics driver that was updated and not started anew gives one, and the player is to read what is wrong.
+    using OnError = int (*)(void* display, void* error);
+    void* const x11 = offscreen ? nullptr : ::dlopen("libX11.so.6", RTLD_LAZY);
+    if (void* const set = x11 ? ::dlsym(x11, "XSetErrorHandler") : nullptr) reinterpret_cast<OnError (*)(OnError)>(set)([](void*, void*) { return 0; });
+#endif
     if (offscreen) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");   // nobody would read that the player wants to quit
@@ -51,7 +58,7 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
         if (!window) window = make_window(std::string(title), pixels, es, offscreen, _context);
     if (!window && !offscreen)                     // who started it by its icon sees no log
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, std::string(title).c_str(),
-            "This needs OpenGL 3.3 or OpenGL ES 3.0. A newer graphics driver may bring it.", nullptr);
+            "This needs OpenGL 3.3 or OpenGL ES 3.0. A newer graphics driver may bring it. If yours has just been updated, restart the computer first.", nullptr);
     static const int once = std::atexit([] { gl.ready = false; });   // what global objects hold outlives the driver
     (void)once;
     return window != nullptr;

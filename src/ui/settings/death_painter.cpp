@@ -3,7 +3,6 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "core/web_files.h"
-#include "platform/system/files.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
@@ -182,7 +181,7 @@ private:
     void _load() {
         if (is_browser()) return WebFiles::pick("image/png,image/jpeg,image/webp,image/bmp", {&_dialog, [this](const std::string&, const std::string& bytes) { _use(decode_pixels(bytes)); }});
         choose_file("png,jpg,jpeg,webp,bmp", {&_dialog, [this](const std::string& path) {
-            if (!path.empty()) _use(decode_pixels(read_file(path).value_or("")));
+            if (!path.empty()) _use(load_pixels(path));
         }});
     }
     void _use(Pixels pixels) {
