@@ -383,6 +383,22 @@ TEST_F(CanvasTest, PicturesComeInTheBackground) {
     forget_pictures();
 }
 
+// The browser's game starts with the heads of many pictures.
+void finish_pictures();
+TEST_F(CanvasTest, PicturesWhoseHeadCameFirstShowLater) {
+    const ScratchFolder folder;
+    const std::string whole = encode_png(Pixels(30, 20));
+    write_file("later.png", whole.substr(0, 32));
+    const Picture asked = load_picture("later.png");
+    for (int frames = 0; frames < 5; ++frames) frame();
+    EXPECT_EQ(asked.size(), Vec2(30, 20));
+    EXPECT_FALSE(asked.ready());
+    write_file("later.png", whole);
+    finish_pictures();
+    EXPECT_TRUE(asked.ready());
+    forget_pictures();
+}
+
 TEST_F(CanvasTest, EveryShaderCompilesAhead) {
     warm_shaders();
     EXPECT_GT(cold_shaders(), 0);

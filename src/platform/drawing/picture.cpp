@@ -16,6 +16,7 @@ namespace {
 constexpr int LARGEST_SIDE = 4096;
 constexpr int64_t MOST_PIXELS = 64 << 20;          // what is decoded at all
 constexpr int64_t LARGEST_FILE = 256 << 20;        // somebody may choose a film
+constexpr int64_t HEAD_BYTES = 32;                 // of a picture that the browser's page brings later: its size is known already
 constexpr int64_t KEPT_BYTES = 192 << 20;          // of pictures that nobody shows at the moment
 
 // Width and height as the file's head states them: a small file can ask for any amount of memory.
@@ -197,7 +198,7 @@ Pixels decode_pixels(std::string_view bytes) {
 }
 Pixels load_pixels(std::string_view path) {
     const auto bytes = file_size(path) > LARGEST_FILE ? std::string() : read_file(path);
-    if (!bytes) return {};
+    if (!bytes || bytes->size() == HEAD_BYTES) return {};
     Pixels out = decode_pixels(*bytes);
     if (!out) log_warning("%s is no picture", path);
     return out;
@@ -282,6 +283,7 @@ void bring(Texture& texture, Raster pixels) {
 
 Picture load_picture(std::string_view path) {
     const Picture* known = kept(path);
+    if (!known && file_size(path) == HEAD_BYTES) return load_soon(path);
     if (!known) return keep(path, Picture(file_exists(path) ? load_pixels(path) : Pixels()));
     if (!known->ready()) bring(*known->_texture, decoded(path, known->size()));   // wanted now
     return *known;
@@ -300,3 +302,9 @@ Picture load_soon(std::string_view path) {
     return keep(path, Picture(texture));
 }
 void forget_pictures() { shelf() = {}; }
+void finish_pictures() {                           // the rest of them has come
+    std::vector<std::string> waiting;
+    for (const auto& entry : shelf().entries)
+        if (!entry.picture.ready()) waiting.push_back(entry.path);
+    for (const std::string& path : waiting) load_picture(path);
+}

@@ -7,6 +7,7 @@
 #include "platform/drawing/shaders.h"
 #include "platform/sound/audio.h"
 #include "platform/system/display.h"
+#include "platform/system/files.h"
 #include "platform/system/system.h"
 #include <SDL.h>
 #include <algorithm>
@@ -95,6 +96,7 @@ void window_hidden(bool hidden) {                  // nothing is shown meanwhile
 
 #ifdef __EMSCRIPTEN__
 void type_from_page(const Value& change);          // web/typing.cpp
+void finish_pictures(), look_for_fonts_again();    // drawing/picture.cpp, text/font.cpp
 
 // The page calls for each frame, so main() ends here while the game goes on: what it needs may not lie on the stack.
 static void run_in_page() {
@@ -116,6 +118,7 @@ static void run_in_page() {
     page_called.connect(&page, [](const std::string& what, const Value& value) {
         if (what == "zvTyped") type_from_page(value);
         if (what == "zvKeyboard") pretended_devices.keyboard_height = float(value.real()) * window.pixels().y;
+        if (what == "zvLater" && mount_pack(value.text())) finish_pictures(), look_for_fonts_again();
         if (what == "zvTouched") one_frame();      // a phone opens its keyboard only while the page hears of the touch
         if (what != "zvClosing") return;
         window.closing.emit();

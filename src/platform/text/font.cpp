@@ -32,10 +32,13 @@ struct FontFaces {
     mutable std::vector<FontFace*> others;         // these fonts
     mutable Lines lines, older_lines;
 
+    using Key = std::tuple<std::vector<std::string>, float, bool>;
+    static std::map<Key, std::shared_ptr<const FontFaces>>& all() {
+        static std::map<Key, std::shared_ptr<const FontFaces>> made;
+        return made;
+    }
     static Font make(std::vector<std::string> names, float strength, bool slanted) {
-        using Key = std::tuple<std::vector<std::string>, float, bool>;
-        static std::map<Key, std::shared_ptr<const FontFaces>> all;
-        auto& known = all[Key(names, strength, slanted)];
+        auto& known = all()[Key(names, strength, slanted)];
         if (!known) {
             auto made = std::make_shared<FontFaces>();
             made->names = std::move(names);
@@ -173,6 +176,14 @@ std::shared_ptr<const ShapedLine> shape(const Font& font, std::string_view text)
 // ---- Measuring ----
 
 Font load_font(const std::vector<std::string>& faces) { return FontFaces::make(faces, 0, false); }
+void look_for_fonts_again() {                      // files have come
+    for (const auto& [key, font] : FontFaces::all()) {
+        font->faces.clear();
+        font->odd.clear();
+        font->lines.clear();
+        font->older_lines.clear();
+    }
+}
 Font Font::bolder(float strength) const {
     const FontFaces& all = FontFaces::of(*this);
     return FontFaces::make(all.names, std::round((all.strength + strength) * 100) / 100, all.slanted);
