@@ -187,7 +187,7 @@ Lines mission_lines(const Map& m) {
             m["dest"].text("the objective"), value(m["goal"]), time),
         rich("%s snipers on the high ground fire one after the other, every %s. A hit lands %s line of garbage and %s the squad: your next clear goes on shooting back instead of "
              "moving.", value(m["snipers"]), value(span_of(m["fire_ms"])), value(1), keyword("PINS")),
-        rich("So %s while they only aim (%s of %s), %s until the last one has fired, get free with one line, and run again.", keyword("run"), aim, threat("red sight"),
+        rich("So %s before they fire (a %s warns you for %s), %s until the last one has fired, get free with one line, and run again.", keyword("run"), threat("red sight"), aim,
             keyword("stay down")),
     };
     if (kind == "stealth") return stealth_lines(m);

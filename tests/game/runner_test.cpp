@@ -219,6 +219,7 @@ TEST_F(RunnerTest, AVillainComesBackOnce) {
     clear(1);
     EXPECT_EQ(runner->why, "defeated");
     EXPECT_FALSE(Game->in_game);
+    EXPECT_TRUE(Game->opp_fields.contains(2));     // his well stays to be seen
 }
 
 // A CPU player steers; and whatever a player does, no mission is left without an end.
