@@ -116,7 +116,11 @@ void Hud::arrange() { _over->set_rect({{}, size()}); }
 void Hud::draw(Canvas& c) {
     if (Palette->block_style == "bevel") c.set_filter(Filter::smooth);
     const Rect in = Rect({}, size()).grown(-draw_round_panel(c, {{}, size()}, Palette->NEON_CYAN));
-    _spectrum->set_rect({});
+    _free = {};
+    _draw_sections(c, in);
+    _spectrum->set_rect(_free);
+}
+void Hud::_draw_sections(Canvas& c, Rect in) {
     const std::vector<Section> sections = _sections();
     if (!_is_strip()) {
         _grown = _next_grow();
@@ -224,7 +228,8 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
             c.text({body.x + 2, y}, line, {.size = 13, .color = ink}, Align::start, body.w - 2);
             y += 17;
         }
-        return _let_dance({body.x, y, body.w, body.y + 18 + icons.height() - y});
+        _free = {body.x, y, body.w, body.y + 18 + icons.height() - y};
+        return;
     }
     c.text({body.x + 2, body.y + 10}, tr(Protocol::num_to_name(Game->inventory[0])), {.size = 13, .color = front_ink(), .font = I18n->title_font(600)}, Align::start, body.w - 2);
     for (int i = 0; i < int(Game->inventory.size()); ++i) {
@@ -232,10 +237,7 @@ void Hud::_draw_inventory(Canvas& c, Rect body) {
         _draw_special(c, {body.at() + at, {icons.side, icons.side}}, Game->inventory[size_t(i)], i == 0);
     }
     const int rows = (int(Game->inventory.size()) + icons.in_row - 1) / icons.in_row;
-    _let_dance({body.x, body.y + 18 + float(rows) * (icons.side + 4), body.w, float(icons.rows - rows) * (icons.side + 4) - 4});
-}
-void Hud::_let_dance(Rect free) {
-    if (free.h > 24) _spectrum->set_rect(free);
+    _free = {body.x, body.y + 18 + float(rows) * (icons.side + 4), body.w, std::max(0.f, float(icons.rows - rows) * (icons.side + 4) - 4)};
 }
 
 // The special that is fired next large on the left, those after it beside it.

@@ -32,7 +32,7 @@ private:
     void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect), _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
     static void _draw_special(Canvas&, Rect, int code, bool front);
     static Color _front_color();                   // of the one that is fired next
-    void _let_dance(Rect free);                    // the spectrum, where nothing can be read
+    void _draw_sections(Canvas&, Rect in);
     struct Icons { int in_row, rows; float side; float height() const { return float(rows) * (side + 4) - 4; } };
     static Icons _icons(float width, bool strip);
     static Icons _queue(float width, float most);  // behind a large front special, all that fit
@@ -43,6 +43,7 @@ private:
     float _grown = 1;                              // the previews, in this drawing
     Rect _next_rect, _front_rect, _held_rect;      // as last drawn
     Control* _spectrum;
+    Rect _free;                                    // for it, where nothing can be read, as last drawn
 
     // ---- hud_motion.cpp
     static constexpr float HOLD_SWAP_DUR = 0.3f, LEVEL_BUMP_DUR = 0.32f, LEVEL_BUMP_PX = 3, FRONT_POP_DUR = 0.35f;
