@@ -217,8 +217,8 @@ void slow_motion(float speed, int real_ms) {
 int64_t frame_number() { return list().number; }
 void free_last(std::shared_ptr<void> object) { list().last.push_back(std::move(object)); }
 
-Answer await_answer(Owner* owner) {
-    Answer answer{make_wait({Kind::later, owner->life(), {}}), std::make_shared<WaitEntry>(WaitEntry{Kind::later, {}, {}})};
+AwaitedAnswer await_answer(Owner* owner) {
+    AwaitedAnswer answer{make_wait({Kind::later, owner->life(), {}}), std::make_shared<WaitEntry>(WaitEntry{Kind::later, {}, {}})};
     if (!answer.handle.running()) return answer;   // its owner has gone: nobody hears of it
     answer.entry = list().later.back();
     list().later.pop_back();

@@ -10,8 +10,8 @@ extern HeldTime held_time;
 int64_t real_us();                                 // of the machine, held or not
 
 // frame.cpp: the answer to a job comes at the end of the frame in which it is given, unless its handle was stopped.
-struct Answer { Wait handle; std::shared_ptr<WaitEntry> entry; };
-Answer await_answer(Owner*);
+struct AwaitedAnswer { Wait handle; std::shared_ptr<WaitEntry> entry; };
+AwaitedAnswer await_answer(Owner*);
 void give_answer(const std::shared_ptr<WaitEntry>&, Fn answer);
 
 // jobs.cpp: each frame calls both.

@@ -99,7 +99,7 @@ void collect_jobs() {
 }
 
 Wait start_job(Owner* owner, std::function<Fn()> job, bool finish_before_exit) {
-    Answer answer = await_answer(owner);
+    AwaitedAnswer answer = await_answer(owner);
     Workers& all = workers();
     const std::lock_guard guard(all.lock);
     all.waiting.push_back({std::move(job), std::move(answer.entry), finish_before_exit});
