@@ -49,10 +49,12 @@ std::vector<Line> daily() {
     const int sent = Settings->daily_submit_day == today.day ? Settings->daily_submit_score : 0;
     if (best > 0) lines.push_back({.text = "Best today", .value = fmt("%d pts", best)});
     if (sent > 0) lines.push_back({.text = "Submitted", .value = fmt("%d pts", sent), .color = good_color()});
+    const std::string board = site_url("/daily");
+    if (board.empty()) return lines;               // nowhere to send it
     if (best <= 0 && sent <= 0) {
         lines.push_back({.text = "Finish a run, then", .height = 22, .color = quiet_color()});
         lines.push_back({.text = "submit to the board.", .color = quiet_color()});
-    } else if (const std::string board = site_url("/daily"); !board.empty()) {
+    } else {
         lines.push_back({.text = "Full board:", .height = 22, .color = quiet_color()});
         lines.push_back({.text = board.substr(board.find("//") + 2), .color = readable(Palette->NEON_CYAN)});
     }
