@@ -1,10 +1,12 @@
 // As high as its lines. The texts stand as they are: none of them is translated.
 #include "ui/field/opponents_panels.h"
+#include "base/clock_text.h"
 #include "core/i18n.h"
 #include "core/looks.h"
 #include "core/maker.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/daily_race.h"
 #include "game/game.h"
 #include "ui/field/round_panel.h"
 #include <numeric>
@@ -60,13 +62,19 @@ std::vector<Line> daily() {
     }
     return lines;
 }
+
+// A race has one on the screen, whatever mode it belongs to.
+std::string running_clock() {
+    if (!Game->is_daily()) return Game->solo_timer_text();
+    return Game->playing && is_daily_race(Game->daily.type) ? "⏱ " + clock_text(Game->daily_share_stats().ms / 1000.) : "";
+}
 }   // namespace
 
 void draw_score_panel(Canvas& c, Vec2 room) {
     const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
     const bool is_daily = Game->solo_mode == "daily", timed = mode && (mode->lower || mode->unit == "s");   // then the score comes with the end
     std::vector<Line> lines = is_daily ? daily() : best_scores(mode);
-    if (const std::string clock = is_daily ? "" : Game->solo_timer_text(); !clock.empty()) lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
+    if (const std::string clock = running_clock(); !clock.empty()) lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
     if (!timed || Game->score > 0) lines.push_back({.text = "Score", .value = score_text(mode, Game->score), .size = 20, .height = 32, .color = readable(Palette->NEON_MAGENTA)});
 
     const float band = round_panel_band(), frame = TOP + PANEL_TITLE + BOTTOM + 2 * band;
@@ -90,4 +98,4 @@ void draw_score_panel(Canvas& c, Vec2 room) {
         y += line.height;
     }
 }
-std::string score_panel_news() { return Game->solo_mode == "daily" ? Game->daily_hud() : Game->solo_timer_text(); }
+std::string score_panel_news() { return Game->daily_hud() + running_clock(); }

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/daily_race.h"
 #include "platform/system/system.h"
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
@@ -82,7 +83,7 @@ void Daily::_open_dialog() {
     line(fmt("%s   ·   #%d", day.puzzle["name"].text(), day.puzzle_id + 1), {.size = phone_or(20, 17), .color = Palette->TEXT_BRIGHT});
     Label& result = line(_last.met ? Text("✓ GOAL COMPLETE") : Text("RUN ENDED"), {.size = 22, .color = _last.met ? good_color() : Palette->TEXT_DIM});
     line(tr("%d pts", _last.score), {.size = 30, .color = Palette->NEON_CYAN});
-    std::string reached = _last.met && DailyShare::timed(_last.stats) ? SoloChallenge::clock(_last.stats.ms) : Game->daily_hud();
+    std::string reached = _last.met && is_daily_race(_last.stats.type) ? SoloChallenge::clock(_last.stats.ms) : Game->daily_hud();
     if (const std::string par = DailyShare::par(_last.stats); _last.met && !par.empty()) reached += "  ·  " + tr("par %s", par);
     line(reached, {.size = phone_or(18, 16), .color = Palette->TEXT_BRIGHT});
     add_spacer(content, 4);

@@ -1,15 +1,15 @@
 #include "ui/solo/daily_share.h"
 #include "base/clock_text.h"
 #include "base/format.h"
+#include "game/daily_race.h"
 #include "ui/records/achievements.h"
 
-bool DailyShare::timed(const GameRules::DailyStats& run) { return run.type == "sprint" || run.type == "dig" || run.type == "clear_board"; }
 std::string DailyShare::par(const GameRules::DailyStats& run) {
-    return run.par <= 0 ? "" : timed(run) ? clock_text(run.par / 1000.) : std::to_string(run.par);
+    return run.par <= 0 ? "" : is_daily_race(run.type) ? clock_text(run.par / 1000.) : std::to_string(run.par);
 }
 std::string DailyShare::measure(const GameRules::DailyStats& run, int score, bool met) {
     const std::string with_par = met && run.par > 0 ? " · par " + par(run) : "";
-    if (timed(run) && met) return SoloChallenge::clock(run.ms) + with_par;
+    if (is_daily_race(run.type) && met) return SoloChallenge::clock(run.ms) + with_par;
     if (run.type == "fewest_pieces") return fmt("%d pieces", run.pieces) + with_par;
     if (run.type == "fewest_moves") return fmt("%d moves", run.moves) + with_par;
     if (run.type == "quads") return fmt(run.quads == 1 ? "%d Quad" : "%d Quads", run.quads);

@@ -3,7 +3,6 @@
 #include "game/game.h"
 
 namespace DailyShare {
-bool timed(const GameRules::DailyStats&);          // by the clock
 std::string par(const GameRules::DailyStats&);     // "1:30", "12"; empty for a puzzle without one
 std::string measure(const GameRules::DailyStats&, int score, bool met);   // "1:23.4 · par 1:30"
 std::string clears_grid(const std::vector<int>& clears);   // a square for each clear, ten in a line
