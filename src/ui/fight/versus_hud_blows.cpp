@@ -125,8 +125,8 @@ void VersusHud::_land(const Blow& blow) {
     const Rect view = fighter.rect();
     const Vec2 at{_body(blow.to).x + (blow.to ? -0.05f : 0.05f) * view.h, view.y + manner.hits.y * view.h};
     const Color color = on_stage(heavy ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW);
-    _fx->blow(attacker.mark, at, view.h * (0.48f + 0.19f * power), blow.to == 0);
     if (!blow.super.empty()) _fx->super_burst(blow.super, at, _floor);
+    _fx->blow(attacker.mark, at, view.h * (0.48f + 0.19f * power), blow.to == 0);
     if (heavy) {
         _fx->burst(VersusFx::ground, {at.x, _floor - 2}, on_stage(Palette->NEON_CYAN), power);
         _fx->burst(VersusFx::dust, {at.x, _floor}, {0.8f, 0.78f, 0.9f}, power);
