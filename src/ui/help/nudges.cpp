@@ -105,9 +105,10 @@ void Nudges::show_share_prompt() {
     const bool tight = scene.size().y < 560;
     Dialog& dialog = _main.popups->make_dialog("ENJOYING ZELVARIN?", Palette->NEON_CYAN);
     Column& to = dialog.content();
-    to.set_min_size({std::min(phone_or(400, 460), scene.size().x - 84), 0});
+    to.set_min_size({std::min(tight ? 660 : phone_or(400, 460), scene.size().x - 84), 0});
     auto& banner = to.add<Panel>(Box{.fill = Palette->BG_DEEP, .radius = 8});
-    banner.set_min_size({0, tight ? 52 : phone_or(96, 150)});
+    banner.set_visible(!tight);
+    banner.set_min_size({0, phone_or(96, 150)});
     banner.set_clip(true);
     auto& backdrop = banner.add<PictureBox>(load_picture("assets/images/backdrop.jpg"), Fit::cover);
     backdrop.set_own_tint({0.5f, 0.5f, 0.5f});
@@ -115,8 +116,9 @@ void Nudges::show_share_prompt() {
     add_wrapped(to, is_phone() ? Text("Having fun? Share Zelvarin with a friend — or watch the trailer:")
                                : Text("Having fun? The best way to help Zelvarin grow is to share it with a friend. Watch the trailer, or post it and bring someone new into the game:"),
         {.size = tight ? 14.f : 15.f, .color = Palette->TEXT_BRIGHT});
-    if (!trailer().empty()) neon_button(to, "Watch the trailer", Palette->NEON_MAGENTA).pressed.connect(&dialog, [] { open_url(trailer()); });
-    auto& grid = to.add<Grid>(2, Vec2{10, 10});
+    Control& links = tight ? static_cast<Control&>(to.add<ButtonRow>()) : to;
+    if (!trailer().empty()) neon_button(links, "Watch the trailer", Palette->NEON_MAGENTA).pressed.connect(&dialog, [] { open_url(trailer()); });
+    auto& grid = to.add<Grid>(tight ? 4 : 2, Vec2{10, 10});
     const auto add = [&grid](const char* name, const char* picture, Color color) -> Button& {
         Button& button = neon_button(grid, std::string(name), color);
         button.set_icon(load_picture(fmt("assets/images/social/%s.png", picture)), 22);
@@ -134,7 +136,7 @@ void Nudges::show_share_prompt() {
         open_url("https://discord.com/channels/@me");
         chat.set_text("Copied — paste it");
     });
-    Button& copy = neon_button(to, "Copy link", Palette->NEON_CYAN);
+    Button& copy = neon_button(links, "Copy link", Palette->NEON_CYAN);
     copy.pressed.connect(&dialog, [&copy] {
         set_clipboard(share_text());
         copy.set_text("Copied!");

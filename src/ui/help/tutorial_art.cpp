@@ -35,7 +35,11 @@ void TutorialArt::_arrow(Canvas& c, Vec2 from, Vec2 to, Color color, float width
     c.line(tip, color, width, Edge::smooth);
 }
 void TutorialArt::_label(Canvas& c, Vec2 at, const char* text, Color color, float size, Align align, float width) const {
-    c.text(at, tr(text), {.size = size * std::clamp(this->size().x / 900, 1.f, 1.2f), .color = color, .font = I18n->title_font(600)}, align, width);
+    const std::string words = tr(text);
+    const Font font = I18n->title_font(600);
+    const float room = this->size().x, letters = size * std::clamp(room / 900, 1.f, 1.2f);
+    if (align == Align::start) at.x = std::min(at.x, room - font.width(words, letters));     // none leaves the picture
+    c.text(at, words, {.size = letters, .color = color, .font = font}, align, width);
 }
 void TutorialArt::_box(Canvas& c, Rect at, Color color, float fill, float width) const {
     c.box(at, {.fill = color.alpha(fill), .edge = color, .radius = 4, .border = width});
