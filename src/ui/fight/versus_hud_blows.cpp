@@ -56,7 +56,8 @@ void VersusHud::_on_super(const std::string& kind, int seat) {
     if (super->on_self) _fx->super_burst(super->kind, _body(caster), _floor);
     Blow& blow = _strike(1 - caster);
     if (!super->on_self) blow.super = super->kind;
-    if (Side& side = _sides[caster]; side.fighter->seconds() == 0) side.gathers = GATHERS;
+    const FighterView& fighter = *_sides[caster].fighter;
+    if (fighter.pose() == FighterView::attack && fighter.seconds() == 0) _sides[caster].gathers = GATHERS;
 }
 void VersusHud::_on_taunt(int seat) {
     const int side = _side_of(seat);
@@ -111,7 +112,7 @@ void VersusHud::_land(const Blow& blow) {
     const bool strikes_too = fighter.pose() == FighterView::attack && fighter.seconds() < Fighters::impact_seconds(victim.skin);
     if (!victim.down && (heavy || !strikes_too)) {
         fighter.play(FighterView::hit);
-        victim.hurt = 0;
+        victim.hurt = victim.gathers = 0;
     }
     fighter.flash({1, 1, 1}, heavy ? 0.2f : 0.12f);
     victim.speed = {(260 + 330 * power) * manner.throws.x, blow.decides ? 720 : (heavy ? 240 : 90) * power * manner.throws.y};

@@ -13,6 +13,7 @@ static constexpr int CARD_FADES_MS = 220;
 void VersusHud::_stand(FighterView::Pose pose) {
     for (Side& side : _sides) {
         side.down = false;
+        side.gathers = 0;
         side.thrown = side.speed = {};
         side.fighter->set_figure_tint(side.fighter == _sides[1].fighter && _sides[0].skin == _sides[1].skin ? Color{1, 0.74f, 0.72f} : Color());
         side.fighter->play(pose);
