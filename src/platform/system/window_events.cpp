@@ -1,5 +1,6 @@
 // What the system tells of keys, pointers, pads and the window, as events of the scene.
 #include "base/clock.h"
+#include "base/format.h"
 #include "platform/system/display.h"
 #include "platform/system/pad_signs.h"
 #include "platform/system/sending_pad.h"
@@ -230,7 +231,7 @@ std::string key_name(Key place) {
         if (place != Key::none && place_of(SDL_Scancode(i)) == place) {
             const SDL_Keycode key = SDL_GetKeyFromScancode(SDL_Scancode(i));
             const std::string name = SDL_GetKeyName(key);
-            return name.empty() ? SDL_GetScancodeName(SDL_Scancode(i)) : name;
+            return tr(name.empty() ? SDL_GetScancodeName(SDL_Scancode(i)) : name);
         }
     return {};
 }

@@ -101,6 +101,6 @@ void select_by_long_press(RichText& log) {
 
 std::string key_name(int code) {
     if (code == 0) return "—";
-    const std::string name = tr(key_name(Key(code)));
+    const std::string name = key_name(Key(code));
     return name.empty() ? tr("Key %d", code) : name;
 }
