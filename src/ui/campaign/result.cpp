@@ -25,7 +25,12 @@ ResultView::ResultView(Palisar& palisar) : _p(palisar) {
     if (won) {
         _add_stars(lines);
         _add_medal(lines);
-    } else add_wrapped(lines, _p.result.why, {.size = 18, .color = Color{1, 1, 1, 0.95f}}).set_align(Align::center);
+    } else {
+        add_wrapped(lines, _p.result.why, {.size = 18, .color = Color{1, 1, 1, 0.95f}}).set_align(Align::center);
+        if (const int level = _p.result.level; level > 0)
+            add_wrapped(lines, tr("That was %s. EPISODE lets you choose %s.", tr(Episode::DIFFICULTIES[level].name), tr(Episode::DIFFICULTIES[level - 1].name)),
+                {.size = 16, .color = Color{1, 1, 1, 0.7f}}).set_align(Align::center);
+    }
     _add_ways(column);
 }
 
