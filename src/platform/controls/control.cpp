@@ -94,7 +94,7 @@ void Control::move_to(Control& to, int index) {
     auto& all = to._data->children;
     all.insert(index < 0 || index >= int(all.size()) ? all.end() : all.begin() + index, std::move(self));
     _data->parent = &to;
-    if (!same) _restyle(*this);
+    if (!same) _restyle(*this), scene_data().lent = true;
     to._came(*this);
 }
 Control* Control::parent() const { return _data->parent; }

@@ -111,6 +111,7 @@ struct SceneData {
     bool moved = true;                             // `placed` is out of date
     bool changed = true;                           // since the last composition
     bool asks_draw = true, left_out = false;       // somebody wants to draw; somebody out of view still does
+    bool lent = false;                             // something went to another parent
     bool tree_changed = true;                      // something came, went, was shown or hidden
     int in_tree = 0;                               // controls
     Control* arranging = nullptr;

@@ -170,15 +170,15 @@ void lay_out(Control& c) {
 void tell_after_layout(Control& control, std::function<void()> tell) { scene_data().news.push_back({control, std::move(tell)}); }
 
 namespace {
-void tell_shown(Control& c, bool shown) {          // who was shown or hidden since the last time
+void tell_shown(Control& c, bool shown, bool lent) {   // who was shown or hidden since the last time
     ControlData& d = ControlData::of(c);
     shown = shown && d.visible;
-    if (!shown && !d.told_shown) return;           // nor was anything inside
+    if (!shown && !d.told_shown && !lent) return; // nor was anything inside that didn't come from elsewhere
     if (d.told_shown != shown) {
         d.told_shown = shown;
         if (!c.shown_changed.empty()) tell_after_layout(c, [&c] { c.shown_changed.emit(); });
     }
-    for (auto& child : d.children) tell_shown(*child, shown);
+    for (auto& child : d.children) tell_shown(*child, shown, lent);
 }
 std::string restless(const Control& c) {           // the way to what is still to be laid out
     std::string way = c.name.empty() ? typeid(c).name() : c.name;
@@ -202,7 +202,7 @@ void scene_layout() {
     for (int round = 0; round < MOST_ROUNDS; ++round) {
         if (ControlData::of(root).stale) lay_out(root);
         if (std::exchange(s.tree_changed, false)) {
-            tell_shown(root, true);
+            tell_shown(root, true, std::exchange(s.lent, false));
             s.in_tree = count(root);
         }
         if (s.news.empty()) settle_input();
