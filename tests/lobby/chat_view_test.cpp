@@ -72,7 +72,7 @@ TEST_F(ChatViewTest, FollowsAtTheEndAndStaysWhereThePlayerReads) {
     EXPECT_EQ(dividers(), 1);
     EXPECT_EQ(blocks()[blocks().size() - 3]->parent()->parent()->index(), scroll().rows().child_count() - 1) << "it parts the speaker's lines";
 
-    click_text("New messages");
+    click_text("new message");
     advance_ms(100);
     EXPECT_LT(from_end(), 1);
     EXPECT_EQ(main->chat->unread(), 0);

@@ -1,6 +1,7 @@
 // The room as the arcade shell shows it: its one chat, what one can do there, and what lasts through a lost line.
 #include "support/shell_fixture.h"
 #include "ui/connect/reconnect.h"
+#include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
 #include "ui/lobby/pm_convos.h"
 
@@ -50,6 +51,19 @@ TEST_F(LobbyPageTest, ScoresTakeThePlaceOfTheChatAndGiveItBack) {
     press_button("winlist");
     EXPECT_TRUE(field().shown());
     EXPECT_EQ(field().text(), "half a li");
+}
+
+// Fault: where all lines fit, the button to the newest one stayed for ever.
+TEST_F(LobbyPageTest, WhatWasSaidDuringARoundIsReadWhenOneIsBack) {
+    log_in();
+    main->screens->show_game();
+    frame();
+    server.say("Zed", "said meanwhile");
+    ASSERT_TRUE(wait_until([this] { return main->chat->unread() == 1; }));
+    main->screens->show_room();
+    for (int i = 0; i < 3; ++i) frame();
+    EXPECT_TRUE(says("said meanwhile"));
+    EXPECT_EQ(main->chat->unread(), 0);
 }
 
 TEST_F(LobbyPageTest, OtherPagesTellWhatIsSaidInTheRoom) {

@@ -52,7 +52,7 @@ void ChatScroll::_settle(bool pinned) {
         _clear_divider = after_ms(this, DIVIDER_MS, [this] { if (_divider && at_end()) _divider->remove(); });
 }
 void ChatScroll::_show_jump() {
-    _jump->set_text(_unread ? fmt("↓ %d  %s", _unread, tr("New messages")) : "↓ " + tr("Jump to latest"));
+    _jump->set_text("↓ " + (_unread == 0 ? tr("Jump to latest") : _unread == 1 ? tr("%d new message", _unread) : tr("%d new messages", _unread)));
     _jump->set_visible(true);
     unread_changed.emit();
 }
