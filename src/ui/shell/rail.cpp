@@ -49,6 +49,20 @@ private:
     bool _slim;
 };
 
+// Where they don't all fit, the window's edge cuts through one of them: so one sees that there are more.
+void cut_one(Control& buttons) {
+    constexpr float GAP = 2, LEAST = -6;           // narrower than their words need
+    const float room = scene.size().x;
+    if (buttons.min_width() <= room) return;
+    float before = 0, more = room;                 // for each of them
+    for (int i = 0; i < buttons.child_count(); ++i) {
+        const float width = buttons.child(i).min_width(), needed = (room - before - width / 2) / (float(i) + 0.5f);
+        if (needed >= LEAST && std::abs(needed) < std::abs(more)) more = needed;
+        before += width + GAP;
+    }
+    for (Control* button : buttons.children()) button->set_min_size({button->min_width() + more, button->min_height(0)});
+}
+
 }
 
 void add_rail_grip(Control& to, Rail& rail, bool below) {
@@ -81,6 +95,7 @@ Rail::Rail(Shell& shell) : _shell(shell), _panel(add<Panel>(Box{.fill = classic_
         buttons.place(below ? Align::center : Align::fill, Align::start);
         if (!below) buttons.set_margin({0, 8, 0, 8});
         for (const PageKind* kind : kinds) buttons.add<RailButton>(shell, *kind);
+        if (below) cut_one(buttons);
     });
     const auto enter_at_lit = [this] { set_focus_group(lit()); };
     enter_at_lit();

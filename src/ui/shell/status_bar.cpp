@@ -36,7 +36,7 @@ struct Crumb {
 std::vector<Crumb> crumbs_of(const Shell& shell) {
     const PageKind& kind = page_kind(shell.at());
     if (kind.key == "lobby" && Net->in_room()) {
-        const bool main_lobby = lower(Net->current_channel) == "lobby" || Net->channels.empty();
+        const bool main_lobby = Net->current_channel.empty() || lower(Net->current_channel) == "lobby" || Net->channels.empty();
         std::vector<Crumb> crumbs{main_lobby ? Crumb{"‹ " + tr("LEAVE"), {}, Crumb::leave} : Crumb{"‹ " + tr("LOBBY"), {}, Crumb::to_main_lobby}};
         if (!shell.shape().stacked) crumbs.push_back({upper(ChannelCards::own_room())});   // its head tells it, too
         return crumbs;

@@ -136,7 +136,7 @@ void LobbyPage::_add_about(Control& to, bool wide) {
     add_live(to, [this] {
         const Table& table = Net->server_table();
         Now now{.room = ChannelCards::own_room(), .wire = ChannelCards::wire_name(Net->current_channel), .ladder = Net->chan_ladder.name,
-            .taken = int(table.players.size()), .playing = main.round->in_progress, .chat_only = Net->chan_is_idle(), .fights = table.versus_mode,
+            .taken = int(table.players.size()) + int(table.our_slot > 0 && !table.players.contains(table.our_slot)), .playing = main.round->in_progress, .chat_only = Net->chan_is_idle(), .fights = table.versus_mode,
             .ball = !table.ball_mode.empty(), .native = Net->is_native()};
         for (const Channel& room : Net->channels)
             if (room_key(room.name) == room_key(Net->current_channel) && room.max > 0) now.seats = room.max;
