@@ -283,9 +283,9 @@ void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
 
 void BoardView::_draw_danger(Canvas& c, Rect panel) const {
     if (_danger <= 0.01f) return;
-    const float pulse = 0.55f + 0.45f * swing(0.012), alpha = _danger * (0.22f + 0.32f * pulse) * Settings->ambience_mul();
+    const float pulse = 0.55f + 0.45f * swing(0.012), alpha = std::sqrt(_danger) * (0.3f + 0.5f * pulse) * Settings->ambience_mul();   // seen from its first row on
     const Color red{1, 0.12f, 0.18f};
-    c.outline(panel.grown(2), red.alpha(alpha), 6);
+    c.box(panel.grown(3), {.edge = red.alpha(alpha), .glow = red.alpha(alpha), .radius = 4, .border = 5, .glow_size = 18});
     c.fill(grid.field(), red.alpha(0.12f * alpha));
 }
 
