@@ -50,7 +50,7 @@ int main(int count, char** words) {
         if (options.has("watch")) main.game_view->show_only_others(true);
         if (options.has("keys")) main.game_view->open_key_card();
         if (options.has("over")) Game->end_game(options.text("over") == "won");
-        if (options.has("wheel")) main.ingame_chat->open_wheel();
+        if (options.has("wheel")) main.ingame_chat->open_wheel(options.has("pad"));
         shots.shoot(fmt("play_%03d", std::stoi(second)), 1000);
     }
 }
