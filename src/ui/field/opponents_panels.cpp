@@ -75,7 +75,7 @@ void draw_score_panel(Canvas& c, Vec2 room) {
     const bool is_daily = Game->solo_mode == "daily", timed = mode && (mode->lower || mode->unit == "s");   // then the score comes with the end
     std::vector<Line> lines = is_daily ? daily() : best_scores(mode);
     if (const std::string clock = running_clock(); !clock.empty()) lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
-    if (!timed || Game->score > 0) lines.push_back({.text = "Score", .value = score_text(mode, Game->score), .size = 20, .height = 32, .color = readable(Palette->NEON_MAGENTA)});
+    if (!timed || (!Game->in_game && Game->score > 0)) lines.push_back({.text = "Score", .value = score_text(mode, Game->score), .size = 20, .height = 32, .color = readable(Palette->NEON_MAGENTA)});
 
     const float band = round_panel_band(), frame = TOP + PANEL_TITLE + BOTTOM + 2 * band;
     const auto height = [&] { return std::accumulate(lines.begin(), lines.end(), frame, [](float sum, const Line& line) { return sum + line.height; }); };
