@@ -7,7 +7,8 @@
 namespace {
 
 constexpr int WALL = BlockStack::H;                          // as high as a column's neighbour can be
-constexpr int HIGH = 6;                                      // from here on a stack grows only where there is no other way
+constexpr int HIGH = 12;                                     // a stack that makes nervous
+constexpr double NERVES = 3.5;                               // so many times as many mistakes
 
 int deep_wells(const BlockStack::Heights& heights) {
     constexpr int WELL_DEPTH = 3;
@@ -106,17 +107,18 @@ std::optional<BlockBot::Placement> BlockBot::_choose(const Shapes& shapes, const
         if (!std::all_of(candidates.begin(), candidates.end(), bad)) std::erase_if(candidates, bad);
     };
 
-    // Nobody who looks at his field builds a tower beside free room, not even by mistake. A mistake leaves holes;
-    // without one, a place that makes none comes before everything else.
-    if (const int top = now.height(); top >= HIGH) avoid([top](const Candidate& candidate) { return candidate.after.height() > top; });
+    // Near the top players get nervous: they build no tower beside free room, but they err more, and then leave holes.
+    const int top = now.height();
+    const bool nervous = top >= HIGH, errs = with.mistake > 0 && rng.real() < with.mistake * (nervous ? NERVES : 1);
+    if (nervous) avoid([top](const Candidate& candidate) { return candidate.after.height() > top; });
+    if (!nervous || !errs) avoid([holes = now.holes()](const Candidate& candidate) { return candidate.after.holes() > holes; });
     const int count = int(candidates.size());
-    if (with.mistake > 0 && count > 1 && rng.real() < with.mistake) return candidates[size_t(rng.range(1, std::min(count, with.fumble_pool) - 1))];
-    avoid([holes = now.holes()](const Candidate& candidate) { return candidate.after.holes() > holes; });
+    if (errs && count > 1) return candidates[size_t(rng.range(1, std::min(count, with.fumble_pool) - 1))];
     if (with.look_beam < 2 || _types.size() < 2) return candidates[0];
 
     const Candidate* best = nullptr;
     double most = 0;
-    for (int i = 0; i < std::min(int(candidates.size()), with.look_beam); ++i) {
+    for (int i = 0; i < std::min(count, with.look_beam); ++i) {
         const Candidate& candidate = candidates[size_t(i)];
         const double value = _best_next_score(candidate.after, _types[1]) + 0.001 * candidate.score;
         if (best && value <= most) continue;

@@ -90,7 +90,7 @@ TEST_F(Bots, BuildNoTowersBesideFreeRoom) {
                 towers += heights.back() - heights[heights.size() / 2] >= 8;
             }
         }
-        EXPECT_LT(towers, boards / 100) << "level " << level;
+        EXPECT_LT(towers, boards / 20) << "level " << level;
     }
 }
 
