@@ -56,7 +56,7 @@ struct SoloStartTest : MainScreenTest {
         ASSERT_TRUE(says("CHOOSE GAME TYPE"));
         choose(steps);
     }
-    static constexpr int SPECIALS = 2, MAP = 4, MARATHON = 8;
+    static constexpr int SPECIALS = 1, MAP = 3, MARATHON = 7;   // steps from the first game
 };
 
 }

@@ -33,7 +33,7 @@ void SoloStart::open() {
             _main.carousel->close();
             open_solo_game(_main, game->id, {this, &SoloStart::open});
         }});
-    _main.carousel->open("CHOOSE GAME TYPE", std::move(items));
+    _main.carousel->open("CHOOSE GAME TYPE", std::move(items), 1);   // with a game; what was reached lies before them
 }
 
 static std::string todays_puzzle() {
