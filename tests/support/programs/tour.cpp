@@ -85,7 +85,7 @@ public:
 void play_alone(Tour& tour) {
     const char* const solo = is_phone() ? "PLAY OFFLINE" : "PLAY SOLO";
     tour.stop("solo", {solo});
-    tour.stop("records_solo", {solo, "SELECT"});   // the achievements come first
+    tour.stop("records_solo", {solo, "‹", "SELECT"});   // the achievements lie before the games
     if (!tour.wants_any({"solo_grid", "solo_daily", "solo_map", "solo_opponents", "solo_round"})) return;
     if (tour.tap(solo) && tour.tap("view")) tour.shoot("solo_grid");
     tour.back();                                   // it opens as a grid from now on
