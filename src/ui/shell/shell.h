@@ -39,6 +39,7 @@ public:
 
     void go(std::string path) { _go(std::move(path), "select"); }   // by value: the text may go with the page
     const std::string& at() const { return _at; }  // that path
+    void go_to(const std::string& path, const std::string& button) { _last_stops[path] = button, go(path); }   // where keys land then
     void jump(std::string path);                   // from the player's menu: the way back to here stays in sight
     std::string jumped_from() const;               // while he is among the pages that such a way led to
     std::string up() const;                        // where Back leads; empty at home

@@ -340,7 +340,8 @@ void FighterPage::_lock_in() {
     const Chosen now = _chosen();
     if (!now.random) main.pugilox->pick(now.fighter);
     Audio->play_ui("toggle_on");
-    shell.go(Net->versus_mode && !Net->current_channel.empty() ? "lobby" : "home");
+    if (Net->versus_mode && Net->in_room()) shell.go("lobby");
+    else shell.go_to("home", "arena");             // where the fights begin
 }
 
 }

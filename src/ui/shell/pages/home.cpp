@@ -79,6 +79,7 @@ private:
 
 Control* HomePage::build(Control&, Control& body) {
     const Shape shape = shell.shape();
+    _arena.at = 0;                                 // fights: who has chosen a fighter comes for them
     _hero.build(body);
     const auto add_offers = [this](Control& to) {
         const auto playing = [this](const char* room) {
