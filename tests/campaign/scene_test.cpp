@@ -35,15 +35,18 @@ struct SceneTest : MainScreenTest {
 
 TEST_F(SceneTest, EveryMissionHasItsPictures) {
     open();
-    set_painting(true);
     for (int episode = 0; episode < Episode::count(); ++episode)
         for (const Value& mission : Episode::episode(episode)["missions"].list()) {
             const std::string id = mission["id"].text();
             EXPECT_TRUE(file_exists("assets/images/episode/stage_" + mission["stage"].text() + ".jpg")) << id;
             start(id);
             advance_ms(200);
+            set_painting(true);
+            frame();
+            set_painting(false);
             for (const auto& [key, who] : story->actors) EXPECT_TRUE(story->cast(who.id)) << id << ": " << who.id;
             EXPECT_GT(main->game_view->stage().h, 100) << id;
+            EXPECT_GT(draw_calls.last(), 0) << id;
             EXPECT_LT(draw_calls.last(), 60) << id;
             part<SceneView>()->remove();
         }
