@@ -1,4 +1,5 @@
 #include "ui/connect/connection.h"
+#include "connect/other_player.h"
 #include "core/maker.h"
 #include "support/online_fixture.h"
 #include "support/web_server.h"
@@ -11,17 +12,7 @@
 #include "ui/play/game_over.h"
 
 namespace {
-struct ConnectionTest : OnlineTest {
-    std::string sent() {                           // all that the server got from us since the last call
-        std::string all;
-        for (const std::string& line : server.take_lines("Ann")) all += line + "\n";
-        return all;
-    }
-    bool sends(std::string_view words) {
-        std::string all;
-        return wait_until([&] { return (all += sent()).find(words) != all.npos; }, 300);
-    }
-};
+struct ConnectionTest : OnlineTest {};
 }
 
 TEST_F(ConnectionTest, ALoginLeadsIntoTheRoomAndLeavingToTheFront) {
@@ -151,19 +142,16 @@ TEST_F(ConnectionTest, ANewNameCanBeRegistered) {
 TEST_F(ConnectionTest, TwoGamesPlayOverTheBuiltInHost) {
     ASSERT_EQ(main->host_game->start(0), "");
     ASSERT_TRUE(wait_until([this] { return in_room(); }));
-    Process other;
-    const std::string folder = program_path().substr(0, program_path().rfind('/'));
-    ASSERT_TRUE(other.start({folder + "/headless_player", fmt("--join=127.0.0.1:%d", main->host_game->port())}));
-    ASSERT_TRUE(wait_until([] { return Net->players.size() == 2; }, 30'000));
+    OtherPlayer other(*this, main->host_game->port());
 
     start_round();
     EXPECT_TRUE(on_game_screen() && Game->playing);
-    ASSERT_TRUE(wait_until([this] { return !main->round->in_progress; }, 30'000)) << "the other player drops every piece in the middle";
+    ASSERT_TRUE(other.wait_until([this] { return !main->round->in_progress; }));
     EXPECT_TRUE(main->round->last_won);
     EXPECT_TRUE(on_game_screen() && main->game_over->showing());
 
     start_round();
-    other.stop();                                  // in the middle of it
+    other.leave();                                 // in the middle of it
     EXPECT_TRUE(wait_until([this] { return !main->round->in_progress; }));
     EXPECT_TRUE(main->round->last_won);
 }

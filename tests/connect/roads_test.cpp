@@ -1,4 +1,5 @@
 // Whole ways through the game from a cold start, each by keys, pad, mouse or fingers alone: nothing here calls a screen.
+#include "connect/other_player.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
@@ -58,23 +59,19 @@ TEST_P(Roads, LeadIntoARoundAndBackThereWhenTheLineBreaks) {
     EXPECT_TRUE(wait_until([] { return says("PARTYLINE") && !says("◂ PARTYLINE"); })) << "who came late goes to the room";
 }
 
-// The other one is a program of its own.
 TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
     wait_for_port();
     choose("CONNECT");
     choose("HOST A GAME");
     choose("START HOSTING");
     ASSERT_TRUE(wait_for("START GAME"));
-    Process other;
-    const std::string folder = program_path().substr(0, program_path().rfind('/'));
-    ASSERT_TRUE(other.start({folder + "/headless_player", fmt("--join=127.0.0.1:%d", Protocol::PORT_ZELVARIN)}));
-    EXPECT_TRUE(wait_until([] { return Net->players.size() == 2; }, 30'000));
+    OtherPlayer other(*this, Protocol::PORT_ZELVARIN);
     choose("START GAME");
     EXPECT_TRUE(wait_until([] { return Game->playing; }));
     drop();
     EXPECT_TRUE(wait_until([] { return Game->pieces_dropped > 1; }, 60));
-    EXPECT_TRUE(wait_until([] { return says("YOU WIN!"); }, 30'000)) << "the other player drops every piece in the middle";
-    other.stop();
+    EXPECT_TRUE(other.wait_until([] { return says("YOU WIN!"); }));
+    other.leave();
     advance_ms(1500);                              // the last presses of a round are no choice
     choose("BACK TO MENU");
     choose("DISCONNECT");

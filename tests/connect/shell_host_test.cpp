@@ -1,4 +1,5 @@
-// A game of one's own from the arcade shell, by input alone. The other player is a program of its own.
+// A game of one's own from the arcade shell, by input alone.
+#include "connect/other_player.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "support/by_input.h"
@@ -17,19 +18,16 @@ TEST_P(ShellHost, TwoPlayOverAGameOfOnesOwnTwice) {
     choose("HOST A GAME");
     choose("START HOSTING");
     ASSERT_TRUE(wait_for("Others on your network can join at"));
-    Process other;
-    const std::string folder = program_path().substr(0, program_path().rfind('/'));
-    ASSERT_TRUE(other.start({folder + "/headless_player", fmt("--join=127.0.0.1:%d", Protocol::PORT_ZELVARIN)}));
-    ASSERT_TRUE(wait_until([] { return Net->players.size() == 2; }, 30'000));
+    OtherPlayer other(*this, Protocol::PORT_ZELVARIN);
     choose("START GAME");
     for (const bool again : {true, false}) {
         ASSERT_TRUE(wait_until([] { return Game->playing; }));
-        ASSERT_TRUE(wait_for("VICTORY")) << "the other player drops every piece in the middle";
+        ASSERT_TRUE(other.wait_until([] { return says("VICTORY"); }));
         advance_ms(1500);                          // the last presses of a round are no choice
         choose(again ? "PLAY AGAIN" : "back to lobby");
     }
     EXPECT_TRUE(says("Player's game"));
-    other.stop();
+    other.leave();
     choose("player");
     choose("Disconnect");
     EXPECT_TRUE(wait_for("QUICK MATCH"));

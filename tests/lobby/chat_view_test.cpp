@@ -41,15 +41,6 @@ struct ChatViewTest : OnlineTest {
         for (Control* chip : block.bar->children()) all += dynamic_cast<Button*>(chip)->text() + " ";
         return all;
     }
-    std::string sent() {
-        std::string all;
-        for (const std::string& line : server.take_lines("Ann")) all += line + "\n";
-        return all;
-    }
-    bool sends(std::string_view words) {
-        std::string all;
-        return wait_until([&] { return (all += sent()).find(words) != all.npos; }, 300);
-    }
 };
 }
 

@@ -26,15 +26,6 @@ struct LobbyTest : OnlineTest {
         press(Key::enter);
         frame();
     }
-    std::string sent() {
-        std::string all;
-        for (const std::string& line : server.take_lines("Ann")) all += line + "\n";
-        return all;
-    }
-    bool sends(std::string_view words) {
-        std::string all;
-        return wait_until([&] { return (all += sent()).find(words) != all.npos; }, 300);
-    }
     std::vector<ChatBlock*> private_lines() {
         for (ChatRows* rows : pages())
             if (rows->shown()) return rows->blocks();

@@ -38,6 +38,15 @@ struct OnlineTest : MainScreenTest {
         }
         ASSERT_TRUE(Game->dead);
     }
+    std::string sent() {                           // all that the server got from us since the last call
+        std::string all;
+        for (const std::string& line : server.take_lines("Ann")) all += line + "\n";
+        return all;
+    }
+    bool sends(std::string_view words) {
+        std::string all;
+        return wait_until([&] { return (all += sent()).find(words) != all.npos; }, 300);
+    }
     bool in_room() const { return main->lobby->showing(); }
     bool on_game_screen() const { return main->game_view->showing(); }
     bool at_front() const { return !in_room() && !on_game_screen(); }
