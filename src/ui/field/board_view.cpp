@@ -171,8 +171,8 @@ void BoardView::_draw_ground(Canvas& c, Rect panel) const {
     const bool classic = Palette->block_style == "bevel";
     if (classic) {
         draw_raised(c, panel, Palette->BG_PANEL.alpha(1).lighter(0.12f));
-        c.fill(field, sunken_color());
-    } else c.fill(panel, {0.04f, 0.02f, 0.09f, Cosmetics->frame_covers_all() ? 1 : 0.9f});
+        c.fill(field, well_color());
+    } else c.fill(panel, well_color().alpha(Cosmetics->frame_covers_all() ? 1 : 0.9f));
     if (const Picture picture = Palette->field_bg.empty() ? Picture() : load_picture(Palette->field_bg)) {
         c.fill(field, {0, 0, 0});
         c.picture(picture, field);

@@ -5,6 +5,7 @@
 #include "ui/field/block_art.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/opponents_layout.h"
+#include "ui/field/round_panel.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/field/well_backdrop.h"
@@ -13,7 +14,7 @@
 Counter opp_draw("opp_draw"), opp_fields("opp_fields"), opp_repainted("opp_repainted");
 
 static constexpr int COLORS = 5;
-static constexpr Color PLATE{0.04f, 0.02f, 0.09f}, BOSS_RED{1, 0.22f, 0.3f};
+static constexpr Color BOSS_RED{1, 0.22f, 0.3f};
 
 // ---- What it shows ----
 
@@ -45,8 +46,8 @@ void OpponentField::draw(Canvas& c) {
 }
 
 void OpponentField::_draw_ground(Canvas& c, Rect field) const {
-    if (_content.band.x > 0) c.fill(field.grown(0.02f * std::max(field.w, field.h)), PLATE);
-    else c.box(field.grown(FieldPlace::LINE_GAP), {.fill = PLATE.alpha(0.85f), .radius = _radius()});
+    if (_content.band.x > 0) c.fill(field.grown(0.02f * std::max(field.w, field.h)), well_color());
+    else c.box(field.grown(FieldPlace::LINE_GAP), {.fill = well_color().alpha(0.85f), .radius = _radius()});
     if (const Picture picture = Palette->field_bg.empty() ? Picture() : load_picture(Palette->field_bg)) {
         c.fill(field, {0, 0, 0});
         c.picture(picture, field);

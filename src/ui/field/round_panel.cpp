@@ -20,6 +20,7 @@ float draw_round_panel(Canvas& c, Rect all, Color accent) {
 }
 
 Color sunken_color() { return classic_chrome() ? Color{0, 0, 0} : Palette->BG_PANEL.alpha(1).darker(0.45f); }
+Color well_color() { return Palette->block_style == "bevel" ? sunken_color() : Palette->BG_DEEP; }
 
 float draw_panel_title(Canvas& c, Rect place, std::string_view title, Color color) {
     const std::string words = tr(title);

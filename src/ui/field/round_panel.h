@@ -5,5 +5,6 @@
 float round_panel_band();                          // width of such a frame; 0: none
 float draw_round_panel(Canvas&, Rect, Color accent);             // gives the frame's width
 float draw_panel_title(Canvas&, Rect place, std::string_view title, Color);   // gives where the first line below begins
-Color sunken_color();                              // ground of bevelled blocks, in wells and panels
+Color sunken_color();                              // ground of blocks in panels
+Color well_color();                                // and in wells
 constexpr float PANEL_TITLE = 30;                  // that it takes

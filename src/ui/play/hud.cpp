@@ -248,7 +248,7 @@ void Hud::_draw_big_inventory(Canvas& c, Rect body) {
     const Rect front{body.x + (column - BIG_CELL) / 2, body.y, BIG_CELL, BIG_CELL};
     _front_rect = front;
     if (Game->inventory.empty()) {
-        c.box(front, {.fill = {0.09f, 0.05f, 0.15f, 0.6f}, .edge = Palette->TEXT_DIM.alpha(0.3f), .border = 1});
+        c.box(front, {.fill = sunken_color().alpha(0.6f), .edge = Palette->TEXT_DIM.alpha(0.3f), .border = 1});
         return;
     }
     _draw_special(c, front.grown(3 * _front_pop), Game->inventory[0], true);

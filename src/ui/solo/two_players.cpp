@@ -8,6 +8,7 @@
 #include "platform/system/window.h"
 #include "ui/connect/carousel.h"
 #include "ui/connect/full_game.h"
+#include "ui/field/round_panel.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/popups.h"
@@ -156,7 +157,7 @@ void TwoPlayers::build(Control& panel) {
     line.set_pointer(Pointer::ignore);
     each_frame(&line, [&line](float) { line.redraw(); });
     auto& pause = table.view.add<Button>();
-    const Box box{.fill = {0.06f, 0.04f, 0.13f, 1}, .edge = Palette->NEON_CYAN.alpha(0.7f), .radius = 12, .border = 1.5f};
+    const Box box{.fill = sunken_color(), .edge = Palette->NEON_CYAN.alpha(0.7f), .radius = 12, .border = 1.5f};
     pause.set_look({.normal = {box, Color()}});
     pause.set_focus_mode(Focus::none);
     pause.set_min_size(_across ? Vec2{44, 44} : Vec2{52, 34});

@@ -5,6 +5,7 @@
 #include "core/looks.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "ui/field/round_panel.h"
 #include "ui/field/special_icons.h"
 #include "ui/field/special_tex.h"
 #include "ui/kit/fx_shapes.h"
@@ -18,7 +19,7 @@ constexpr Color WHITE{1, 1, 1}, RED{1, 0.12f, 0.18f};
 float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms()))); }   // -1 to 1
 
 Look button_look(Color accent) {
-    const Box box{.fill = {0.1f, 0.07f, 0.2f, 0.9f}, .edge = accent, .radius = 10, .border = 2, .inner = {4, 2, 4, 2}};
+    const Box box{.fill = sunken_color().alpha(0.9f), .edge = accent, .radius = 10, .border = 2, .inner = {4, 2, 4, 2}};
     Box lit = box;
     lit.fill = accent.mix(box.fill, 0.55f);
     return {.normal = {box, WHITE}, .pressed = {lit, WHITE}, .ink = {.size = BUTTON_INK, .font = I18n->title_font(700)}};
@@ -118,7 +119,7 @@ void TwoPlayersHalf::_draw_head(Canvas& c) const {
 void TwoPlayersHalf::_draw_ground(Canvas& c) const {
     const Rect field = _grid.field();
     const std::string frame = Cosmetics->field_frame();
-    c.fill(field, {0.02f, 0.02f, 0.05f, 0.88f});
+    c.fill(field, well_color().alpha(0.88f));
     if (!Palette->field_bg.empty()) c.picture(load_picture(Palette->field_bg), field);
     if (_band.x > 0) return Cosmetics->draw_field_frame(c, frame, field, _band.x, _band.y, _player + 1, _accent);
     if (Palette->block_style == "bevel") draw_sunken_frame(c, field.grown(2), 2);
@@ -185,7 +186,7 @@ void TwoPlayersHalf::_draw_side(Canvas& c) const {
     float y = _side.y;
     const auto box = [&](const char* label, float height) {
         const Rect r{_side.x, y, _side.w, 22 + height + 6};
-        c.box(r, {.fill = {0.04f, 0.03f, 0.09f, 0.85f}, .edge = _accent.alpha(0.5f), .radius = 6, .border = 1.5f});
+        c.box(r, {.fill = sunken_color().alpha(0.85f), .edge = _accent.alpha(0.5f), .radius = 6, .border = 1.5f});
         c.text({r.x + 8, r.y + 16}, tr(label), {.size = 12, .color = Color{0.7f, 0.73f, 0.85f}, .font = I18n->title_font(700)}, Align::start, r.w - 16);
         y = r.bottom() + BETWEEN;
         return Rect{r.x + 7, r.y + 22, r.w - 14, height};
