@@ -8,6 +8,7 @@
 
 static constexpr Vec2 DESIGN{1280, 860};           // the interface is laid out for this shape
 static constexpr float FIRST_PART = 0.8f;          // of a large screen that the window takes until the player drags it
+static constexpr int MAXIMISED = 100'000;          // remembered in place of a width
 static bool has_own_window() { return !is_phone() && !is_browser() && !SettingsStore::is_steam_deck(); }
 
 // So many pixels wide, as far as the screen has room for it.
@@ -19,7 +20,8 @@ static Vec2 window_of(float width) {
 static Vec2 chosen_window() {
     const Vec2 room = window.usable_pixels();
     const float first = std::max(DESIGN.x, FIRST_PART * std::min(room.x, room.y * DESIGN.x / DESIGN.y));
-    return window_of(Settings->window_width > 0 ? float(Settings->window_width) : first);
+    const int left = Settings->window_width;
+    return window_of(left > 0 && left != MAXIMISED ? float(left) : first);
 }
 
 void open_window_as_left() {
@@ -27,6 +29,7 @@ void open_window_as_left() {
     if (has_own_window()) window.resize(chosen_window());
     if (is_phone() || SettingsStore::is_steam_deck()) window.set_mode(Window::fullscreen);
     else Settings->apply_fullscreen();
+    if (has_own_window() && !Settings->start_fullscreen && Settings->window_width == MAXIMISED) window.set_mode(Window::maximised);
 }
 
 DisplaySettings::DisplaySettings(MainScreen&) {
@@ -69,11 +72,13 @@ void DisplaySettings::set_fullscreen(bool on) {
 
 // A dragged window keeps the interface's shape, as long as the screen has room for it; its width decides.
 void DisplaySettings::_fit_window() {
-    if (window.mode() != Window::normal) return;
+    const Window::Mode mode = window.mode();
     const Vec2 now = window.pixels(), wanted = window_of(now.x);
-    if (std::abs(wanted.y - now.y) > 2) return window.reshape(wanted);
-    if (std::abs(now.x - chosen_window().x) <= 2) return;
-    Settings->window_width = int(now.x);
+    if (mode == Window::normal && std::abs(wanted.y - now.y) > 2) return window.reshape(wanted);
+    if (mode == Window::fullscreen || mode == Window::minimised) return;
+    const int width = mode == Window::maximised ? MAXIMISED : int(now.x), before = std::exchange(_width, width);
+    if (before == 0 || std::abs(width - before) <= 2) return;   // the player hasn't dragged it
+    Settings->window_width = width;
     Settings->save_settings_soon();
 }
 

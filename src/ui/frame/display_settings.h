@@ -17,6 +17,7 @@ public:
 
 private:
     void _fit_window();
+    int _width = 0;                                // of the window, when it was last looked at
     int _ceiling = 0;                              // of the screen that the cap was made for
     Soon _shape{this, [this] { _fit_window(); }};
 };
