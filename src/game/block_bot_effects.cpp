@@ -5,7 +5,7 @@
 #include <algorithm>
 
 namespace {
-constexpr double BLACKOUT = 8, SHIELD = 12;                  // seconds
+constexpr double BLACKOUT_S = 8, SHIELD_S = 12;
 constexpr int RANDOM_CELLS = 12;
 }
 
@@ -14,7 +14,7 @@ int BlockBot::clear_lines() {
     const size_t most = size_t(std::max(1, _rules->inventory_cap));
     for (const int row : rows)
         for (int col = 1; col <= BlockStack::W; ++col)
-            if (const int v = FieldEffects::at(field, col, row); v >= 6)
+            if (const int v = FieldEffects::at(field, col, row); v >= Protocol::FIRST_SPECIAL)
                 for (size_t i = 0; i < rows.size() && inventory.size() < most; ++i) inventory.push_back(v);
     for (const int row : rows) FieldEffects::remove_row(field, garbage, row);
     return int(rows.size());
@@ -43,28 +43,29 @@ void BlockBot::add_garbage(int rows, int mark) {
 
 void BlockBot::apply_special(int code, int mark) {
     if (!alive) return;
-    if (shield && !FieldEffects::helps(code) && code != 20) {
+    if (shield && !FieldEffects::helps(code) && code != Special::SHIELD) {
         shield = false;
         return;
     }
     switch (code) {
-        case 6:
+        case Special::ADD_LINE:
             if (height() == BlockStack::H) alive = false;
             FieldEffects::push_random_row(field, garbage, mark, _draw());
             break;
-        case 7: case 8: case 9: case 11: case 12: case 13: case 14: case 15: case 16: case 19:
+        case Special::CLEAR_LINE: case Special::NUKE: case Special::RANDOM_CLEAR: case Special::CLEAR_SPECIALS: case Special::GRAVITY: case Special::QUAKE:
+        case Special::BOMB: case Special::ZEBRA: case Special::LEFT_GRAVITY: case Special::CONCRETE:
             FieldEffects::apply(code, field, garbage, _draw(), RANDOM_CELLS);
             break;
-        case 17: break;                                      // its next piece is as good as another
-        case 18:
-            _blackout_t = BLACKOUT;
+        case Special::PIECE_CHANGE: break;                   // its next piece is as good as another
+        case Special::BLACKOUT:
+            _blackout_t = BLACKOUT_S;
             apply_difficulty(std::max(1, difficulty - 1));
             break;
-        case 20:
+        case Special::SHIELD:
             shield = true;
-            shield_t = SHIELD;
+            shield_t = SHIELD_S;
             break;
-        case 21:
+        case Special::MUTATION:
             if (!_mutate_left) _mutate_left = MUTATE_PIECES;
             break;
         default: add_garbage(1);

@@ -13,7 +13,9 @@ bool is_full(const uint8_t* row) {
     return std::none_of(row, row + W, [](uint8_t v) { return v == 0 || v == Protocol::CONCRETE; });
 }
 
-bool moves_cells(int special) { return special == 7 || special == 8 || special == 9 || (special >= 12 && special <= 16); }
+bool moves_cells(int special) {
+    return (special >= Special::CLEAR_LINE && special <= Special::RANDOM_CLEAR) || (special >= Special::GRAVITY && special <= Special::LEFT_GRAVITY);
+}
 void tag_garbage(Field& field, const Field& garbage) {
     for (size_t i = 0; i < field.size(); ++i)
         if (garbage[i] && is_color(field[i])) field[i] = uint8_t(field[i] + GARBAGE_TAG + 8 * (std::min<int>(garbage[i], 16) - 1));
@@ -41,7 +43,7 @@ void random_clear(Field& field, const Draw& draw, int cells) {
 }
 void clear_specials(Field& field, const Draw& draw) {
     for (uint8_t& v : field)
-        if (v >= 6 && v <= 21) v = uint8_t(draw(1, 5));
+        if (v >= Special::ADD_LINE && v <= Special::MUTATION) v = uint8_t(draw(1, 5));
 }
 void gravity(Field& field, Field& garbage) {
     for (int col = 1; col <= W; ++col) {
@@ -69,7 +71,7 @@ void quake(Field& field, const Draw& draw) {
 void bomb(Field& field, const Draw& draw) {
     for (int col = 1; col <= W; ++col)
         for (int row = 1; row <= H; ++row) {
-            if (at(field, col, row) != 14) continue;
+            if (at(field, col, row) != Special::BOMB) continue;
             at(field, col, row) = uint8_t(draw(1, 5));
             for (int c = std::max(1, col - 1); c <= std::min(W, col + 1); ++c)
                 for (int r = std::max(1, row - 1); r <= std::min(H, row + 1); ++r) {
@@ -144,16 +146,16 @@ void push_random_row(Field& field, Field& garbage, int mark, const Draw& draw) {
 void apply(int special, Field& field, Field& garbage, const Draw& draw, int random_cells) {
     if (moves_cells(special)) tag_garbage(field, garbage);
     switch (special) {
-        case 7: remove_row(field, garbage, H); break;
-        case 8: field = {}; break;
-        case 9: random_clear(field, draw, random_cells); break;
-        case 11: clear_specials(field, draw); break;
-        case 12: gravity(field, garbage); break;
-        case 13: quake(field, draw); break;
-        case 14: bomb(field, draw); break;
-        case 15: zebra(field, draw); break;
-        case 16: left_gravity(field); break;
-        case 19: concrete(field, draw); break;
+        case Special::CLEAR_LINE: remove_row(field, garbage, H); break;
+        case Special::NUKE: field = {}; break;
+        case Special::RANDOM_CLEAR: random_clear(field, draw, random_cells); break;
+        case Special::CLEAR_SPECIALS: clear_specials(field, draw); break;
+        case Special::GRAVITY: gravity(field, garbage); break;
+        case Special::QUAKE: quake(field, draw); break;
+        case Special::BOMB: bomb(field, draw); break;
+        case Special::ZEBRA: zebra(field, draw); break;
+        case Special::LEFT_GRAVITY: left_gravity(field); break;
+        case Special::CONCRETE: concrete(field, draw); break;
     }
     if (moves_cells(special)) untag_garbage(field, garbage);
 }

@@ -1,6 +1,7 @@
 // What rising rows and specials do to a field, ours or a CPU player's. Every random choice is one draw, in the order
 // in which it is made here: players who share a seed draw alike.
 #pragma once
+#include "game/special_codes.h"
 #include "net/protocol_field.h"
 #include <functional>
 #include <vector>
@@ -17,9 +18,11 @@ void remove_row(Field&, Field& garbage, int row);            // what is above mo
 void push_garbage_row(Field&, Field& garbage, int hole, int mark, const Draw&);
 void push_random_row(Field&, Field& garbage, int mark, const Draw&);   // neither empty nor full
 
-constexpr bool helps(int special) { return special == 7 || special == 8 || special == 12 || special == 16; }   // whoever's field it hits
+constexpr bool helps(int special) {                          // whoever's field it hits
+    return special == Special::CLEAR_LINE || special == Special::NUKE || special == Special::GRAVITY || special == Special::LEFT_GRAVITY;
+}
 
-// The specials that change cells and nothing else: 7 to 9, 11 to 16 and 19. Garbage marks travel with their cells.
-void apply(int special, Field&, Field& garbage, const Draw&, int random_cells);   // how many cells 9 takes
+// Those that change cells and nothing else; the others have no effect here. Garbage marks travel with their cells.
+void apply(int special, Field&, Field& garbage, const Draw&, int random_cells);   // how many cells RANDOM_CLEAR takes
 
 }

@@ -2,6 +2,7 @@
 // Places are real numbers in cells from the top left corner; a 0-based cell (cx, cy) is column cx + 1, row cy + 1.
 #include "game/game.h"
 #include "base/log.h"
+#include "game/special_codes.h"
 #include "net/net.h"
 #include <algorithm>
 #include <cmath>
@@ -15,7 +16,8 @@ constexpr float SPEED = 9, CAPSULE_SPEED = 4.2f, BULLET_SPEED = 26;
 constexpr float PADDLE_ANGLE = 0.78f, BAT_MIN = 0.55f, BAT_MAX = 0.92f, STRAIGHT_PART = 0.12f;
 constexpr float BRANCH_SIN = 0.52991926f, BRANCH_COS = 0.8480481f;   // of 32 degrees
 constexpr float R = GameRules::BALL_R, JUST = 0.001f;
-constexpr struct { int code, weight; } CAPSULES[] = {{22, 6}, {23, 6}, {24, 6}, {25, 6}, {26, 6}, {27, 1}, {28, 5}};
+constexpr struct { int code, weight; } CAPSULES[] = {{Special::LASER, 6}, {Special::BREAK, 6}, {Special::MULTI_BALL, 6}, {Special::SLOW, 6}, {Special::AMMO, 6},
+    {Special::EXTRA_BALL, 1}, {Special::RUBBER, 5}};
 
 int cell_of(float place) { return int(std::floor(place)); }
 float side_of(float speed) { return speed > 0 ? 1.f : speed < 0 ? -1.f : 0.f; }
@@ -174,7 +176,7 @@ bool GameRules::_ball_break(int cx, int cy) {
     const size_t at = size_t(Protocol::idx(cx + 1, cy + 1));
     const int value = field[at];
     if (!value || value == CONCRETE || rubber_active()) return false;
-    if (value >= 6) caps.push_back({float(cx) + 0.5f, 0.2f, _draw_capsule()});
+    if (value >= Protocol::FIRST_SPECIAL) caps.push_back({float(cx) + 0.5f, 0.2f, _draw_capsule()});
     field[at] = garbage[at] = 0;
     ball_broke.emit(cx + 1, cy + 1);
     return true;
@@ -186,7 +188,7 @@ int GameRules::_draw_capsule() {
     int drawn = rng->randi_range(1, total);
     for (const auto& capsule : CAPSULES)
         if ((drawn -= capsule.weight) <= 0) return capsule.code;
-    return 28;
+    return Special::RUBBER;
 }
 
 // A hit is spent for each cell, not for each touch: concrete stays, and a ball takes several steps to pass it.
@@ -338,7 +340,7 @@ void GameRules::_sweep_catch(int from_row, int to_row) {
 
 void GameRules::_capsule_effect(int code) {
     const auto set_pierce = [this](int hits) { pierce_changed.emit(_pierce_left = hits); };
-    if (code == 22) {                                        // a laser down the piece's column, in every mode
+    if (code == Special::LASER) {                            // down the piece's column, in every mode
         const int col = std::clamp(fire_col(), 1, W);
         laser_fired.emit(col);
         for (int row = 1; row <= H; ++row) {
@@ -346,20 +348,20 @@ void GameRules::_capsule_effect(int code) {
             if (field[at] != CONCRETE) field[at] = garbage[at] = 0;
         }
     }
-    if (code == 25) _slow_until_ms = clock_ms() + SLOW_MS;
+    if (code == Special::SLOW) _slow_until_ms = clock_ms() + SLOW_MS;
     if (!ball_active()) return;
-    if (code == 23) {
+    if (code == Special::BREAK) {
         _rubber_until_ms = 0;
         set_pierce(PIERCE_HITS);
     }
-    if (code == 24) _add_ball();
-    if (code == 26) shots = std::min(GUN_CAP, shots + 2);
-    if (code == 27) balls_left = std::min(LIVES_CAP, balls_left + 1);
-    if (code == 28) {
+    if (code == Special::MULTI_BALL) _add_ball();
+    if (code == Special::AMMO) shots = std::min(GUN_CAP, shots + 2);
+    if (code == Special::EXTRA_BALL) balls_left = std::min(LIVES_CAP, balls_left + 1);
+    if (code == Special::RUBBER) {
         set_pierce(0);
         _rubber_until_ms = clock_ms() + RUBBER_MS;
     }
-    if (code >= 26) balls_changed.emit();
+    if (code >= Special::AMMO) balls_changed.emit();
 }
 
 // ---- The gun

@@ -28,9 +28,10 @@ std::vector<Enemy> enemies_of(const BlockBot& bot) {
 
 bool worth_firing(int code, const Field& at) {
     switch (code) {
-        case 6: case 9: case 13: case 15: case 17: case 18: case 19: case 21: return true;
-        case 11: return std::any_of(at.begin(), at.end(), [](uint8_t v) { return v >= 6; });
-        case 14: return std::find(at.begin(), at.end(), 14) != at.end();
+        case Special::ADD_LINE: case Special::RANDOM_CLEAR: case Special::QUAKE: case Special::ZEBRA: case Special::PIECE_CHANGE: case Special::BLACKOUT:
+        case Special::CONCRETE: case Special::MUTATION: return true;
+        case Special::CLEAR_SPECIALS: return std::any_of(at.begin(), at.end(), [](uint8_t v) { return v >= Protocol::FIRST_SPECIAL; });
+        case Special::BOMB: return std::find(at.begin(), at.end(), Special::BOMB) != at.end();
         default: return false;
     }
 }
@@ -135,7 +136,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
     const auto enemies = enemies_of(bot);
     const auto by_height = [](auto& a, auto& b) { return a.height < b.height; };
 
-    if (code == 20 && !bot.shield) {
+    if (code == Special::SHIELD && !bot.shield) {
         take();
         bot.apply_special(code);
         attack_event.emit(bot.slot, bot.slot, code);
@@ -143,7 +144,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
     }
     if (bot.in_trouble()) {
         if (FieldEffects::helps(code)) return use_on_itself();
-        if (code == 10 && !enemies.empty()) {
+        if (code == Special::SWITCH && !enemies.empty()) {
             const Enemy& lowest = *std::min_element(enemies.rbegin(), enemies.rend(), by_height);   // the last of equals
             if (height - lowest.height >= 5) {
                 take();
@@ -153,7 +154,7 @@ bool GameRules::bot_strategy(BlockBot& bot) {
                 return true;
             }
         }
-        if (std::any_of(bot.inventory.begin() + 1, bot.inventory.end(), [](int other) { return FieldEffects::helps(other) || other == 10; })) {
+        if (std::any_of(bot.inventory.begin() + 1, bot.inventory.end(), [](int other) { return FieldEffects::helps(other) || other == Special::SWITCH; })) {
             take();
             return true;
         }
@@ -182,7 +183,7 @@ void GameRules::_apply_to_bot(BlockBot& bot, int code, int mark) {
     if (!bot.alive) bot_died(bot);
 }
 void GameRules::receive_special(int code, int from_slot) {
-    if (code == 10) return;                                  // a switch is between two boards
+    if (code == Special::SWITCH) return;                     // it is between two boards
     apply_special_local(code, from_slot);
     _set_last_attacker(from_slot);
 }
@@ -203,7 +204,7 @@ void GameRules::_switch_with_bot(BlockBot& bot) {
 }
 
 void GameRules::_attack_bot(BlockBot& bot, int code) {
-    if (code != 10) return _apply_to_bot(bot, code, own_garbage_mark());
+    if (code != Special::SWITCH) return _apply_to_bot(bot, code, own_garbage_mark());
     _trim_to_16(field, garbage);
     _trim_to_16(bot.field, bot.garbage);
     _switch_with_bot(bot);

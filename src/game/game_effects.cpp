@@ -28,7 +28,7 @@ void GameRules::_drop_shield() {
 
 void GameRules::apply_special_local(int code, int from_slot) {
     if (dead || !(in_game || playing)) return;
-    if (shield_active() && code != 20 && from_slot != Net->our_slot) {
+    if (shield_active() && code != Special::SHIELD && from_slot != Net->our_slot) {
         _drop_shield();
         special_event.emit(code, true);
         return;
@@ -45,19 +45,19 @@ void GameRules::apply_special_local(int code, int from_slot) {
 
 void GameRules::_run_effect(int code, int from_slot) {
     switch (code) {
-        case 6: return _sp_add_line(1, _garbage_mark(from_slot));
-        case 10: return _sp_switch(from_slot);
-        case 17: return _sp_piece_change();
-        case 18: return set_blackout(clock_ms() + BLACKOUT_MS);
-        case 20:
+        case Special::ADD_LINE: return _sp_add_line(1, _garbage_mark(from_slot));
+        case Special::SWITCH: return _sp_switch(from_slot);
+        case Special::PIECE_CHANGE: return _sp_piece_change();
+        case Special::BLACKOUT: return set_blackout(clock_ms() + BLACKOUT_MS);
+        case Special::SHIELD:
             _shield = true;
             _shield_until = clock_ms() + SHIELD_MS;
             return shield_changed.emit(true);
-        case 21:
+        case Special::MUTATION:
             if (!_mutate_left) _mutate_left = MUTATE_PIECES;
             return;
         default:
-            if (code >= 22 && code <= 28) _capsule_effect(code);
+            if (Special::is_capsule(code)) _capsule_effect(code);
             else FieldEffects::apply(code, field, garbage, _draw(), RANDOM_CELLS);
     }
 }
@@ -105,7 +105,7 @@ void GameRules::add_lines(int count, bool attack, int mark) {
     if (dead || !(in_game || playing)) return;               // one that arrives after the end has no effect
     if (attack && shield_active()) {
         _drop_shield();
-        special_event.emit(6, true);
+        special_event.emit(Special::ADD_LINE, true);
         return;
     }
     const int game = _game_gen;

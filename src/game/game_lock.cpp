@@ -51,7 +51,7 @@ int GameRules::_clear_lines() {
 
     for (const int row : rows)
         for (int col = 1; col <= W; ++col)
-            if (const int v = field[size_t(Protocol::idx(col, row))]; v >= 6) _insert_special(v, count);
+            if (const int v = field[size_t(Protocol::idx(col, row))]; v >= Protocol::FIRST_SPECIAL) _insert_special(v, count);
     cleared_cells.clear();
     cleared_garbage.clear();
     for (const int row : rows)

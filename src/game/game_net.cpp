@@ -1,6 +1,7 @@
 // What goes to the room and comes from it: fields, attacks, who is out, and who has won.
 #include "game/game.h"
 #include "core/cosmetics.h"
+#include "game/special_codes.h"
 #include "net/net.h"
 #include <algorithm>
 #include <cmath>
@@ -132,7 +133,7 @@ void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
     if (Net->is_spectating || !in_game || dead) return;
     const bool to_all = to_slot == 0;
     if (!to_all && to_slot != Net->our_slot) return;
-    if (code >= 6) {
+    if (code >= Protocol::FIRST_SPECIAL) {
         apply_special_local(code, from_slot);
         return _set_last_attacker(from_slot);
     }
@@ -140,7 +141,7 @@ void GameRules::_on_net_special(int to_slot, int code, int from_slot) {
     const int rows = -std::max(code, -H);
     if (to_all && from_slot != Net->our_slot && vs_fx_active("riposte")) {
         Net->send_lines_to(from_slot, rows);
-        return special_event.emit(6, true);
+        return special_event.emit(Special::ADD_LINE, true);
     }
     add_lines(rows, true, _garbage_mark(from_slot));
 }

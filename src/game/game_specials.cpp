@@ -132,7 +132,7 @@ void GameRules::discard_special() {
 }
 
 // In a raid what helps goes to our own field, all else to the boss.
-static bool helps_its_owner(int code) { return FieldEffects::helps(code) || code == 20 || code == 23 || code >= 25; }
+static bool helps_its_owner(int code) { return FieldEffects::helps(code) || code == Special::SHIELD || code == Special::BREAK || code >= Special::SLOW; }
 
 void GameRules::use_special(int target) {
     if (!playing || paused || inventory.empty() || dead || !_allowed("special") || vs_taunting()) return;
@@ -161,7 +161,7 @@ void GameRules::use_special(int target) {
 
     if (at_own) apply_special_local(code, own);
     else if (bot) _attack_bot(*bot, code);
-    else if (code == 10) {                                   // the other half happens there
+    else if (code == Special::SWITCH) {                      // the other half happens there
         _sp_switch(target);
         resolve_overlap();
         our_field_changed.emit();

@@ -2,6 +2,7 @@
 #include "core/themes.h"
 #include "game/game.h"
 #include "core/palette.h"
+#include "game/special_codes.h"
 #include "net/net.h"
 #include "platform/system/files.h"
 #include <algorithm>
@@ -59,8 +60,7 @@ void GameRules::episode_fx(const std::string& kind, int ms) {
 }
 
 void GameRules::episode_patch(int rows) {
-    constexpr int CLEAR_LINE = 7;
-    for (int i = 0; i < std::min(rows, H) && in_game && !dead; ++i) apply_special_local(CLEAR_LINE, Net->our_slot);
+    for (int i = 0; i < std::min(rows, H) && in_game && !dead; ++i) apply_special_local(Special::CLEAR_LINE, Net->our_slot);
 }
 
 bool GameRules::_episode_takes_topout() {

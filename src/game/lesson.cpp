@@ -1,9 +1,10 @@
 #include "game/lesson.h"
 #include "game/game.h"
+#include "game/special_codes.h"
 
 namespace {
 
-constexpr int SQUARE = 7, STICK = 6, CLEAR_LINE = 7;
+constexpr int SQUARE = 7, STICK = 6;
 constexpr int ALL = 0, TURNING = -1;               // in place of a type: any piece, any but the square
 
 struct Plan {
@@ -83,7 +84,7 @@ void Lesson::_set_up() {
     for (const auto& [row, cells] : now.rows) rows[size_t(row - 1)] = cells;
     Game->tut_scenario(rows, weights(now.pieces), now.piece == ALL ? four_state_type() : now.piece, now.col);
     if (step != L_SPECIAL) return;
-    Game->inventory = {CLEAR_LINE};
+    Game->inventory = {Special::CLEAR_LINE};
     Game->inventory_changed.emit();
 }
 

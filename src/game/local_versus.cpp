@@ -9,7 +9,6 @@ constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;
 constexpr int SPAWN_COL = 5, PREVIEWS = 3, LINES_PER_LEVEL = 5, QUAD = 4;
 constexpr double LOCK_S = 0.45, SLOWEST = 0.75, FASTEST = 0.12, PER_LEVEL = 0.88, FOG_S = 8;
 constexpr int ROWS_SENT[] = {0, 0, 1, 2, 4};                 // by rows cleared
-constexpr int SWITCH = 10, CLEAR_SPECIALS = 11, PIECE_CHANGE = 17, BLACKOUT = 18, SHIELD = 20;
 constexpr int SPECIAL_WEIGHTS[] = {19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 12, 10, 8};   // from Protocol::FIRST_SPECIAL on
 constexpr Kick CLASSIC_KICKS[] = {{0, 0}, {-1, 0}, {1, 0}, {-2, 0}, {2, 0}};
 
@@ -241,9 +240,9 @@ void LocalVersus::use_special(int player, bool on_oneself) {
     _tell(Event::sent_special, target, special);
     if (!on_oneself) _tell(Event::hit, target);
     if (on_oneself) _apply(*p, special);
-    else if (special == PIECE_CHANGE) _change_piece(target);
-    else if (special == BLACKOUT) target.fog = FOG_S;
-    else if (special == SWITCH) {
+    else if (special == Special::PIECE_CHANGE) _change_piece(target);
+    else if (special == Special::BLACKOUT) target.fog = FOG_S;
+    else if (special == Special::SWITCH) {
         std::swap(p->board.field, target.board.field);
         std::swap(p->board.garbage, target.board.garbage);
         for (Player& each : players) _resettle(each);
@@ -252,7 +251,7 @@ void LocalVersus::use_special(int player, bool on_oneself) {
 void LocalVersus::_apply(Player& to, int special) {
     to.board.apply_special(special);
     if (!to.board.alive) _lose(to);
-    else if (special != CLEAR_SPECIALS && special != SHIELD) _resettle(to);
+    else if (special != Special::CLEAR_SPECIALS && special != Special::SHIELD) _resettle(to);
 }
 void LocalVersus::_change_piece(Player& p) {
     p.piece.type = _next_type(p);

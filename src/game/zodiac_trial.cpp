@@ -1,5 +1,6 @@
 #include "game/zodiac_trial.h"
 #include "game/game.h"
+#include "game/special_codes.h"
 #include <algorithm>
 #include <cmath>
 
@@ -10,7 +11,6 @@ constexpr int FALL_MS = 850;                       // a row, where a god doesn't
 constexpr int REIGN_MS = 30'000, FIRST_RAGE_MS = 17'000, RAGE_MS = 24'000;
 constexpr int DARK_MS = 5000, ARROW_MS = 1000;
 constexpr float FULL_ENOUGH = 0.6f;                // of the rows of a height that is demanded
-constexpr int ADD_LINE = 6, BLOCK_BOMB = 14, BLACKOUT = 18;
 
 size_t cell(int col, int row) { return size_t(row * W + col); }   // both from 0
 
@@ -149,7 +149,7 @@ void ZodiacTrial::_mirror(GameRules& g, int64_t) {
 
 void ZodiacTrial::_close_eyes(GameRules& g, int64_t) {
     g.set_blackout(g.clock_ms() + DARK_MS);
-    g.special_event.emit(BLACKOUT, true);
+    g.special_event.emit(Special::BLACKOUT, true);
 }
 
 void ZodiacTrial::_tidy(GameRules& g, int64_t) {
@@ -166,7 +166,7 @@ void ZodiacTrial::_weigh(GameRules& g, int64_t) {
     const int apart = std::abs(GameRules::stack_height(halves[0]) - GameRules::stack_height(halves[1]));
     if (apart < 3) return;
     g.add_lines(apart >= 6 ? 2 : 1, false);
-    g.special_event.emit(ADD_LINE, true);
+    g.special_event.emit(Special::ADD_LINE, true);
 }
 
 void ZodiacTrial::_aim(GameRules& g, int64_t) {
@@ -179,7 +179,7 @@ void ZodiacTrial::_land_arrow(GameRules& g) {
     for (int row = 0; row < H; ++row) g.field[cell(_arrow_col - 1, row)] = g.garbage[cell(_arrow_col - 1, row)] = 0;
     field_changed(g);
     g.add_lines(1, false);
-    g.special_event.emit(BLOCK_BOMB, true);
+    g.special_event.emit(Special::BOMB, true);
 }
 
 void ZodiacTrial::_nibble(GameRules& g, int64_t) {

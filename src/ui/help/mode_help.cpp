@@ -80,10 +80,9 @@ HelpSection this_room(const Room& room) {
     return lines;
 }
 HelpSection all_specials(bool two_oh) {
-    constexpr int FIRST_OF_TWO_OH = 18;
     HelpSection table{HelpSection::specials, "The specials"};
     for (const SpecialText& one : SPECIAL_TEXTS)
-        if (two_oh || one.code < FIRST_OF_TWO_OH) table.rows.push_back({Protocol::num_to_name(one.code), std::string(one.effect), std::string(one.use)});
+        if (two_oh || one.code < Special::FIRST_OF_TWO_OH) table.rows.push_back({Protocol::num_to_name(one.code), std::string(one.effect), std::string(one.use)});
     return table;
 }
 HelpSection tips(const Room& room) {

@@ -161,10 +161,9 @@ void Tutorial::_add_keys(Control& to, float k) {
     }
 }
 void Tutorial::_add_specials(Control& to, bool new_ones, float k) {
-    constexpr int FIRST_NEW = 18;
     auto& table = to.add<Grid>(_narrow() ? 1 : _low() ? 3 : 2, Vec2{_low() ? 14.f : 28.f, std::round(8 * k)});
     for (const SpecialText& one : SPECIAL_TEXTS) {
-        if ((one.code >= FIRST_NEW) != new_ones) continue;
+        if ((one.code >= Special::FIRST_OF_TWO_OH) != new_ones) continue;
         auto& row = table.add<Row>(10);
         row.expand();
         auto& sign = row.add<TutorialArt>("glyph", one.code);
