@@ -24,7 +24,7 @@ void GameRules::_attract_again() {
 
 void GameRules::enable_netbot() {
     netbot = true;
-    _ap_bot = std::make_unique<BlockBot>();
+    _ap_bot = std::make_unique<BlockBot>(1, 3, 3, _bot_random(1));
     _ap_next_ms = clock_ms() + AP_FIRST_MS;
 }
 
