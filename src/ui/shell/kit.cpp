@@ -29,6 +29,12 @@ Control& add_note(Control& to, Text text) {
     add_wrapped(lines, std::move(text), quiet_ink(14));
     return lines;
 }
+void add_way_to_servers(Control& to, Shell& shell) {
+    if (is_browser()) return;
+    auto& servers = row_button(to, "SERVERS");
+    servers.place(Align::start, Align::center);
+    servers.pressed.connect(&shell, [&shell] { shell.go("servers"); });
+}
 Panel& add_row(Control& to, bool own) {
     const Color cyan = Palette->NEON_CYAN;
     auto& row = to.add<Panel>(Box{.fill = own ? cyan.alpha(0.1f) : CLEAR, .edge = own ? cyan.alpha(0.9f) : CLEAR, .border = {4, 0, 0, 0}, .inner = {12, 9, 14, 9}});

@@ -9,6 +9,7 @@ class Shell;
 Label& add_caption(Control& to, Text);             // above a list
 Panel& add_card(Control& to, Sides inner = {16, 12, 16, 14});   // dark ground: no text stands on the bare backdrop
 Control& add_note(Control& to, Text);              // a card that explains why a list is empty; gives room for a way out
+void add_way_to_servers(Control& to, Shell&);      // for who needs one; none in the browser
 Panel& add_row(Control& to, bool own = false);     // of a list; lights up under the pointer
 Column& text_column(Control& row);                 // takes the room between its picture and its buttons
 void add_line(Control& to);                        // between rows

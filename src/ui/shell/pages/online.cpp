@@ -123,9 +123,11 @@ Control* OnlinePage::build(Control& head, Control& body) {
         }, [this, alone = server.title.empty()](Control& to, const Person& one) -> Control& { return _add_person(to, one, alone); });
         return part;
     });
-    add_live(body, [this] { return std::pair(int(_people().size()), _servers().empty()); }, [](Control& to, const auto& now) {
-        const auto [all, none] = now;
-        if (none) add_note(to, all == 0 ? tr("Nobody is listed right now.") : tr("Nobody matches that. Clear the filter to see all %d.", all));
+    add_live(body, [this] { return std::tuple(int(_people().size()), _servers().empty(), Net->is_connected_to_server()); }, [this](Control& to, const auto& now) {
+        const auto [all, none, connected] = now;
+        if (!none) return;
+        Control& note = add_note(to, all == 0 ? tr("Nobody is listed right now.") : tr("Nobody matches that. Clear the filter to see all %d.", all));
+        if (all == 0 && !connected) add_way_to_servers(note, shell);
     });
     auto& foot = add_caption(body, Text());
     follow(foot, [this] { return age(main); }, [&foot](const std::string& text) { foot.set_text(text); });

@@ -4,6 +4,7 @@
 #include "net/net.h"
 #include "net/protocol_line.h"
 #include "ui/connect/channel_cards.h"
+#include "ui/frame/server_links.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/kit/rank_crest.h"
 #include "ui/records/card_export.h"
@@ -60,6 +61,9 @@ void RankedPage::_add_views(Control& to) {
 // ---- The own ladders: a card each, with the crest on its face and the figures on its back
 
 void RankedPage::_add_ladders(Control& to) {
+    add_live(to, [this] { return !Net->is_connected_to_server() && main.links->home_server().host.empty(); }, [this](Control& to, bool nowhere) {
+        if (nowhere) add_way_to_servers(add_note(to, "Ranked games are played on a server. Connect to one first."), shell);
+    });
     auto& grid = to.add<Grid>(shell.shape().stacked ? 2 : 3, Vec2{12, 12});
     fill_live(grid, [this] { return _career().ladders; }, [this](Control& to, const LadderRow& row) -> Control& { return _add_ladder(to, row); });
     add_caption(to, tr("Every ladder started from your overall rating. One marked Placement has not been played yet.") + " " + tr("Press a ladder for its numbers."));

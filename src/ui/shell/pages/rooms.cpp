@@ -80,7 +80,7 @@ Control* RoomsPage::build(Control& head, Control& body) {
         if (connected) return;
         auto& ways = card.add<Flow>(Vec2{10, 8});
         row_button(ways, "QUICK MATCH", true).pressed.connect(this, [this] { shell.quick_match(); });
-        if (!is_browser()) row_button(ways, "SERVERS").pressed.connect(this, [this] { shell.go("servers"); });
+        add_way_to_servers(ways, shell);
     });
     add_list(list, [this] { return _parts.of(_shown(true)); }, [this](Control& to, const RoomRow& row) -> Control& { return add_room_row(to, row, shell, _unfolded); });
     _add_empty(body);
