@@ -1,5 +1,5 @@
 // One of several large pictures is chosen by turning, or in a grid: game types and colour themes. One picker is open at most.
-//     main.carousel->open("GAME TYPE", {{.picture = "assets/images/mode_ultra.jpg", .label = "ULTRA", .choose = [this] { ... }}});
+//     main.carousel->open("GAME TYPE", {{.picture = "assets/images/ultra.jpg", .label = "ULTRA", .choose = [this] { ... }}});
 #pragma once
 #include "base/frame.h"
 #include "platform/controls/control.h"

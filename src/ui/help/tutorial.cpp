@@ -7,7 +7,6 @@
 #include "ui/help/special_texts.h"
 #include "ui/help/tutorial_art.h"
 #include "ui/kit/pager.h"
-#include "ui/solo/mode_picture.h"
 
 static constexpr float LEAST_TEXT = 12, ROOM_AROUND = 132;   // of the card's height: what the page doesn't have
 
@@ -182,11 +181,7 @@ void Tutorial::_add_modes(Control& to, float k) {
     for (const GuideMode& mode : GUIDE_MODES) {
         auto& card = cards.add<Column>(3);
         card.expand();
-        if (const Picture picture = load_picture(mode_picture(mode.picture)); picture) {
-            auto& shown = card.add<PictureBox>(picture);
-            shown.set_pointer(Pointer::ignore);
-            shown.set_min_size({0, std::round((_low() ? 60 : phone_or(80, 110)) * k)});
-        }
+        card.add<CardPicture>(std::string(mode.picture)).set_min_size({0, std::round((_low() ? 60 : phone_or(80, 110)) * k)});
         add_wrapped(card, tr(mode.title), _ink(15, 15, Palette->NEON_CYAN, k)).set_align(Align::center);
         add_wrapped(card, tr(mode.about), _ink(14, 13, CLEAR, k)).set_align(Align::center);
     }

@@ -95,8 +95,10 @@ void CardPicture::draw(Canvas& c) {
     c.box({{}, size()}, {.fill = Palette->BG_PANEL.alpha(1), .radius = _radius});
     for (const auto& [art, alpha] : {std::pair(&_art.ground, 0.5f), {&_art.toys, 1.f}}) {
         if (!*art || size().x <= 0 || size().y <= 0) continue;
-        const Vec2 all = art->size(), seen = size() * std::min(0.66f * all.x / size().x, all.y / size().y);   // the toys alone: no words stand beside them
-        c.picture(art->part({{all.x - seen.x, (all.y - seen.y) / 2}, seen}), {{}, size()}, Color().alpha(alpha), _radius);
+        const bool whole = art == &_art.toys && size().x > 2 * size().y;   // a low frame cuts no heads off
+        const Vec2 all = art->size(), toys{0.66f * all.x, all.y};            // them alone: no words stand beside them
+        const Vec2 seen = whole ? toys : size() * std::min(toys.x / size().x, toys.y / size().y);
+        c.picture(art->part({{all.x - seen.x, (all.y - seen.y) / 2}, seen}), whole ? fitted(toys, size(), Fit::inside) : Rect{{}, size()}, Color().alpha(alpha), _radius);
     }
 }
 

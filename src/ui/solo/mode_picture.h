@@ -1,8 +1,7 @@
-// What the dialogs before a game are made of: the modes' pictures, which the choice of a mode shows too, and options.
+// What the dialogs before a game are made of: the mode's picture, and options.
 #pragma once
 #include "ui/kit/kit.h"
 
-std::string mode_picture(std::string_view mode);   // its path
 void add_mode_picture(Control& to, std::string_view mode);   // nothing for a mode without one
 
 // Below each other; beside each other on a phone that lies flat

@@ -29,10 +29,10 @@ void SoloStart::open() {
     std::sort(games.begin(), games.end(), [](const SoloGame* a, const SoloGame* b) { return a->place < b->place; });
     std::vector<CarouselItem> items{{.picture = "assets/badges/solo/solo_centurion.jpg", .label = tr("ACHIEVEMENTS"), .choose = [this] { open_solo_achievements(*_main.popups); }}};
     for (const SoloGame* game : games)
-        items.push_back({.picture = mode_picture(game->id), .label = tr(game->title), .choose = [this, game] {
+        items.push_back({.label = tr(game->title), .choose = [this, game] {
             _main.carousel->close();
             open_solo_game(_main, game->id, {this, &SoloStart::open});
-        }});
+        }, .content = [game](Control& to) { to.add<CardPicture>(std::string(game->id), 10); }});
     _main.carousel->open("CHOOSE GAME TYPE", std::move(items), 1);   // with a game; what was reached lies before them
 }
 
