@@ -49,6 +49,7 @@ async function visit(name, device, play, link = '?ch=sp.abc.100.0') {
     });
     page.on('pageerror', error => faults.push(error.stack));
     await page.addInitScript(watch);
+    await page.routeWebSocket(/./, () => {});      // a server that says nothing
     const measure = async what => {
         const all = (await page.evaluate(() => window.frames_ms.splice(0))).slice(1);
         const sorted = all.map(([, ms]) => ms).sort((a, b) => a - b), part = k => (sorted[Math.floor(sorted.length * k)] ?? 0).toFixed(1);
@@ -111,10 +112,13 @@ await visit('touch', phone, async (page, measure) => {
     await measure('playing');
 });
 
-// A link to a server asks for a name first. Phones' keyboards and input methods write it into the page.
+// Phones' keyboards and input methods write it into the page.
 await visit('typing', phone, async (page, measure) => {
     const screen = await page.context().newCDPSession(page);
-    await page.routeWebSocket(/./, () => {});      // a server that says nothing
+    await page.keyboard.press('Escape');           // past the guide
+    await page.waitForTimeout(1500);
+    await page.touchscreen.tap(200, 400);          // QUICK MATCH asks for a name first
+    await page.waitForTimeout(1500);
     await screen.send('Input.imeSetComposition', {selectionStart: 2, selectionEnd: 2, text: 'An'});
     await screen.send('Input.insertText', {text: 'Änni'});
     await page.keyboard.press('Backspace');
