@@ -112,8 +112,6 @@ void Roster::_add_seat(int seat) {
     std::string nick = own ? own_nick() : player.nick;
     const bool named = !trim(plain_text(nick)).empty();
     if (!named) nick = fmt("P%d", seat);
-    const auto flair = table.flair.find(seat);
-    const std::string style(own ? Cosmetics->name_style() : std::string(id_at(CosmeticStore::NAME_STYLES, flair == table.flair.end() ? 0 : flair->second.style)));
 
     auto& row = _list->add<Button>();
     row.name = fmt("seat %d", seat);
@@ -140,13 +138,7 @@ void Roster::_add_seat(int seat) {
     words.expand();
     words.place(Align::fill, Align::center);
     const Color color = away ? quiet_color().alpha(0.7f) : own ? good_color() : legible(Palette->player_accent(seat), Palette->BG_PANEL);
-    Markup name = name_flair_bb(nick, away ? "none" : style, color.hex(), int(size));
-    if (own) name += Markup{" "} + rich("%s", tr("(you)"));
-    name += chat_badges(seat) + (_roomy ? Markup() : rank_pip(seat));
-    if (!own && _main.friends->has(nick)) name += colored("\u00a0★", "ffd166");
-    if (away && !_roomy) name += colored("\u00a0\u00a0💤", "7a7a90");
-    if (!own && Net->is_native() && _main.chat->is_muted(nick)) name += colored("\u00a0\u00a0🔇", "8a8a8a");
-    words.add<RichText>(Markup{"[b]"} + name + Markup{"[/b]"}, Ink{.size = size, .color = color}).set_overflow(Overflow::cut);
+    words.add<RichText>(_signed_name(seat, nick, color, int(size)), Ink{.size = size, .color = color}).set_overflow(Overflow::cut);
     std::string about = trim(plain_text(own ? Net->team : player.team));
     if (const std::string record = _roomy && !own && !player.cpu ? record_against(nick) : ""; !record.empty()) about += (about.empty() ? "" : "  ·  ") + record;
     if (!about.empty()) words.add<Label>(about, small_ink(phone_or(14, 12))).set_overflow(Overflow::cut);
@@ -156,7 +148,23 @@ void Roster::_add_seat(int seat) {
     for (Control* part : line.children())
         if (!dynamic_cast<Button*>(part)) part->set_pointer(Pointer::ignore);
 
-    if (!_main.pm_convos->possible() || !named) return row.set_cursor(Cursor::arrow);
+    if (_main.pm_convos->possible() && named) _open_by(row, seat, nick);
+    else row.set_cursor(Cursor::arrow);
+}
+Markup Roster::_signed_name(int seat, const std::string& nick, Color color, int size) const {
+    const Table& table = Net->server_table();
+    const bool own = seat == table.our_slot, away = is_away(seat);
+    const auto flair = table.flair.find(seat);
+    const std::string style(own ? Cosmetics->name_style() : std::string(id_at(CosmeticStore::NAME_STYLES, flair == table.flair.end() ? 0 : flair->second.style)));
+    Markup name = Markup{"[b]"} + name_flair_bb(nick, away ? "none" : style, color.hex(), size);
+    if (own) name += Markup{" "} + rich("%s", tr("(you)"));
+    name += chat_badges(seat) + (_roomy ? Markup() : rank_pip(seat));
+    if (!own && _main.friends->has(nick)) name += colored("\u00a0★", "ffd166");
+    if (away && !_roomy) name += colored("\u00a0\u00a0💤", "7a7a90");
+    if (!own && Net->is_native() && _main.chat->is_muted(nick)) name += colored("\u00a0\u00a0🔇", "8a8a8a");
+    return name + Markup{"[/b]"};
+}
+void Roster::_open_by(Button& row, int seat, const std::string& nick) {
     if (_roomy) {
         row.pressed.connect(&row, [this, nick] { _main.shell->go("who/" + trim(plain_text(nick))); });
         return;

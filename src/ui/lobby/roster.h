@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 
+class Button;
 class MainScreen;
 class Column;
 class Entrances;
@@ -23,6 +24,8 @@ private:
     void _on_moved(int seat, const std::string& nick, const std::string& room);
     void _fill(), _fill_list();
     void _add_seat(int seat), _add_watchers();
+    Markup _signed_name(int seat, const std::string& nick, Color, int size) const;   // with what there is to know about him
+    void _open_by(Button& row, int seat, const std::string& nick);   // his page, or what can be done
     void _add_marks(Control& line, int seat, const std::string& nick);
     void _press(int seat, Vec2 at, int held_ms);
 
