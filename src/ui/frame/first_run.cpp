@@ -3,11 +3,13 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "core/url_scheme.h"
 #include "core/web_lite.h"
 #include "game/fighters.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "platform/system/system.h"
+#include "platform/system/window.h"
 #include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/server_links.h"
@@ -44,6 +46,7 @@ static std::optional<Challenge> challenge_of_page() {
 }
 
 void FirstRun::offer() {
+    if (argument("--join") || !UrlScheme::find_in_args(arguments).empty()) return;   // friends wait there; the next start greets
     if (const auto challenge = challenge_of_page()) {
         later(this, [this, challenge] { start_solo_challenge(*challenge); });
         return;
