@@ -150,7 +150,7 @@ void ConnectScreen::_add_entries(Control& to) {
     auto& solo = is_phone() ? add_entry(to, "PLAY OFFLINE", Palette->NEON_CYAN) : add_entry(to, "PLAY SOLO", Palette->NEON_CYAN);
     solo.pressed.connect(this, [this] { _main.solo->open(); });
 
-    Control& last = is_phone() ? static_cast<Control&>(to.add<ButtonRow>()) : to;   // phones lying flat have no room for a line each
+    Control& last = phone_lies_flat() ? static_cast<Control&>(to.add<Row>(12)) : to;   // there is no room for a line each
     add_entry(last, "REPLAYS", Palette->NEON_PURPLE).pressed.connect(this, [this] { _main.records->replays->show_list(); });
     add_entry(last, "SETTINGS", Palette->TEXT_DIM).pressed.connect(this, [this] { _main.screens->show_settings(); });
     if (!is_browser()) add_entry(last, "EXIT", Palette->NEON_PINK).pressed.connect(this, [] { quit(); });
