@@ -262,3 +262,14 @@ TEST_F(RoundFlowTest, PadsReachTheChatOfARound) {
     EXPECT_FALSE(scene.typing());
     EXPECT_TRUE(on_game_screen()) << "the way back leads into the round first";
 }
+
+TEST_F(RoundFlowTest, TheChatOfARoundShowsWhatTheOthersRead) {
+    log_in();
+    start_round();
+    main->ingame_chat->submit("Grüße");
+    main->ingame_chat->submit("你好");
+    frame();
+    EXPECT_TRUE(says("Gruesse"));
+    EXPECT_TRUE(says("reach the server unchanged")) << "nothing of it would arrive";
+    EXPECT_FALSE(says("你好"));
+}

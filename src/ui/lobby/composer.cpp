@@ -113,10 +113,15 @@ void Composer::_set_text(const std::string& text) {
 
 // ---- Sending
 
+bool Composer::can_be_sent(const std::string& text) const {
+    const bool arrives = !trim(Net->wire_form(Protocol::emoji_to_code(text))).empty();
+    if (!arrives) _main.toasts->status(tr("Only the letters A to Z, digits and common signs reach the server unchanged."));
+    return arrives;
+}
 void Composer::submit(const std::string& typed) {
     const std::string line = trim(typed);
     if (line.empty()) return;
-    if (trim(Net->wire_form(Protocol::emoji_to_code(line))).empty()) return _main.toasts->status(tr("Only the letters A to Z, digits and common signs reach the server unchanged."));
+    if (!can_be_sent(line)) return;
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
     const bool command = line[0] == '/' && !line.starts_with("/me ");   // for the server alone, whoever is on the screen

@@ -47,7 +47,8 @@ void IngameChat::submit(const std::string& typed) {
             if (scene.focus()) scene.focus()->drop_focus();
             return;
         }
-        const std::string sent = Protocol::emoji_to_code(typed);
+        if (!_main.chat_composer->can_be_sent(text)) return;
+        const std::string sent = Net->wire_form(Protocol::emoji_to_code(typed));   // what the others read
         Net->send_gmsg(sent);
         _say(gmsg_bb(Net->our_slot, Settings->nick, sent), true);
     }
