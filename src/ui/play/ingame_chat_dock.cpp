@@ -5,6 +5,7 @@
 #include "platform/system/system.h"
 #include "ui/frame/display_settings.h"
 #include "ui/frame/main_screen.h"
+#include "ui/frame/toasts.h"
 #include "ui/kit/kit.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/scrolling.h"
@@ -199,6 +200,7 @@ void IngameChat::set_open(bool on) {
     }
     if (!on && scene.focus() && _drawer->contains(scene.focus())) scene.focus()->drop_focus();
     _apply(true);
+    if (chat_log_readable()) _main.toasts->hide_gmsg();      // it says the same
 }
 
 void IngameChat::_apply(bool animate) {
