@@ -160,6 +160,7 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
         if (frame_number() == 2) set_icon(), open_pads();    // they take a while: the first picture comes first
         wait_for_next(began, shown);
     }
+    SDL_HideWindow(handle());                      // what is saved may take a moment
     window.closing.emit();
     finish_jobs();
     scene.root().clear();
