@@ -180,9 +180,9 @@ std::vector<std::string> Episode::everybody() {
 }
 bool Episode::in_squad(std::string_view id) { return data()["SQUAD"].map().has(id); }
 std::string Episode::name_of(std::string_view id) { return person(id)["name"].text(id); }
-Color Episode::accent_of(std::string_view id, Color otherwise) {
+Color Episode::accent_of(std::string_view id) {
     const List& parts = person(id)["accent"].list();
-    return parts.size() == 3 ? Color{float(parts[0].real()), float(parts[1].real()), float(parts[2].real())} : otherwise;
+    return parts.size() == 3 ? Color{float(parts[0].real()), float(parts[1].real()), float(parts[2].real())} : SIGNAL;
 }
 std::string Episode::sig_text(std::string_view id, std::string_view kind) { return data()["SIG_IN"][kind][id].text(person(id)["sig_text"].text()); }
 std::string Episode::passive_text(std::string_view id, std::string_view kind) { return data()["PASSIVE_IN"][kind][id].text(person(id)["passive_text"].text()); }

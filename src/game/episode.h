@@ -26,7 +26,8 @@ public:
     static std::vector<std::string> everybody();   // of the squad
     static bool in_squad(std::string_view id);
     static std::string name_of(std::string_view id);         // the id itself for a stranger
-    static Color accent_of(std::string_view id, Color otherwise);
+    static constexpr Color SIGNAL{1, 0.69f, 0.08f};          // amber, the campaign's own; and that of strangers
+    static Color accent_of(std::string_view id);
     static std::string sig_text(std::string_view id, std::string_view kind), passive_text(std::string_view id, std::string_view kind);
     static std::string team_up_name(std::string_view one, std::string_view other);
     static std::string voice_of(std::string_view line);      // the file of a radio line, empty without one

@@ -250,7 +250,7 @@ Lines squad_lines(const Map& m, const std::vector<std::string>& squad) {
 Lines member_card(const std::string& who, std::string_view kind) {
     const Map& is = Episode::person(who);
     return {
-        rich("[color=#%s]%s[/color]  [color=#9aa6c4]%s[/color]", Episode::accent_of(who, {1, 0.69f, 0.08f}).hex(), upper(is["name"].text()), lower(is["role"].text())),
+        rich("[color=#%s]%s[/color]  [color=#9aa6c4]%s[/color]", Episode::accent_of(who).hex(), upper(is["name"].text()), lower(is["role"].text())),
         rich("%s  %s - %s", keyword("QUAD:"), value(is["sig"]), Episode::sig_text(who, kind)),
         rich("%s  %s - %s", keyword("ALWAYS:"), value(is["passive"]), Episode::passive_text(who, kind)),
     };

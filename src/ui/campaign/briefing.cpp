@@ -194,7 +194,7 @@ void BriefingView::_intel_page() {
 
 Button& BriefingView::_face(Control& to, const std::string& who, bool lit) {
     const float side = phone_or(92, 84);
-    const Color accent = Episode::accent_of(who, SIGNAL);
+    const Color accent = Episode::accent_of(who);
     auto& button = to.add<Button>();
     Look look;
     look.normal.box = Box{.fill = {0, 0, 0, 0.5f}, .edge = accent, .radius = 4, .border = 3, .inner = 4};

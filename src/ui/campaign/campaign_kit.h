@@ -1,10 +1,11 @@
 // What the campaign's screens share: amber on night blue over a painting, its logo, stars and medals.
 #pragma once
+#include "game/episode.h"
 #include "ui/kit/kit.h"
 
 namespace CampaignKit {
 
-constexpr Color SIGNAL{1, 0.69f, 0.08f}, NAVY{0.04f, 0.06f, 0.14f, 0.94f}, INK{0.02f, 0.02f, 0.05f}, RED{1, 0.32f, 0.38f}, PALE{0.75f, 0.85f, 1};
+constexpr Color SIGNAL = Episode::SIGNAL, NAVY{0.04f, 0.06f, 0.14f, 0.94f}, INK{0.02f, 0.02f, 0.05f}, RED{1, 0.32f, 0.38f}, PALE{0.75f, 0.85f, 1};
 constexpr const char *LOGO = "assets/images/episode/palisar_logo.png", *MENU_MUSIC = "assets/audio/music/palisar_menu.ogg";
 constexpr int SILVER = 2, GOLD = 3;                // medals: the difficulty they are won on
 

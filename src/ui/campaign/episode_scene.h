@@ -13,11 +13,13 @@
 #include "ui/campaign/cast_sheet.h"
 #include <optional>
 
+constexpr float NEVER = -99;                        // in place of a time of the scene
+
 struct SceneActor {
     std::string id{};                              // whose sheet
     Pose pose = Pose::idle;
     float since = 0, entered = 0;                  // times of the scene
-    float rolled = -99, fell = -99, flew = -99, hurt = -99;
+    float rolled = NEVER, fell = NEVER, flew = NEVER, hurt = NEVER;
     float kick = 0;                                // recoil, falls to 0
     int hp = 0, max = 0, lost = 0;                 // as shown: a hit takes its points when it lands. lost: by the last one
     int slot = 0;
@@ -42,7 +44,7 @@ public:
     struct Torpedo { int to = 0; bool blocked = false; float start = 0; };
     struct Mine { int id = 0; float start = 0, seconds = 1, stopped = 0; };
     struct Line { std::string who, text, voice; bool beat = false; float came = 0; };
-    struct Banner { std::string text; Color color; float start = -99; };
+    struct Banner { std::string text; Color color; float start = NEVER; };
     struct Trick { std::string name, fx; Color color; float start = 0, seconds = 0; };
 
     static constexpr int ENEMY = 10;               // + slot: an enemy among the actors; members are 0, 1, 2
@@ -88,11 +90,11 @@ public:
     std::map<std::string, float> face_hit, face_pop;         // member: when
     float shown_gap = -1;                          // of a chase, gliding
     float shown_way = 0, ducks = 0;                // the part of its way that the squad has walked; 1: pinned, it keeps its heads down
-    float warned = -99, pinged = -99, ping_seconds = 1.4f, heard = -99, charged = -99, breached = -99, courier_hit = -99, throttled = -99;
-    float phase2 = -99, ship_kick = 0, iced = -99, shattered = -99, clinked = -99, darkened = -99;
-    float locked = -99, mirrored = -99, blown = -99;         // tricks that the player has just felt
+    float warned = NEVER, pinged = NEVER, ping_seconds = 1.4f, heard = NEVER, charged = NEVER, breached = NEVER, courier_hit = NEVER, throttled = NEVER;
+    float phase2 = NEVER, ship_kick = 0, iced = NEVER, shattered = NEVER, clinked = NEVER, darkened = NEVER;
+    float locked = NEVER, mirrored = NEVER, blown = NEVER;   // tricks that the player has just felt
     int mirror_dir = 1, gust_dir = 1, ship_gun = 0;
-    float strikes_at = 3, struck = -99;            // lightning
+    float strikes_at = 3, struck = NEVER;          // lightning
     uint32_t bolt_seed = 1;
 
 private:
@@ -119,7 +121,6 @@ private:
         _chase(const MissionEvent&), _posts(const MissionEvent&), _showdown(const MissionEvent&), _end(const MissionEvent&);
     int _front() const;
     int _key_of(const std::string& member) const;  // -1: not in the squad
-    Color _accent(const std::string& who) const;
     void _say(std::string text, Color);
     void _call(std::string word, ScenePoint, Color fill, Color ink = {1, 0.93f, 0.22f});
     void _burst(const char* fx, ScenePoint, float size, float after = 0);

@@ -63,13 +63,13 @@ void SceneView::_draw_shadow(Canvas& c, const Shown& one) const {
     soft_ellipse(c, one.at.feet, {0.42f * size, 0.1f * size}, {0, 0, 0.05f, 0.75f * one.alpha});
     if (one.who->enemy || one.who->pose == Pose::lose) return;
     const float front = std::clamp(1 - one.who->file, 0.f, 1.f);       // the ground glows under who is on point
-    soft_ellipse(c, one.at.feet, {0.6f * size, 0.15f * size}, Episode::accent_of(one.who->id, {1, 0.69f, 0.08f}).alpha(0.25f + 0.5f * front));
+    soft_ellipse(c, one.at.feet, {0.6f * size, 0.15f * size}, Episode::accent_of(one.who->id).alpha(0.25f + 0.5f * front));
 }
 
 void SceneView::_draw_figure(Canvas& c, const Shown& one) {
     const SceneActor& who = *one.who;
     const CastSheet& sheet = _s.cast(who.id);
-    const Color accent = Episode::accent_of(who.id, {1, 0.69f, 0.08f});
+    const Color accent = Episode::accent_of(who.id);
     if (!sheet) {                                  // a box in his colour, with his name
         const float tall = _h * one.at.scale, high = who.pose == Pose::lose ? 0.45f * tall : tall, wide = 0.44f * tall;
         const Rect box{one.at.feet.x - wide / 2, one.at.feet.y - high, wide, high};
@@ -152,7 +152,7 @@ void SceneView::_draw_point_sign(Canvas& c) const {
     if (!front) return;
     const Stand at = _stand(*front, _rules->front);
     const float half = 0.07f * _h, y = at.feet.y - 1.32f * _h + std::sin(4 * _t) * 0.015f * _h;
-    const Color accent = Episode::accent_of(front->id, {1, 0.69f, 0.08f});
+    const Color accent = Episode::accent_of(front->id);
     const Vec2 edge[] = {{at.feet.x - half - 3, y - half - 2}, {at.feet.x + half + 3, y - half - 2}, {at.feet.x, y + half + 3}},
         sign[] = {{at.feet.x - half, y - half}, {at.feet.x + half, y - half}, {at.feet.x, y + half}};
     c.polygon(edge, {0.03f, 0.03f, 0.07f, 0.9f}, Edge::smooth);

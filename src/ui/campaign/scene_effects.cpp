@@ -1,10 +1,11 @@
 // Shots, bursts and the words of a comic.
 #include "base/random.h"
 #include "core/i18n.h"
+#include "ui/campaign/scene_colors.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/kit/fx_shapes.h"
 
-static constexpr Color INK{0.03f, 0.03f, 0.07f};
+using SceneColors::INK;
 
 void SceneView::_draw_shots(Canvas& c) const {     // the head arrives first, then the streak shrinks into the target
     for (const EpisodeScene::Shot& shot : _s.shots) {

@@ -4,12 +4,14 @@
 #include "game/episode.h"
 #include "game/game.h"
 #include "ui/campaign/episode_scene.h"
+#include "ui/campaign/scene_colors.h"
 #include "ui/campaign/scene_texts.h"
 
 using At = ScenePoint::At;
 using Kind = MissionEvent::Kind;
 
-static constexpr Color SIGNAL{1, 0.69f, 0.08f}, SQUAD{0.45f, 0.85f, 1}, VEIL{1, 0.28f, 0.35f}, ICE{0.7f, 0.93f, 1}, LAMP{1, 0.95f, 0.75f}, SONAR{0.35f, 0.95f, 1};
+using namespace SceneColors;
+
 static constexpr Color RED{0.9f, 0.14f, 0.2f}, BLUE{0.16f, 0.26f, 0.78f}, ORANGE{1, 0.55f, 0.1f};
 
 static ScenePoint chest(int of, Vec2 off = {}) { return {At::chest, of, off}; }
@@ -50,7 +52,6 @@ int EpisodeScene::_key_of(const std::string& member) const {
     const auto at = std::find(squad.begin(), squad.end(), member);
     return at == squad.end() ? -1 : int(at - squad.begin());
 }
-Color EpisodeScene::_accent(const std::string& who) const { return Episode::accent_of(who, SIGNAL); }
 
 void EpisodeScene::_say(std::string text, Color color) { banner = {std::move(text), color, time}; }
 void EpisodeScene::_call(std::string word, ScenePoint at, Color fill, Color ink) {
@@ -191,7 +192,7 @@ void EpisodeScene::_fire(const MissionEvent& e) {
         return _call("BULLSEYE!", chest(ENEMY + e.slot), BLUE);
     case Kind::signature:
         face_pop[e.who] = time;
-        _say(e.text + "!", _accent(e.who));
+        _say(e.text + "!", Episode::accent_of(e.who));
         _pose(front, Pose::aim);
         _release(front, 1.2f);
         _out_of_well(front);
@@ -213,7 +214,7 @@ void EpisodeScene::_fire(const MissionEvent& e) {
         _shake(0.6f);
         return Audio->play_sfx("ep_boom");
     default:
-        _say("AIR STRIKE!", _accent("updraft"));
+        _say("AIR STRIKE!", Episode::accent_of("updraft"));
         for (const auto& [key, who] : actors)
             if (who.enemy && who.fell < 0) _burst("explode", chest(key), 1);
         _shake(0.5f);
@@ -255,7 +256,7 @@ void EpisodeScene::_squad(const MissionEvent& e) {
         return Audio->play_sfx("ep_scuff");
     case Kind::swap:
         face_pop[e.who] = time;
-        _say(name + " ON POINT!", _accent(e.who));
+        _say(name + " ON POINT!", Episode::accent_of(e.who));
         return Audio->play_sfx("spec_whoosh");
     case Kind::squad_down:
         face_hit[e.who] = time;
@@ -272,12 +273,12 @@ void EpisodeScene::_squad(const MissionEvent& e) {
         return _say(name + " IS BACK UP!", SIGNAL);
     case Kind::no_revive: return _say("NO FIELD KITS LEFT", VEIL);
     case Kind::patch:
-        if (banner.start < time) _say("PATCHED UP!", _accent("stitch"));   // what led to it is more important
+        if (banner.start < time) _say("PATCHED UP!", Episode::accent_of("stitch"));   // what led to it is more important
         return;
     case Kind::jammed:
-        warned = pinged = -99;
+        warned = pinged = NEVER;
         aiming.clear();
-        return _say("JAMMED!", _accent("wavelength"));
+        return _say("JAMMED!", Episode::accent_of("wavelength"));
     case Kind::pinned: return _say("PINNED DOWN!", VEIL);
     case Kind::unpinned: return _say("RETURNING FIRE", SQUAD);
     case Kind::knocked_back: return _say("KNOCKED BACK!", VEIL);
@@ -356,7 +357,7 @@ void EpisodeScene::_chase(const MissionEvent& e) {
         return _say("COURIER HIT - IT'S SLOWING!", SIGNAL);
     default:
         throttled = time;
-        _say("FULL THROTTLE!", _accent("updraft"));
+        _say("FULL THROTTLE!", Episode::accent_of("updraft"));
         return Audio->play_sfx("spec_whoosh");
     }
 }
@@ -380,12 +381,12 @@ void EpisodeScene::_posts(const MissionEvent& e) {
         return Audio->play_sfx("ep_radio");
     case Kind::sonar_ping:
         pinged = time;
-        warned = -99;
+        warned = NEVER;
         ping_seconds = e.seconds;
         _say(light ? "SEARCHLIGHT!" : "PING!", light ? LAMP : SONAR);
         return Audio->play_sfx("spec_warp");
     case Kind::sonar_clear:
-        pinged = warned = -99;
+        pinged = warned = NEVER;
         return;
     case Kind::detected:
         heard = time;
@@ -452,7 +453,7 @@ void EpisodeScene::_showdown(const MissionEvent& e) {
         return Audio->play_sfx("ep_clank");
     case Kind::ice_shatter:
         shattered = time;
-        iced = -99;
+        iced = NEVER;
         _call("SHATTER!", him, {0.2f, 0.55f, 0.95f}, {1, 1, 1});
         _say("ICE ARMOR SHATTERED!", ICE);
         _shake(0.5f);
@@ -468,7 +469,7 @@ void EpisodeScene::_showdown(const MissionEvent& e) {
         _burst("explode", chest(ENEMY), 1.6f);
         _clear_enemies();
         _sync_enemies();
-        iced = darkened = -99;
+        iced = darkened = NEVER;
         trick = {};
         if (!e.text.empty()) _say(e.text, VEIL);
         _shake(0.6f);

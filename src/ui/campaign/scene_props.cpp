@@ -1,11 +1,11 @@
 // What some kinds of missions add to the stage: boats and mines, charges, a villain's ice.
 #include "base/random.h"
 #include "game/game.h"
+#include "ui/campaign/scene_colors.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/kit/fx_shapes.h"
 
-static constexpr Color INK{0.03f, 0.03f, 0.07f}, MINE_RED{1, 0.25f, 0.22f}, ICE{0.7f, 0.93f, 1};
-static float frac(float v) { return v - std::floor(v); }
+using namespace SceneColors;
 
 void SceneView::_draw_props_behind(Canvas& c) {
     if (_s.kind == "demolition") _draw_charges(c);
@@ -17,7 +17,7 @@ void SceneView::_draw_props_behind(Canvas& c) {
         const Vec2 at = _mine_place(mine);
         const float near = _s.way(mine), beat = 0.5f + 0.5f * std::sin(_t * (8 + 16 * near));
         _draw_mine(c, at, 0.13f * _h);
-        ring(c, at, _h * (0.2f + 0.08f * beat), MINE_RED.alpha(0.4f + 0.5f * beat), 3);
+        ring(c, at, _h * (0.2f + 0.08f * beat), MINE.alpha(0.4f + 0.5f * beat), 3);
     }
     _draw_patrol_boat(c);
 }
@@ -26,7 +26,7 @@ void SceneView::_draw_props_before(Canvas& c) const {
     if (_s.kind != "chase") return;
     const Vec2 bow = _find({ScenePoint::bow});
     for (int i = 0; i < 10; ++i) {
-        const float part = frac(1.6f * _t + 0.1f * float(i));
+        const float part = wrap(1.6f * _t + 0.1f * float(i), 1);
         c.disc(bow + Vec2{-1.4f * part, -std::sin(TAU / 2 * part) * 0.25f + 0.05f} * _h, _h * (0.03f + 0.04f * part), {1, 1, 1, 0.55f * (1 - part)});
     }
 }
@@ -53,15 +53,15 @@ static void draw_hull(Canvas& c, Vec2 stern, Vec2 bow, float depth) {
     for (const auto& [down, color] : {std::pair{0.35f, Color{0.95f, 0.96f, 1}}, {0.55f, Color{0.85f, 0.2f, 0.2f}}})
         c.line(stern + Vec2{0, down * depth}, {bow.x - 0.9f * down * depth, bow.y + down * depth}, color, 0.12f * depth);
     c.line(edge, INK, 3, Edge::smooth);
-    c.line(stern, bow, {1, 0.69f, 0.08f}, 3);
+    c.line(stern, bow, SIGNAL, 3);
 }
 
 void SceneView::_draw_water(Canvas& c) const {
     const float fast = 1 + 1.5f * std::clamp(1 - _s.age(_s.throttled) / 2, 0.f, 1.f);
     for (int i = 0; i < 18; ++i) {
-        const float n = float(i), length = _stage.w * (0.06f + 0.08f * frac(0.71f * n)),
-            y = _ground() - 0.02f * _stage.h + 0.06f * _stage.h * frac(0.618f * n) - 0.15f * _stage.h * frac(0.37f * n);
-        const float x = _stage.right() - wrap(_t * _stage.w * 0.55f * fast * (0.6f + 0.4f * frac(0.29f * n)) + 97 * n, _stage.w + length);
+        const float n = float(i), length = _stage.w * (0.06f + 0.08f * wrap(0.71f * n, 1)),
+            y = _ground() - 0.02f * _stage.h + 0.06f * _stage.h * wrap(0.618f * n, 1) - 0.15f * _stage.h * wrap(0.37f * n, 1);
+        const float x = _stage.right() - wrap(_t * _stage.w * 0.55f * fast * (0.6f + 0.4f * wrap(0.29f * n, 1)) + 97 * n, _stage.w + length);
         c.line({x, y}, {x + length, y}, {1, 1, 1, 0.22f}, std::max(1.5f, 0.004f * _stage.h));
     }
 }
@@ -69,7 +69,7 @@ void SceneView::_draw_courier(Canvas& c) const {
     const Vec2 at = _courier();
     const float length = 1.5f * _h * _courier_scale(), height = 0.22f * length, hurt = _s.age(_s.courier_hit);
     for (int i = 0; i < 8; ++i) {
-        const float part = frac(2.2f * _t + float(i) / 8);
+        const float part = wrap(2.2f * _t + float(i) / 8, 1);
         c.disc(at + Vec2{-0.5f * length * (1 + part), height * (0.6f - 1.2f * std::sin(TAU / 2 * part))}, height * (0.2f + 0.3f * part), {1, 1, 1, 0.5f * (1 - part)});
     }
     const Picture boat = load_soon("assets/images/episode/boat_courier.png");
@@ -79,7 +79,7 @@ void SceneView::_draw_courier(Canvas& c) const {
     } else draw_speedboat(c, at, length, height, std::clamp(1 - hurt / 0.5f, 0.f, 1.f) * (hurt >= 0 ? 1.f : 0.f));
     if (hurt < 0 || hurt > 6) return;
     for (int i = 0; i < 5; ++i) {
-        const float part = frac(0.9f * _t + 0.2f * float(i));
+        const float part = wrap(0.9f * _t + 0.2f * float(i), 1);
         c.disc(at + Vec2{-length * (0.15f + 0.3f * part), -height * (1.2f + 3 * part)}, height * (0.35f + 0.6f * part), {0.2f, 0.2f, 0.24f, 0.5f * (1 - part)});
     }
 }
@@ -92,7 +92,7 @@ void SceneView::_draw_patrol_boat(Canvas& c) const {
     c.picture(boat, {feet.x + 0.3f * _h - 0.6f * width, deck - 0.66f * height, width, height});
 }
 void SceneView::_draw_mine(Canvas& c, Vec2 at, float radius) const {
-    soft_light(c, at, 2.4f * radius, MINE_RED.alpha(0.6f));
+    soft_light(c, at, 2.4f * radius, MINE.alpha(0.6f));
     for (int i = 0; i < 6; ++i) {
         const Vec2 way = at_angle(0.3f + TAU * float(i) / 6);
         c.line(at + way * (0.8f * radius), at + way * (1.35f * radius), INK, std::max(2.f, 0.2f * radius), Edge::smooth);
@@ -101,7 +101,7 @@ void SceneView::_draw_mine(Canvas& c, Vec2 at, float radius) const {
     c.disc(at, 1.08f * radius, INK);
     c.disc(at, radius, {0.26f, 0.27f, 0.33f});
     c.fill({at.x - 0.96f * radius, at.y, 1.92f * radius, 0.22f * radius}, {0.95f, 0.8f, 0.2f});
-    c.disc(at - Vec2{0, 0.55f * radius}, 0.22f * radius, MINE_RED.alpha(0.7f + 0.3f * std::sin(14 * _t)));
+    c.disc(at - Vec2{0, 0.55f * radius}, 0.22f * radius, MINE.alpha(0.7f + 0.3f * std::sin(14 * _t)));
 }
 
 // ---- Demolition ----
@@ -117,8 +117,8 @@ void SceneView::_draw_charges(Canvas& c) const {
         c.box(box, {.fill = {0.52f, 0.33f, 0.2f}, .edge = INK, .radius = 2, .border = 2});
         c.fill({box.x + 2, box.y + 0.4f * box.h, box.w - 4, 0.2f * box.h}, {0.95f, 0.8f, 0.2f});
         const Vec2 lamp{box.right() - 0.2f * size, box.y + 0.18f * size};
-        soft_light(c, lamp, 0.35f * size, MINE_RED.alpha(0.5f + 0.5f * std::sin(9 * _t + 1.3f * float(i))));
-        c.disc(lamp, std::max(1.5f, 0.1f * size), MINE_RED);
+        soft_light(c, lamp, 0.35f * size, MINE.alpha(0.5f + 0.5f * std::sin(9 * _t + 1.3f * float(i))));
+        c.disc(lamp, std::max(1.5f, 0.1f * size), MINE);
     }
 }
 

@@ -7,14 +7,16 @@
 #include "game/mission_texts.h"
 #include "platform/system/input.h"
 #include "platform/system/system.h"
+#include "ui/campaign/scene_colors.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/field/board_view.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/play/game_view.h"
 
-static constexpr Color SIGNAL{1, 0.69f, 0.08f}, PALE{0.86f, 0.91f, 1}, RED{1, 0.35f, 0.4f}, INK{0.03f, 0.03f, 0.07f}, PLATE{0.035f, 0.04f, 0.085f},
-    KIT{0.45f, 1, 0.55f};
-static constexpr float FACES_APART = 6;
+using namespace SceneColors;
+
+static constexpr Color PALE{0.86f, 0.91f, 1}, RED{1, 0.35f, 0.4f}, PLATE{0.035f, 0.04f, 0.085f}, KIT{0.45f, 1, 0.55f};
+static constexpr float FACES_APART = 6, LETTERS_A_SECOND = 45;
 static Font words() { return I18n->title_font(700); }
 static Font plain() { return I18n->title_font(600); }
 
@@ -111,7 +113,7 @@ SceneView::Hint SceneView::_hint() const {
         if (r.clock < FIRST_S && _s.kind == kind) first = {words, brief, PALE.alpha(0.7f)};
     if (_s.kind != "stealth") return first;
     if (r.pinging()) return {light ? "IN THE LIGHT - HOLD YOUR CLEARS!" : "SONAR PINGING - HOLD YOUR CLEARS!", "HOLD YOUR CLEARS!", pulsing(RED, 14)};
-    if (_s.age(_s.warned) < 3) return {light ? "SEARCHLIGHT COMING..." : "PING INCOMING...", light ? "LIGHT COMING..." : "PING INCOMING...", pulsing({0.35f, 0.95f, 1}, 12)};
+    if (_s.age(_s.warned) < 3) return {light ? "SEARCHLIGHT COMING..." : "PING INCOMING...", light ? "LIGHT COMING..." : "PING INCOMING...", pulsing(SONAR, 12)};
     if (any([](auto&) { return true; })) return {"PATROL! CLEAR LINES TO TAKE HIM OUT", "PATROL! CLEAR LINES!", pulsing({1, 0.6f, 0.6f}, 9)};
     if (r.alarms == 0) return first;
     const std::string count = fmt("%s %d TIME%s", light ? "SEEN" : "HEARD", r.alarms, r.alarms == 1 ? "" : "S");
@@ -178,7 +180,7 @@ void SceneView::_draw_face(Canvas& c, const std::string& who, Rect at) const {
     const float hit = std::clamp(1 - since(_s.face_hit) / 0.45f, 0.f, 1.f), popped = since(_s.face_pop);
     const float pop = popped < 0.32f ? 0.24f * std::sin(TAU / 2 * popped / 0.32f) : 0;
     const bool down = _rules && _rules->down.contains(who), front = _rules && !_rules->done && _rules->front_id() == who;
-    const Color accent = Episode::accent_of(who, SIGNAL);
+    const Color accent = Episode::accent_of(who);
     const Rect r = at.grown(pop * at.w / 2).moved({std::sin(70 * _t) * 0.09f * at.w * hit, 0});
     if (popped < 0.7f) soft_light(c, r.center(), r.w, accent.alpha(0.8f * (1 - popped / 0.7f)));
     c.fill(r, {0.07f, 0.09f, 0.18f, 0.95f});
@@ -219,7 +221,7 @@ void SceneView::_draw_footer(Canvas& c) const {
     if (!_rules) return;
     const Runner& r = *_rules;
     const std::string front = r.front_id();
-    const Color accent = Episode::accent_of(front, SIGNAL);
+    const Color accent = Episode::accent_of(front);
     const float cooldown = std::max(0.5f, float(r.cfg["swap_s"].real(5))), swap = 1 - std::clamp(float(r.swap_left()) / cooldown, 0.f, 1.f);
     const bool swaps = !r.done && _s.squad.size() > 1;
     if (swaps) {
@@ -242,7 +244,7 @@ void SceneView::_draw_footer(Canvas& c) const {
     const bool narrow = words().width(sig, 0.8f * n) > rest;           // then its name is enough
     if (!narrow) fitted(sig, words(), {x + name + 10, first}, n, accent, rest);
     if (teams) {
-        Plate plate{narrow ? fmt("TEAM-UP %.1fs", r.teamup_left()) : team, Episode::accent_of(r.quad_from, SIGNAL).alpha(0.75f + 0.25f * std::sin(9 * _t)), small};
+        Plate plate{narrow ? fmt("TEAM-UP %.1fs", r.teamup_left()) : team, Episode::accent_of(r.quad_from).alpha(0.75f + 0.25f * std::sin(9 * _t)), small};
         if (const float width = _plate_width(plate); width > room) plate.size *= room / width;
         _draw_plate(c, {x, second}, plate);
     } else if (narrow) fitted(sig, words(), {x, second}, n, accent, room);
@@ -258,12 +260,32 @@ void SceneView::_draw_footer(Canvas& c) const {
 
 // ---- Radio ----
 
+static void draw_paper(Canvas& c, Rect box, const Vec2* mouth, float alpha) {     // mouth: where its tail ends; null: it has none
+    const Color paper{0.98f, 0.97f, 0.93f, alpha}, ink = INK.alpha(alpha);
+    c.box(box.moved({4, 5}), {.fill = {0, 0, 0, 0.35f * alpha}, .radius = 8});
+    c.box(box.grown(3), {.fill = ink, .radius = 10});
+    if (!mouth) return c.box(box, {.fill = paper, .radius = 8});
+    const float x = std::clamp(mouth->x, box.x + 22, box.right() - 22);
+    const Vec2 rim[] = {{x - 15, box.bottom()}, {x + 15, box.bottom()}, {mouth->x, mouth->y + 5}},
+        tail[] = {{x - 10, box.bottom() - 3}, {x + 10, box.bottom() - 3}, {mouth->x, mouth->y - 2}};
+    c.polygon(rim, ink, Edge::smooth);
+    c.box(box, {.fill = paper, .radius = 8});
+    c.polygon(tail, paper, Edge::smooth);
+}
+static void draw_typed(Canvas& c, Vec2 at, const std::vector<std::string>& lines, float line_height, size_t letters, const Ink& ink) {
+    for (const std::string& line : lines) {
+        c.text(at, utf8_first(line, letters), ink);
+        letters -= std::min(letters, utf8_length(line));
+        at.y += line_height;
+    }
+}
+
 void SceneView::_draw_bubble(Canvas& c) const {
     const float alpha = _s.line_alpha();
     if (alpha <= 0) return;
     const std::string who = _s.line->who;
     const bool ours = Episode::in_squad(who);
-    const Color color = ours ? Episode::accent_of(who, SIGNAL) : Color{1, 0.36f, 0.5f};
+    const Color color = ours ? Episode::accent_of(who) : Color{1, 0.36f, 0.5f};
     const SceneActor* speaker = nullptr;
     int key = 0;
     for (const auto& [at, actor] : _s.actors)
@@ -287,17 +309,8 @@ void SceneView::_draw_bubble(Canvas& c) const {
     const Rect box{std::clamp(spot.x - width / 2, _stage.x + 4, std::max(_stage.x + 4, right - width)), top, width, height};
     const float pop = 1 + 0.12f * std::max(0.f, 1 - _s.age(_s.line_start) / 0.12f);
     c.set_transform({.scale = {pop, pop}, .pivot = box.center()});
-    const Color paper{0.98f, 0.97f, 0.93f, alpha}, ink = INK.alpha(alpha);
-    c.box(box.moved({4, 5}), {.fill = {0, 0, 0, 0.35f * alpha}, .radius = 8});
-    c.box(box.grown(3), {.fill = ink, .radius = 10});
-    if (speaker && spot.y > box.bottom()) {
-        const float x = std::clamp(spot.x, box.x + 22, box.right() - 22);
-        const Vec2 rim[] = {{x - 15, box.bottom()}, {x + 15, box.bottom()}, {spot.x, spot.y + 5}},
-            tail[] = {{x - 10, box.bottom() - 3}, {x + 10, box.bottom() - 3}, {spot.x, spot.y - 2}};
-        c.polygon(rim, ink, Edge::smooth);
-        c.box(box, {.fill = paper, .radius = 8});
-        c.polygon(tail, paper, Edge::smooth);
-    } else c.box(box, {.fill = paper, .radius = 8});
+    const Color ink = INK.alpha(alpha);
+    draw_paper(c, box, speaker && spot.y > box.bottom() ? &spot : nullptr, alpha);
     const std::string name = upper(Episode::name_of(who));
     const Rect tab{box.x + 10, box.y - name_size - 5, words().width(name, name_size) + 16, name_size + 10};
     c.box(tab, {.fill = color.darker(0.4f).alpha(alpha), .edge = ink, .radius = 4, .border = 2});
@@ -310,13 +323,8 @@ void SceneView::_draw_bubble(Canvas& c) const {
         c.set_transform(before);
     }
     c.outline(portrait, color.alpha(alpha), 2);
-    size_t letters = size_t(std::max(0.f, _s.age(_s.line_start) * 45));   // typed
-    float y = box.y + (height - line_height * float(lines.size())) / 2 + 0.93f * size;
-    for (const std::string& line : lines) {
-        c.text({portrait.right() + pad, y}, utf8_first(line, letters), {.size = size, .color = ink, .font = font});
-        letters -= std::min(letters, utf8_length(line));
-        y += line_height;
-    }
+    const float y = box.y + (height - line_height * float(lines.size())) / 2 + 0.93f * size;
+    draw_typed(c, {portrait.right() + pad, y}, lines, line_height, size_t(std::max(0.f, _s.age(_s.line_start) * LETTERS_A_SECOND)), {.size = size, .color = ink, .font = font});
     c.set_transform({});
 }
 

@@ -1,4 +1,5 @@
 #include "ui/campaign/scene_view.h"
+#include "game/episode.h"
 #include "platform/controls/controls.h"
 #include "ui/play/game_view.h"
 
@@ -31,7 +32,7 @@ void SceneView::_step() {
 }
 
 void SceneView::draw(Canvas& c) {
-    if (_panel.w > 60 && _panel.h > 60) c.box(_panel, {.fill = {0.05f, 0.07f, 0.16f, 0.94f}, .edge = {1, 0.69f, 0.08f, 0.85f}, .radius = 8, .border = 2});
+    if (_panel.w > 60 && _panel.h > 60) c.box(_panel, {.fill = {0.05f, 0.07f, 0.16f, 0.94f}, .edge = Episode::SIGNAL.alpha(0.85f), .radius = 8, .border = 2});
 }
 
 void SceneView::_draw_world(Canvas& c) {
@@ -39,12 +40,12 @@ void SceneView::_draw_world(Canvas& c) {
     _bar = {};
     c.set_transform({.shift = _shift - _stage.at()});
     _draw_stage(c);
-    _draw_weather(c, false);
+    _draw_weather_behind(c);
     _lit_by_lamps() ? _draw_lamps(c) : _draw_sonar(c);
     _draw_props_behind(c);
     _draw_cast(c);
     _draw_props_before(c);
-    _draw_weather(c, true);
+    _draw_weather_before(c);
     _draw_shots(c);
     _draw_torpedoes(c);
     _draw_rockets(c);

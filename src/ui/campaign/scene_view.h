@@ -56,7 +56,7 @@ private:
     bool _tight = false;                           // a small panel: texts lie over the picture
 
     // ---- scene_stage.cpp
-    void _draw_stage(Canvas&) const, _draw_weather(Canvas&, bool front) const, _draw_sonar(Canvas&) const, _draw_lamps(Canvas&) const;
+    void _draw_stage(Canvas&) const, _draw_weather_behind(Canvas&) const, _draw_weather_before(Canvas&) const, _draw_sonar(Canvas&) const, _draw_lamps(Canvas&) const;
     void _draw_lightning(Canvas&) const, _draw_heard(Canvas&) const;
     float _flash() const;                          // of lightning, 0 to 1
 

@@ -1,13 +1,14 @@
 // What passes between the stage and the player's well, and the marks that dangers leave on it.
 #include "base/random.h"
 #include "game/game.h"
+#include "ui/campaign/scene_colors.h"
 #include "ui/campaign/scene_view.h"
 #include "ui/field/board_view.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/play/game_view.h"
 #include "ui/play/hud.h"
 
-static constexpr Color MINE_RED{1, 0.25f, 0.22f}, SONAR{0.35f, 0.95f, 1}, LAMP{1, 0.95f, 0.75f}, SQUAD{0.45f, 0.85f, 1}, VEIL{1, 0.28f, 0.35f};
+using namespace SceneColors;
 
 Rect SceneView::_well() const { return _game.board_view->rect_in(*this, _game.board_view->field_rect_local()); }
 
@@ -92,7 +93,7 @@ void SceneView::_mark_mine(Canvas& c, Rect well) const {     // the next one, wi
     if (mine == _s.mines.end()) return;
     const float cell = well.w / float(GameRules::W), near = _s.way(*mine), beat = 0.5f + 0.5f * std::sin(_t * (8 + 18 * near));
     const Vec2 at{well.x + 1.2f * cell, well.y + 1.3f * cell};
-    c.outline(well, MINE_RED.alpha(0.25f + 0.55f * beat), 2 + 2 * near);
+    c.outline(well, MINE.alpha(0.25f + 0.55f * beat), 2 + 2 * near);
     _draw_mine(c, at, 0.55f * cell);
     const Ink ink{.size = _fs(14), .color = Color{1, 0.85f, 0.87f}, .shadow = {0, 0, 0, 0.9f}, .shadow_width = 2};
     c.text(at + Vec2{0.95f * cell, 0.3f * cell}, fmt("%.1f", (1 - near) * mine->seconds), ink);
@@ -122,7 +123,7 @@ void SceneView::_mark_mirror(Canvas& c, Rect well) const {   // three arrows on 
         for (const float down : {0.32f, 0.5f, 0.68f}) {
             const float y = well.y + down * well.h;
             const Vec2 arrow[] = {{x - way * 0.22f * cell, y - 0.4f * cell}, {x + way * 0.32f * cell, y}, {x - way * 0.22f * cell, y + 0.4f * cell}};
-            c.line(arrow, {0.03f, 0.03f, 0.07f, 0.8f}, 7, Edge::smooth);
+            c.line(arrow, INK.alpha(0.8f), 7, Edge::smooth);
             c.line(arrow, {0.95f, 0.5f, 1, std::min(0.95f, rest + 0.75f * own)}, 3.5f, Edge::smooth);
         }
     }
@@ -145,7 +146,7 @@ void SceneView::_mark_lock(Canvas& c, Rect well) const {     // a turn was refus
     if (age < 0 || alpha <= 0 || piece.w <= 0) return;
     const float size = 1.5f * well.w / float(GameRules::W) * (1 + 0.3f * std::max(0.f, 1 - age / 0.1f));
     const Vec2 at = piece.center();
-    const Color ink{0.03f, 0.03f, 0.07f, alpha}, red{0.95f, 0.2f, 0.26f, alpha};
+    const Color ink = INK.alpha(alpha), red{0.95f, 0.2f, 0.26f, alpha};
     const Rect body{at.x - 0.36f * size, at.y - 0.12f * size, 0.72f * size, 0.52f * size};
     const auto shackle = arc({at.x, body.y}, 0.24f * size, TAU / 2, TAU);
     c.outline(piece.grown(3), VEIL.alpha(0.85f * alpha), 3);

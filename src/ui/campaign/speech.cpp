@@ -17,7 +17,7 @@ static void draw_scan_lines(Canvas& c, float alpha) {
 }
 
 Speech::Speech(const std::string& who, Markup line, bool typed) : Row(phone_or(14, 20)) {
-    const Color accent = Episode::accent_of(who, SIGNAL);
+    const Color accent = Episode::accent_of(who);
     const float side = phone_or(104, 96);
     auto& speaker = add<Column>(4);
     speaker.place(Align::start, Align::start);
