@@ -7,7 +7,6 @@
 
 static constexpr std::string_view NAMES[] = {"idle", "habit", "ready", "attack", "hit", "win", "lose", "taunt"};
 static constexpr size_t BOUNCE[] = {0, 0, 1, 2, 2, 1};       // of who stands ready, in cells before the last
-static constexpr float FEET = 0.965f, BELT = 0.62f;          // of a cell's height
 
 FighterView::FighterView() {
     set_pointer(Pointer::ignore);

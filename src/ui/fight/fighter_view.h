@@ -5,6 +5,7 @@
 
 class FighterView : public Moving {
 public:
+    static constexpr float FEET = 0.965f, BELT = 0.62f;      // where they are, in parts of the view's height
     enum Pose { idle, habit, ready, attack, hit, win, lose, taunt };
 
     FighterView();

@@ -8,6 +8,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/kit/pager.h"
 #include "ui/kit/popups.h"
+#include "ui/solo/game_setup.h"
 
 namespace {
 
@@ -17,19 +18,19 @@ int place_of(const std::string& key, const std::vector<std::string>& in) {   // 
     return int(std::find(in.begin(), in.end(), key) - in.begin()) % int(std::max<size_t>(1, in.size()));
 }
 
-// Two choices of a page; beside each other where the window is low.
-class Choices {
-public:
-    explicit Choices(Column& page) : _to(page.add<Strip>(phone_lies_flat() ? Strip::across : Strip::down, 12)) {}
-    Choice& add(Text label, const std::vector<std::string>& items, int picked) {
-        auto& part = _to.add<Column>(6);
-        if (phone_lies_flat()) part.expand();
-        return dialog_option(part, std::move(label), items, picked);
-    }
-
-private:
-    Strip& _to;
-};
+Choice& add_stages(Column& page, const std::vector<std::string>& arenas, const std::vector<std::string>& names, int picked) {
+    Choice& stage = add_option(add_options(page), "Stage", names, picked);
+    auto& picture = page.add<PictureBox>(Picture(), Fit::cover);
+    picture.set_radius(8);
+    picture.expand();
+    const auto show = [&picture, &stage, arenas] {
+        const std::string file = Fighters::arena(arenas[size_t(std::max(0, stage.picked()))]);
+        picture.set_picture(file_exists(file) ? load_soon(file) : Picture());
+    };
+    show();
+    stage.chosen.connect(&picture, show);
+    return stage;
+}
 
 }
 
@@ -54,35 +55,26 @@ void Training::open() {
 
     auto& who = pager.add_page();
     add_wrapped(who, "Practice Supers, taunts and combos offline, against a CPU you set up. Nothing here is rated.", quiet_ink(phone_or(16, 14)));
-    Choices pair(who);
+    Strip& pair = add_options(who);
     const int own = Settings->fighter_random ? 0 : std::max(int(fighters.size() > 1), place_of(Settings->preferred_fighter, fighters));
-    const Choice& fighter = pair.add("Your fighter", fighter_names, own);
-    const Choice& cpu_fighter = pair.add("CPU fighter", fighter_names, place_of(last.cpu_fighter, fighters));
+    const Choice& fighter = add_option(pair, "Your fighter", fighter_names, own);
+    const Choice& cpu_fighter = add_option(pair, "CPU fighter", fighter_names, place_of(last.cpu_fighter, fighters));
 
     auto& cpu = pager.add_page();
     head(cpu, "THE CPU");
-    Choices skill(cpu);
-    const Choice& does = skill.add("What it does", {"Stands still - a punching bag", "Stacks, never attacks", "Fights back"}, int(last.cpu));
-    const Choice& level = skill.add("CPU level", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, last.skill.level - 1);
+    Strip& skill = add_options(cpu);
+    const Choice& does = add_option(skill, "What it does", {"Stands still - a punching bag", "Stacks, never attacks", "Fights back"}, int(last.cpu));
+    const Choice& level = add_option(skill, "CPU level", {"Beginner", "Easy", "Normal", "Hard", "Insane"}, last.skill.level - 1);
 
     auto& match = pager.add_page();
     head(match, "THE MATCH");
-    Choices rules(match);
-    const Choice& speed = rules.add("CPU speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, last.skill.speed - 1);
-    const Choice& health = rules.add("Health", {"Refills - nobody is knocked out", "Best of 3 rounds"}, last.endless ? 0 : 1);
+    Strip& rules = add_options(match);
+    const Choice& speed = add_option(rules, "CPU speed", {"Very slow", "Slow", "Normal", "Fast", "Very fast"}, last.skill.speed - 1);
+    const Choice& health = add_option(rules, "Health", {"Refills - nobody is knocked out", "Best of 3 rounds"}, last.endless ? 0 : 1);
 
     auto& place = pager.add_page();
     head(place, "THE ARENA");
-    Choice& stage = Choices(place).add("Stage", arena_names, place_of(last.arena, arenas));
-    auto& picture = place.add<PictureBox>(Picture(), Fit::cover);
-    picture.set_radius(8);
-    picture.expand();
-    const auto show = [&picture, &stage, arenas] {
-        const std::string file = Fighters::arena(arenas[size_t(std::max(0, stage.picked()))]);
-        picture.set_picture(file_exists(file) ? load_soon(file) : Picture());
-    };
-    show();
-    stage.chosen.connect(&picture, show);
+    const Choice& stage = add_stages(place, arenas, arena_names, place_of(last.arena, arenas));
 
     Button& go = dialog.button("START", Palette->NEON_CYAN);
     go.pressed.connect(this, [&, this, fighters, arenas] {

@@ -1,6 +1,5 @@
 #include "ui/fight/versus_fx.h"
 #include "core/palette.h"
-#include "game/fighters.h"
 #include "ui/field/particles.h"
 #include "ui/kit/fx_shapes.h"
 
@@ -9,18 +8,10 @@ static constexpr float BLOW_SECONDS = 0.4f;
 VersusFx::VersusFx() { set_pointer(Pointer::ignore); }
 
 void VersusFx::burst(Kind kind, Vec2 at, Color color, float power, float floor) {
-    _add({.kind = kind, .super = {}, .at = at, .color = color, .power = power, .lasts = kind == cells ? 1.1f : 0.34f + 0.16f * power + fx_random.real(0, 0.1f), .floor = floor, .seed = fx_random.next()});
+    _add({.kind = kind, .super = nullptr, .at = at, .color = color, .power = power, .lasts = kind == cells ? 1.1f : 0.34f + 0.16f * power + fx_random.real(0, 0.1f), .floor = floor, .seed = fx_random.next()});
 }
 void VersusFx::blow(const Picture& strip, Vec2 at, float size, bool from_right) {
-    if (strip) _add({.kind = ground, .super = {}, .at = at, .color = {}, .power = size, .lasts = BLOW_SECONDS, .strip = strip, .mirrored = from_right});
-}
-void VersusFx::super_burst(std::string_view kind, Vec2 at, float floor) {
-    const FighterSuper* const super = Fighters::super_by_kind(kind);
-    if (!super) return;
-    static constexpr std::string_view YELLOW[] = {"overclock", "clothesline"}, CYAN[] = {"deadweight", "crosswind", "pounce"};
-    const auto is_in = [kind](const auto& all) { return std::find(std::begin(all), std::end(all), kind) != std::end(all); };
-    const Color color = is_in(YELLOW) ? Palette->NEON_YELLOW : is_in(CYAN) ? Palette->NEON_CYAN : kind == "mirror" ? Palette->NEON_PURPLE : Palette->NEON_MAGENTA;
-    _add({.kind = ground, .super = super->kind, .at = at, .color = color, .power = 1.9f, .lasts = 1.15f, .floor = floor, .seed = fx_random.next()});
+    if (strip) _add({.kind = ground, .super = nullptr, .at = at, .color = {}, .power = size, .lasts = BLOW_SECONDS, .strip = strip, .mirrored = from_right});
 }
 void VersusFx::_add(Burst burst) {
     _bursts.push_back(burst);
@@ -36,7 +27,7 @@ void VersusFx::step(float seconds) {
     redraw();
 }
 void VersusFx::draw(Canvas& canvas) {
-    for (const Burst& burst : _bursts) (burst.strip ? _draw_blow : burst.super.empty() ? _draw : _draw_super)(canvas, burst);
+    for (const Burst& burst : _bursts) (burst.strip ? _draw_blow : burst.super ? _draw_super : _draw_burst)(canvas, burst);
 }
 void VersusFx::_draw_blow(Canvas& canvas, const Burst& b) {
     const float side = b.strip.size().y, cells = std::round(b.strip.size().x / side);
@@ -51,14 +42,7 @@ static void flat_ring(Canvas& canvas, Vec2 center, Vec2 radius, Color color, flo
     canvas.line(points, color, width, Edge::smooth);
 }
 
-// Each way from wide and pale to narrow and white, so that it glows.
-static void ray(Canvas& canvas, Vec2 from, Vec2 to, Color color, float width) {
-    canvas.line(from, to, color.alpha(0.35f * color.a), 2.4f * width, Edge::smooth);
-    canvas.line(from, to, color, width, Edge::smooth);
-    canvas.line(from, to, Color().alpha(0.8f * color.a), 0.4f * width, Edge::smooth);
-}
-
-void VersusFx::_draw(Canvas& canvas, const Burst& b) {
+void VersusFx::_draw_burst(Canvas& canvas, const Burst& b) {
     const float k = std::clamp(b.t / b.lasts, 0.f, 1.f), fade = 1 - k * k, power = b.power, out = 1 - (1 - k) * (1 - k);
     const Color color = b.color.alpha(fade);
     Random random(b.seed);                         // the same places in every frame
@@ -86,63 +70,113 @@ void VersusFx::_draw(Canvas& canvas, const Burst& b) {
     }
 }
 
-void VersusFx::_draw_super(Canvas& canvas, const Burst& b) {
-    const Rect arena({}, canvas.size());
-    const float k = std::clamp(b.t / b.lasts, 0.f, 1.f), fade = 1 - k * k, out = 1 - (1 - k) * (1 - k) * (1 - k);
-    const Color color = b.color.alpha(fade);
-    const Vec2 at = b.at;
-    Random random(b.seed);
-    if (k < 0.3f) soft_light(canvas, at, 0.6f * arena.w, b.color.alpha(0.7f * (1 - k / 0.3f)));
-    if (b.super == "overclock") {
-        for (int i = 0; i < 16; ++i) {
-            const float x = arena.w * random.real(), top = 0.5f * b.floor * random.real(), length = (40 + 90 * random.real()) * (0.3f + 1.7f * k);
-            ray(canvas, {x, top + 200 * k}, {x, std::min(b.floor, top + 200 * k + length)}, color, 3);
-        }
-    } else if (b.super == "deadweight") {
-        for (int i = 0; i < 3; ++i)
-            if (const float q = std::clamp(1.6f * k - 0.18f * float(i), 0.f, 1.f); q > 0)
-                flat_ring(canvas, {at.x, b.floor - 6}, {40 + 190 * q, 0.2f * (40 + 190 * q)}, color.alpha(0.9f * fade * (1 - q)), 5 - 1.2f * float(i));
-        ray(canvas, {at.x, at.y - 90 * (1 - k)}, {at.x, b.floor - 8}, color.alpha(0.55f * fade), 9 * (1 - k));
-    } else if (b.super == "mirror") {
-        const float apart = 0.5f * arena.w * out, radius = 46 + 26 * (1 - k);
-        for (const float side : {-1.f, 1.f}) {
-            const Vec2 center{at.x + side * apart, at.y};
-            canvas.line(arc(center, radius, side > 0 ? -TAU / 4 : TAU / 4, side > 0 ? TAU / 4 : 0.75f * TAU, 20), color, 5, Edge::smooth);
-            ray(canvas, center - Vec2{0, 60}, center + Vec2{0, 60}, color.alpha(0.6f * fade), 2.5f);
-        }
-        canvas.line({at.x, 0}, {at.x, b.floor}, Color().alpha(0.35f * fade * (1 - k)), 2);
-    } else if (b.super == "crosswind") {
-        const float way = b.seed % 2 ? -1 : 1;
-        for (int i = 0; i < 12; ++i) {
-            const float y = b.floor * (0.15f + 0.7f * random.real()), x = at.x - way * (60 + 120 * random.real()) + way * 160 * out, length = (90 + 160 * random.real()) * (0.35f + 1.3f * k);
-            ray(canvas, {x, y}, {x + way * length, y}, color.alpha(0.85f * fade), 2.5f);
-            canvas.line(arc({x + way * (length + 5), y - 8}, 8, TAU / 4, TAU / 4 - way * 0.6f * TAU, 10), color.alpha(0.7f * fade), 2, Edge::smooth);
-        }
-    } else if (b.super == "clothesline") {
-        const float half = arena.w * (0.25f + 0.55f * std::min(1.f, 2.2f * k)), radius = 40 + 18 * (1 - k);
-        ray(canvas, at - Vec2{half, 0}, at + Vec2{half, 0}, color, 11 * fade);
-        canvas.line(at + Vec2{-half, 13}, at + Vec2{half, 13}, color.alpha(0.45f * fade), 4);
-        ::ring(canvas, at, radius, color.alpha(0.8f * fade), 4);
-        const Vec2 corner{0.72f * radius, 0.72f * radius};
-        canvas.line(at - corner, at + corner, Palette->NEON_MAGENTA.alpha(fade), 5, Edge::smooth);
-    } else if (b.super == "pounce") {
-        for (int i = 0; i < 3; ++i) {
-            const float shift = 26 * float(i - 1), sweep = 120 * std::min(1.f, 0.4f + 4 * k);
-            const TrailPoint claw[] = {{at + Vec2{-sweep + shift, -46 - 0.4f * shift}, 1, color.alpha(0)}, {at + Vec2{shift, -0.4f * shift}, 7 * fade, color}, {at + Vec2{sweep + shift, 46 - 0.4f * shift}, 1, color}};
-            glowing_trail(canvas, claw);
-        }
-    } else if (b.super == "brimstone") {
-        for (int i = 0; i < 14; ++i) {
-            const float x = at.x + (random.real() - 0.5f) * 0.55f * arena.w, height = (50 + 130 * random.real()) * (0.35f + out), sway = 9 * std::sin(5 * k + float(i));
-            const TrailPoint flame[] = {{{x, b.floor}, 16 * fade, color}, {{x + 0.5f * sway, b.floor - 0.5f * height}, 11 * fade, Palette->NEON_ORANGE.alpha(0.8f * fade)}, {{x + sway, b.floor - height}, 1, Palette->NEON_YELLOW.alpha(0)}};
-            glowing_trail(canvas, flame);
-        }
-    } else if (b.super == "riposte") {
-        const float snap = std::min(1.f, k / 0.22f), e = 1 - (1 - snap) * (1 - snap) * (1 - snap), radius = (26 + 78 * e) * (1 + 0.1f * (1 - e)), spin = 0.5f * k;
-        std::vector<Vec2> shield = arc(at, radius, spin, spin + TAU, 7);
-        canvas.polygon(std::span(shield).first(6), color.alpha(0.2f * fade), Edge::smooth);
-        canvas.line(shield, color.alpha(0.95f * fade), 5, Edge::smooth);
-        ::ring(canvas, at, 0.62f * radius, color.alpha(0.45f * fade), 2.5f);
-        if (k > 0.3f) ::ring(canvas, at, radius + 150 * (k - 0.3f) / 0.7f, Palette->NEON_YELLOW.alpha(fade * (1 - (k - 0.3f) / 0.7f)), 4);
+// ---- Supers
+
+namespace {
+
+float settling(float part) { return 1 - (1 - part) * (1 - part) * (1 - part); }
+
+// Each way from wide and pale to narrow and white, so that it glows.
+void ray(Canvas& canvas, Vec2 from, Vec2 to, Color color, float width) {
+    canvas.line(from, to, color.alpha(0.35f * color.a), 2.4f * width, Edge::smooth);
+    canvas.line(from, to, color, width, Edge::smooth);
+    canvas.line(from, to, Color().alpha(0.8f * color.a), 0.4f * width, Edge::smooth);
+}
+
+struct Strike {                                    // a moment of one
+    Canvas& canvas;
+    Vec2 at;                                       // where it lands
+    float floor, wide;                             // wide: all of the arena
+    float part, out, fade;                         // of its time; how far it has spread; falls to 0
+    Color color;
+    Random random;                                 // the same places in every frame
+};
+
+void draw_overclock(Strike& s) {
+    for (int i = 0; i < 16; ++i) {
+        const float x = s.wide * s.random.real(), top = 0.5f * s.floor * s.random.real() + 200 * s.part, length = (40 + 90 * s.random.real()) * (0.3f + 1.7f * s.part);
+        ray(s.canvas, {x, top}, {x, std::min(s.floor, top + length)}, s.color, 3);
     }
+}
+void draw_deadweight(Strike& s) {
+    for (int i = 0; i < 3; ++i)
+        if (const float q = std::clamp(1.6f * s.part - 0.18f * float(i), 0.f, 1.f); q > 0)
+            flat_ring(s.canvas, {s.at.x, s.floor - 6}, {40 + 190 * q, 0.2f * (40 + 190 * q)}, s.color.alpha(0.9f * s.fade * (1 - q)), 5 - 1.2f * float(i));
+    ray(s.canvas, {s.at.x, s.at.y - 90 * (1 - s.part)}, {s.at.x, s.floor - 8}, s.color.alpha(0.55f * s.fade), 9 * (1 - s.part));
+}
+void draw_mirror(Strike& s) {
+    const float apart = 0.5f * s.wide * s.out, radius = 46 + 26 * (1 - s.part);
+    for (const float side : {-1.f, 1.f}) {
+        const Vec2 center{s.at.x + side * apart, s.at.y};
+        s.canvas.line(arc(center, radius, side > 0 ? -TAU / 4 : TAU / 4, side > 0 ? TAU / 4 : 0.75f * TAU, 20), s.color, 5, Edge::smooth);
+        ray(s.canvas, center - Vec2{0, 60}, center + Vec2{0, 60}, s.color.alpha(0.6f * s.fade), 2.5f);
+    }
+    s.canvas.line({s.at.x, 0}, {s.at.x, s.floor}, Color().alpha(0.35f * s.fade * (1 - s.part)), 2);
+}
+void draw_crosswind(Strike& s) {
+    const float way = s.random.range(0, 1) ? -1 : 1;
+    for (int i = 0; i < 12; ++i) {
+        const float y = s.floor * (0.15f + 0.7f * s.random.real()), x = s.at.x - way * (60 + 120 * s.random.real()) + way * 160 * s.out;
+        const float length = (90 + 160 * s.random.real()) * (0.35f + 1.3f * s.part);
+        ray(s.canvas, {x, y}, {x + way * length, y}, s.color.alpha(0.85f * s.fade), 2.5f);
+        s.canvas.line(arc({x + way * (length + 5), y - 8}, 8, TAU / 4, TAU / 4 - way * 0.6f * TAU, 10), s.color.alpha(0.7f * s.fade), 2, Edge::smooth);
+    }
+}
+void draw_clothesline(Strike& s) {
+    const float half = s.wide * (0.25f + 0.55f * std::min(1.f, 2.2f * s.part)), radius = 40 + 18 * (1 - s.part);
+    ray(s.canvas, s.at - Vec2{half, 0}, s.at + Vec2{half, 0}, s.color, 11 * s.fade);
+    s.canvas.line(s.at + Vec2{-half, 13}, s.at + Vec2{half, 13}, s.color.alpha(0.45f * s.fade), 4);
+    ring(s.canvas, s.at, radius, s.color.alpha(0.8f * s.fade), 4);
+    const Vec2 corner{0.72f * radius, 0.72f * radius};
+    s.canvas.line(s.at - corner, s.at + corner, Palette->NEON_MAGENTA.alpha(s.fade), 5, Edge::smooth);
+}
+void draw_pounce(Strike& s) {
+    for (int i = 0; i < 3; ++i) {
+        const float shift = 26 * float(i - 1), sweep = 120 * std::min(1.f, 0.4f + 4 * s.part);
+        const TrailPoint claw[] = {{s.at + Vec2{-sweep + shift, -46 - 0.4f * shift}, 1, s.color.alpha(0)}, {s.at + Vec2{shift, -0.4f * shift}, 7 * s.fade, s.color},
+            {s.at + Vec2{sweep + shift, 46 - 0.4f * shift}, 1, s.color}};
+        glowing_trail(s.canvas, claw);
+    }
+}
+void draw_brimstone(Strike& s) {
+    for (int i = 0; i < 14; ++i) {
+        const float x = s.at.x + (s.random.real() - 0.5f) * 0.55f * s.wide, height = (50 + 130 * s.random.real()) * (0.35f + s.out), sway = 9 * std::sin(5 * s.part + float(i));
+        const TrailPoint flame[] = {{{x, s.floor}, 16 * s.fade, s.color}, {{x + 0.5f * sway, s.floor - 0.5f * height}, 11 * s.fade, Palette->NEON_ORANGE.alpha(0.8f * s.fade)},
+            {{x + sway, s.floor - height}, 1, Palette->NEON_YELLOW.alpha(0)}};
+        glowing_trail(s.canvas, flame);
+    }
+}
+void draw_riposte(Strike& s) {
+    const float snap = settling(std::min(1.f, s.part / 0.22f)), radius = (26 + 78 * snap) * (1 + 0.1f * (1 - snap)), spin = 0.5f * s.part;
+    const std::vector<Vec2> shield = arc(s.at, radius, spin, spin + TAU, 7);
+    s.canvas.polygon(std::span(shield).first(6), s.color.alpha(0.2f * s.fade), Edge::smooth);
+    s.canvas.line(shield, s.color.alpha(0.95f * s.fade), 5, Edge::smooth);
+    ring(s.canvas, s.at, 0.62f * radius, s.color.alpha(0.45f * s.fade), 2.5f);
+    if (const float late = (s.part - 0.3f) / 0.7f; late > 0) ring(s.canvas, s.at, radius + 150 * late, Palette->NEON_YELLOW.alpha(s.fade * (1 - late)), 4);
+}
+
+}
+
+struct SuperLook {
+    std::string_view kind;
+    Color PaletteStore::*color;
+    void (*draw)(Strike&);
+};
+static constexpr SuperLook SUPERS[] = {
+    {"overclock", &PaletteStore::NEON_YELLOW, draw_overclock}, {"deadweight", &PaletteStore::NEON_CYAN, draw_deadweight},
+    {"mirror", &PaletteStore::NEON_PURPLE, draw_mirror}, {"crosswind", &PaletteStore::NEON_CYAN, draw_crosswind},
+    {"clothesline", &PaletteStore::NEON_YELLOW, draw_clothesline}, {"pounce", &PaletteStore::NEON_CYAN, draw_pounce},
+    {"brimstone", &PaletteStore::NEON_MAGENTA, draw_brimstone}, {"riposte", &PaletteStore::NEON_MAGENTA, draw_riposte},
+};
+
+void VersusFx::super_burst(std::string_view kind, Vec2 at, float floor) {
+    for (const SuperLook& look : SUPERS)
+        if (look.kind == kind)
+            _add({.kind = ground, .super = &look, .at = at, .color = (*Palette).*look.color, .power = 1.9f, .lasts = 1.15f, .floor = floor, .seed = fx_random.next()});
+}
+void VersusFx::_draw_super(Canvas& canvas, const Burst& b) {
+    const float part = std::clamp(b.t / b.lasts, 0.f, 1.f), fade = 1 - part * part, wide = canvas.size().x;
+    if (part < 0.3f) soft_light(canvas, b.at, 0.6f * wide, b.color.alpha(0.7f * (1 - part / 0.3f)));
+    Strike strike{canvas, b.at, b.floor, wide, part, settling(part), fade, b.color.alpha(fade), Random(b.seed)};
+    b.super->draw(strike);
 }

@@ -3,6 +3,8 @@
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
+struct SuperLook;
+
 class VersusFx : public Moving {
 public:
     static constexpr size_t MOST = 24;
@@ -12,7 +14,6 @@ public:
     void burst(Kind, Vec2 at, Color, float power = 1, float floor = 0);
     void blow(const Picture& strip, Vec2 at, float size, bool from_right);   // strip: square pictures, side by side
     void super_burst(std::string_view kind, Vec2 at, float floor);
-    size_t running() const { return _bursts.size(); }
     float pace = 1;
 
 protected:
@@ -22,7 +23,7 @@ protected:
 private:
     struct Burst {
         Kind kind;
-        std::string_view super;                    // its kind, if it is one
+        const SuperLook* super;                    // if it is one
         Vec2 at;
         Color color;
         float power, lasts, t = 0, floor = 0;
@@ -31,6 +32,6 @@ private:
         bool mirrored = false;
     };
     void _add(Burst);
-    static void _draw(Canvas&, const Burst&), _draw_blow(Canvas&, const Burst&), _draw_super(Canvas&, const Burst&);
+    static void _draw_burst(Canvas&, const Burst&), _draw_blow(Canvas&, const Burst&), _draw_super(Canvas&, const Burst&);
     std::vector<Burst> _bursts;
 };

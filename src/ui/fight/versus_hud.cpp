@@ -89,11 +89,11 @@ void VersusHud::_read_seats() {
         side.fighter->set_skin(skin, i == 1);
         side.fighter->set_visible(!skin.empty());
     }
-    const bool twins = !_sides[0].skin.empty() && _sides[0].skin == _sides[1].skin;
-    _sides[1].fighter->set_figure_tint(twins ? Color{1, 0.74f, 0.72f} : Color());
+    _tell_twins_apart();
     _arena->set_arena(Fighters::knows_arena(Net->vs_arena) ? Net->vs_arena : "training");
     _front->redraw();
 }
+void VersusHud::_tell_twins_apart() { _sides[1].fighter->set_figure_tint(_sides[0].skin == _sides[1].skin ? Color{1, 0.74f, 0.72f} : Color()); }
 int VersusHud::_side_of(int seat) const { return seat <= 0 ? -1 : seat == _sides[0].seat ? 0 : seat == _sides[1].seat ? 1 : -1; }
 bool VersusHud::_live() const { return shown() && Net->versus_mode && !_jumped; }
 bool VersusHud::_seated() const { return !Net->is_spectating && _side_of(Net->our_slot) == 0; }
@@ -116,7 +116,7 @@ void VersusHud::_place_fighters() {
     _stride = std::clamp(room.x - 0.62f * width, 0.62f * width, 0.8f * width);   // behind both is room to be thrown to
     for (const int i : {0, 1}) {
         const float middle = room.x / 2 + (i ? 0.5f : -0.5f) * _stride;
-        _sides[i].fighter->set_rect({middle - width / 2, _floor - 0.965f * _tall, width, _tall});
+        _sides[i].fighter->set_rect({middle - width / 2, _floor - FighterView::FEET * _tall, width, _tall});
     }
     _arena->set_floor(_floor);
     for (Control* layer : std::initializer_list<Control*>{_arena, _fx}) layer->set_rect({{}, room});
@@ -139,7 +139,7 @@ float VersusHud::_lunge(const Side& side) const {
 Vec2 VersusHud::_body(int side) const {
     const Control& fighter = *_sides[side].fighter;
     const Rect at = fighter.rect();
-    return {at.center().x + fighter.shift().x + (side ? -BODY : BODY) * at.w, at.y + 0.62f * at.h};
+    return {at.center().x + fighter.shift().x + (side ? -BODY : BODY) * at.w, at.y + FighterView::BELT * at.h};
 }
 
 void VersusHud::_move_fighters(float seconds) {

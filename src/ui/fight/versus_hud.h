@@ -55,7 +55,7 @@ private:
 
     // ---- versus_hud.cpp
     void _connect();
-    void _read_seats();
+    void _read_seats(), _tell_twins_apart();
     int _side_of(int seat) const;                  // -1: not on the stage
     bool _live() const;
     void _place_fighters();
@@ -94,6 +94,7 @@ private:
     float _bars_height() const, _k() const;
     Rect _meter_rect(int side) const;
     float _health(int side) const;                 // 0 to 100, without the blows on their way
+    bool _near_end(int side) const;                // one more blow may decide the round
     float _meter(int side) const;
     int _wins(int side) const;
     bool _step_bars(float seconds);                // true: something moved

@@ -49,6 +49,7 @@ float VersusHud::_health(int side) const {
         if (blow.to == side) health += blow.damage;
     return float(std::clamp(health, 0, FULL));
 }
+bool VersusHud::_near_end(int side) const { return Game->playing && !_over && _health(side) > 0 && _health(side) <= DANGER; }
 int VersusHud::_wins(int side) const {
     const auto known = Net->vs_wins.find(_sides[side].seat);
     return known == Net->vs_wins.end() ? 0 : known->second;
@@ -72,7 +73,7 @@ bool VersusHud::_step_bars(float seconds) {
         Side& side = _sides[i];
         const float health = _health(i);
         moved |= side.ghost != health || side.flash > 0 || _meter(i) >= 1 || health <= DANGER;
-        const bool last = health > 0 && health <= DANGER && Game->playing && !_over;
+        const bool last = _near_end(i);
         side.fighter->glow(Palette->NEON_MAGENTA, last ? 0.5f + 0.5f * std::sin(9 * _beat) : 0);
         side.fighter->burn(last ? 0.45f + 0.55f * (1 - (health - 1) / (DANGER - 1)) : 0);
         side.flash = std::max(0.f, side.flash - seconds);

@@ -19,6 +19,7 @@ constexpr float SLOW_SECONDS = 0.4f, OUTCOME_AFTER = 0.9f, GATHERS = 0.3f;
 struct Force { float power, stop, shake, zoom, cheer; };     // stop: seconds
 constexpr Force JAB{0.8f, 0.05f, 3, 0.015f, 0.12f}, KNOCKDOWN{1.5f, 0.085f, 9, 0.05f, 0.6f}, SUPER{1.9f, 0.11f, 13, 0.07f, 0.7f}, DECIDING{2.1f, 0.14f, 18, 0.12f, 1.2f};
 constexpr float MOST_PAN = 48;
+constexpr int TAUNT_HEALS = 5;                     // as every server has it
 constexpr int VOICE_GAP_MS = 320, VOICE_WINDOW_MS = 5000, VOICES_IN_WINDOW = 2;
 
 }
@@ -67,7 +68,7 @@ void VersusHud::_on_taunt(int seat) {
     fighter.play(FighterView::taunt);
     fighter.flash(color, 0.4f);
     _fx->burst(VersusFx::ground, {_body(side).x, _floor - 4}, color, 1.2f);
-    _pops.push_back({side, -5});
+    _pops.push_back({side, -TAUNT_HEALS});
     _voice(side, "taunt", true);
 }
 

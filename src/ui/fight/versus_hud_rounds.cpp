@@ -15,9 +15,10 @@ void VersusHud::_stand(FighterView::Pose pose) {
         side.down = false;
         side.gathers = 0;
         side.thrown = side.speed = {};
-        side.fighter->set_figure_tint(side.fighter == _sides[1].fighter && _sides[0].skin == _sides[1].skin ? Color{1, 0.74f, 0.72f} : Color());
+        side.fighter->set_figure_tint(Color());
         side.fighter->play(pose);
     }
+    _tell_twins_apart();
 }
 
 void VersusHud::_begin_round(FighterView::Pose pose) {
@@ -102,6 +103,6 @@ void VersusHud::_show_outcome() {
 
 // The own last health muffles the music.
 void VersusHud::_hear_danger() const {
-    const bool danger = _live() && _seated() && Game->playing && !_outcome && !_over && _health(0) > 0 && _health(0) <= 25;
+    const bool danger = _live() && _seated() && !_outcome && _near_end(0);
     if (danger != Audio->is_music_danger()) Audio->set_music_danger(danger);
 }

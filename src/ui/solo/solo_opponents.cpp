@@ -8,7 +8,7 @@
 #include "ui/kit/pager.h"
 #include "ui/kit/popups.h"
 #include "ui/solo/map_summary.h"
-#include "ui/solo/mode_picture.h"
+#include "ui/solo/game_setup.h"
 #include "ui/solo/solo_start.h"
 
 // ---- The map's card

@@ -15,7 +15,7 @@
 #include "ui/play/round_flow.h"
 #include "ui/records/solo_badges.h"
 #include "ui/solo/daily_board.h"
-#include "ui/solo/mode_picture.h"
+#include "ui/solo/game_setup.h"
 #include "ui/solo/solo_games.h"
 
 SoloStart::SoloStart(MainScreen& main) : _main(main) {}

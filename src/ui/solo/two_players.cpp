@@ -17,7 +17,7 @@
 #include "ui/play/round_flow.h"
 #include "ui/records/achievements.h"
 #include "ui/records/records.h"
-#include "ui/solo/mode_picture.h"
+#include "ui/solo/game_setup.h"
 #include "ui/solo/solo_start.h"
 #include "ui/solo/two_players_half.h"
 #include "ui/solo/two_players_keys.h"

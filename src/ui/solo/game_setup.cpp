@@ -1,4 +1,4 @@
-#include "ui/solo/mode_picture.h"
+#include "ui/solo/game_setup.h"
 #include "platform/system/files.h"
 #include "ui/kit/popups.h"
 
