@@ -72,6 +72,7 @@ TEST_P(Roads, LeadToAGameOfOnesOwnAndARoundThere) {
     EXPECT_TRUE(wait_until([] { return Game->pieces_dropped > 1; }, 60));
     EXPECT_TRUE(other.wait_until([] { return says("YOU WIN!"); }));
     other.leave();
+    EXPECT_TRUE(wait_until([] { return Net->players.size() == 1; }));
     advance_ms(1500);                              // the last presses of a round are no choice
     choose("BACK TO MENU");
     choose("DISCONNECT");

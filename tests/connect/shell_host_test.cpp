@@ -27,9 +27,9 @@ TEST_P(ShellHost, TwoPlayOverAGameOfOnesOwnTwice) {
         choose(again ? "PLAY AGAIN" : "back to lobby");
     }
     EXPECT_TRUE(says("Player's game"));
-    other.leave();
     choose("player");
     choose("Disconnect");
+    choose("DISCONNECT");                          // it ends for the other one, too
     EXPECT_TRUE(wait_for("QUICK MATCH"));
     EXPECT_FALSE(Net->is_connected_to_server());
 }

@@ -32,6 +32,7 @@ Connection::Connection(MainScreen& main) : _main(main) {
     Net->my_channel.connect(this, &Connection::_on_room);
 }
 
+bool Connection::under_way() const { return Net->get_state() == ConnState::CONNECTING || _login.running(); }
 void Connection::set_status(std::string text) {
     status = std::move(text);
     status_changed.emit();
@@ -108,6 +109,11 @@ void Connection::_introduce_program() {
 void Connection::leave() {
     user_disconnect = Net->get_state() != ConnState::DISCONNECTED;
     if (user_disconnect) Net->disconnect_from_server("You left");
+}
+
+void Connection::ask_to_leave() {
+    if (!_main.host_game->running() || Net->server_table().players.size() < 2) return leave();
+    _main.popups->ask("HOST A GAME", "Your game ends for everybody in it.", "DISCONNECT", {this, &Connection::leave}, "CANCEL");
 }
 
 void Connection::_on_failed(const std::string& reason) {

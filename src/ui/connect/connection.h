@@ -3,7 +3,7 @@
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
-#include "net/net.h"
+#include "net/net_state.h"
 #include <string>
 
 class MainScreen;
@@ -19,7 +19,8 @@ public:
     void connect(const std::string& host, int port, const std::string& mode, Goal = {});
     void head_for(Goal goal) { _goal = std::move(goal); }    // who dials himself says where to, each time
     void leave();                                  // asked for: no reconnection, no message
-    bool under_way() const { return Net->get_state() == ConnState::CONNECTING || _login.running(); }   // no seat yet
+    void ask_to_leave();                           // the same, but a host with guests thinks twice
+    bool under_way() const;                        // no seat yet
 
     Weak<Popup> dialog;                            // set by the connect dialog: a failed login keeps the player there
     bool user_disconnect = false;                  // the next end was asked for

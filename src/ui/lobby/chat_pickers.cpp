@@ -81,7 +81,7 @@ void show_partyline_menu(MainScreen& main, Vec2 at) {
     new_grid();
     if (Net->is_native()) add("🔑  " + tr("Identify…"), [&main] { main.identify->open_dialog(); });
     add("⚙  " + tr("Settings"), [&main] { main.screens->show_settings(); });
-    add("⏻  " + tr("Disconnect"), [&main] { main.connection->leave(); }, {0.95f, 0.5f, 0.55f});
+    add("⏻  " + tr("Disconnect"), [&main] { main.connection->ask_to_leave(); }, {0.95f, 0.5f, 0.55f});
     for (int columns = 2; columns <= 3 && popup.card.min_height(popup.card.min_width()) > scene.size().y - 16; ++columns)
         for (Grid* grid : grids) grid->set_columns(columns);
     focus_first(popup.card);

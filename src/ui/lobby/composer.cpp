@@ -144,7 +144,7 @@ void Composer::command(const std::string& line) {
     else if (!_run(line)) Net->send_pline(line);
 }
 bool Composer::_run(const std::string& line) {
-    if (lower(line) == "/quit" || lower(line) == "/q") return _main.connection->leave(), true;
+    if (lower(line) == "/quit" || lower(line) == "/q") return _main.connection->ask_to_leave(), true;
     return commands->run(line);
 }
 

@@ -171,7 +171,7 @@ void Lobby::_add_controls(Control& to) {
     add(upper, "CHANGE TEAM").pressed.connect(this, &Lobby::ask_for_team);
     _seat = &add(lower, std::string());
     _seat->pressed.connect(&room, &RoomControls::toggle_seat);
-    add(lower, "DISCONNECT").pressed.connect(_main.connection.get(), &Connection::leave);
+    add(lower, "DISCONNECT").pressed.connect(_main.connection.get(), &Connection::ask_to_leave);
 }
 
 static void show_face(Button& button, const RoomControls::Face& face) {

@@ -61,7 +61,7 @@ void add_crumb(Control& to, Shell& shell, const Crumb& crumb) {
     }
     auto& link = flat_button(to, crumb.text, crumb.text.starts_with("‹") ? legible(Palette->NEON_CYAN, Palette->BG_PANEL) : quiet_color(), 14);
     link.pressed.connect(&shell, [&shell, crumb] {
-        if (crumb.kind == Crumb::leave) shell.main.connection->leave();
+        if (crumb.kind == Crumb::leave) shell.main.connection->ask_to_leave();
         else if (crumb.kind == Crumb::to_main_lobby) shell.main.chat_composer->commands->go_main_lobby();
         else crumb.path == shell.up() ? shell.go_up() : shell.go(crumb.path);
     });

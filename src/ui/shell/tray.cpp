@@ -6,6 +6,7 @@
 #include "platform/system/system.h"
 #include "platform/system/window.h"
 #include "ui/connect/connection.h"
+#include "ui/connect/host_game.h"
 #include "ui/connect/identify.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
@@ -25,6 +26,7 @@
 static void ask_to_exit(MainScreen& main) {
     std::string question = tr("Close the game?");
     if (Net->is_connected_to_server() && !Net->current_channel.empty()) question += "\n" + tr("You will leave #%s.", Net->current_channel);
+    if (main.host_game->running() && Net->server_table().players.size() > 1) question += "\n" + tr("Your game ends for everybody in it.");
     main.popups->ask("EXIT ZELVARIN", question, "EXIT", {&main, [] { quit(); }}, "CANCEL");
 }
 static std::string friends_tip(const std::vector<FriendRows::Row>& rows) {
@@ -78,6 +80,6 @@ void open_tray(Shell& shell, Control& below) {
             main.screens->show_front();
         }}).set_tooltip("The original menu");
     }
-    if (connected) add({.text = "Disconnect", .act = [&main] { main.connection->leave(); }, .warns = true}).set_tooltip("Leave this server");
+    if (connected) add({.text = "Disconnect", .act = [&main] { main.connection->ask_to_leave(); }, .warns = true}).set_tooltip("Leave this server");
     if (!is_browser()) add({.text = "Exit Zelvarin", .act = [&main] { ask_to_exit(main); }, .warns = true}).set_tooltip("Close the game");
 }
