@@ -12,7 +12,7 @@ namespace {
 
 const Col RED{1, 0.02f, 0.02f}, GREEN{0.02f, 1, 0.02f}, BLUE{0.02f, 0.02f, 1}, WHITE{0.9f, 0.9f, 0.9f}, INKS[] = {RED, GREEN, BLUE};
 
-enum Kind { PIECE, BLOCK = 7, BALL, CROWN, RING, ROBOT, HORN, SIGN };  // 0 to 6 are the pieces
+enum Kind { PIECE, BLOCK = 7, BALL, CROWN, RING, ROBOT, SIGN };  // 0 to 6 are the pieces
 
 struct Toy {
     int kind;
@@ -32,10 +32,10 @@ struct Axes {  // of a toy, worked out once
 Axes axes(const Toy& toy) {
     const float ct = cosine(toy.turn), st = sine(toy.turn), ci = cosine(toy.tilt), si = sine(toy.tilt), k = 1 / toy.size;
     return {V3{ct * ci, st, ct * si} * k, V3{-st * ci, ct, -st * si} * k, V3{-si, 0, ci} * k,
-            toy.kind < BLOCK                       ? 2.15f
-            : toy.kind == BLOCK                    ? 0.87f
-            : toy.kind >= ROBOT && toy.kind < SIGN ? 1.5f
-                                                   : 1.05f};
+            toy.kind < BLOCK    ? 2.15f
+            : toy.kind == BLOCK ? 0.87f
+            : toy.kind == ROBOT ? 1.5f
+                                : 1.05f};
 }
 V2 middle_of(int piece) {
     V2 sum;
@@ -58,10 +58,6 @@ float distance(const Toy& toy, const Axes& own, V3 p) {
     if (toy.kind == ROBOT)
         d = std::min({brick(q, {0.95f, 0.75f, 0.7f}, 0.24f), rod(q, {0, -0.7f, 0}, {0, -1.0f, 0}, 0.06f, 0.06f), ball(q - V3{0, -1.08f, 0}, 0.15f),
                       rod({std::fabs(q.x), q.y, q.z}, {0.9f, 0, 0}, {1.08f, 0, 0}, 0.24f, 0.19f)});
-    if (toy.kind == HORN)
-        d = std::min(std::max(std::fabs(rod(q, {-0.6f, 0, 0}, {0.7f, 0, 0}, 0.13f, 0.62f)) - 0.05f, q.x - 0.62f),
-                     rod(q, {-0.25f, 0.2f, 0}, {-0.15f, 0.75f, 0}, 0.1f, 0.08f)) *
-            0.8f;
     if (toy.kind == SIGN) d = slab(toy.sign({q.x, q.y}), q.z, toy.thick, 0.07f) * 0.85f;
     return d * toy.size;
 }
@@ -155,7 +151,6 @@ float rings(V2 p) { return std::min(std::fabs(circle(p, 0.44f)) - 0.07f, circle(
 float star4(V2 p) { return star(p, 0.66f, 4, 0.36f); }
 float spark(V2 p) { return star(p, 0.27f, 4, 0.36f); }
 float star8(V2 p) { return star(p, 0.66f, 8, 0.50f); }
-float star5(V2 p) { return star(p, 0.64f, 5, 0.48f); }
 float sand(V2 p) {
     return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.20f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
 }
@@ -371,10 +366,6 @@ Scene scene(const std::string& name) {
             t.push_back(
                 {BLOCK, {3.0f + r * cosine(a), r * 0.72f * sine(a), 0.5f * cosine(a * 2)}, a, 0.6f, INKS[1 + i % 2], 0.22f + 0.02f * float(i)});
         }
-    } else if (name == "news") {
-        s.glow = BLUE;
-        t.push_back({HORN, {2.7f, 0.15f, 0}, -0.35f, 0.45f, RED, 1.35f}), sign({4.35f, -0.75f, 0}, 0.7f, star5, nullptr, BLUE),
-            piece(3, {4.3f, 0.55f, -0.3f}, 0.5f, 0.4f, GREEN, 0.36f);
     } else {  // default
         s.glow = BLUE;
         piece(0, {2.4f, 0.65f, 0}, 0, 0.35f, GREEN, 0.8f), piece(2, {3.9f, 0.65f, -0.2f}, PI, 0.3f, RED, 0.62f),
@@ -521,7 +512,6 @@ int main(int, char** argv) {
     const std::string path = argv[1];
     std::string name = stem(path);
     if (name.starts_with("mode_")) name = name.substr(5);
-    if (name == "news_default") name = "news";
     const Scene s = scene(name);
     if (path.find("/cards/") != std::string::npos) {
         save(path.ends_with(".png") ? toys(s, WIDE, plain_light()) : ground(s, WIDE), argv[2]);

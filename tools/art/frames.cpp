@@ -211,32 +211,9 @@ Image palisar() {
     return frame;
 }
 
-// A frame of light on black: the game turns its brightness into transparency.
-Image panel() {
-    const int size = 512;
-    Image picture(size, size, {0, 0, 0, 1});
-    picture.paint(picture.all(), [&](V2 p) {
-        const V2 q = p - V2{size / 2, size / 2}, m{size / 2 - std::fabs(q.x), size / 2 - std::fabs(q.y)};
-        const float d = std::fabs(std::max(box(q, {232, 232}, 6), (std::fabs(q.x) + std::fabs(q.y) - 432) * 0.707f));  // cut corners
-        const float inner = std::fabs(std::max(box(q, {222, 222}, 4), (std::fabs(q.x) + std::fabs(q.y) - 416) * 0.707f));
-        const Col ink = mix(hex(0x2ee6ff), hex(0xff2a9d), smooth(60, 450, p.x * 0.5f + p.y * 0.5f));
-        const float cells = std::max(m.x, m.y) < 100 && std::min(m.x, m.y) > 30 && std::min(m.x, m.y) < 38
-                                ? cover(std::fabs(fract(std::max(m.x, m.y) / 12) - 0.5f) * 12 - 4)
-                                : 0;
-        return solid(ink * (cover(d - 2.2f) + 0.25f * halo(d, 5) + 0.45f * cover(inner - 0.8f) + 0.8f * cells) +
-                     hex(0xffffff) * (0.5f * cover(d - 0.8f)));
-    });
-    return picture;
-}
-
 }  // namespace
 
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
-    save(name == "chunky_frame"    ? chunky()
-         : name == "pixel_frame"   ? vines()
-         : name == "stone_frame"   ? stone()
-         : name == "palisar_frame" ? palisar()
-                                   : panel(),
-         argv[2]);
+    save(name == "chunky_frame" ? chunky() : name == "pixel_frame" ? vines() : name == "stone_frame" ? stone() : palisar(), argv[2]);
 }

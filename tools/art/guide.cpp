@@ -1,5 +1,4 @@
-// Pictures that explain: three of the guide, drawn without words, the sign of the help buttons, and a letter for each service where the game is
-// shared.
+// Pictures that explain: three of the guide, drawn without words, and a letter for each service where the game is shared.
 #include "glyphs.h"
 #include "pieces.h"
 #include "stars.h"
@@ -129,12 +128,8 @@ void connecting(Board& b) {  // a server from the list, the people there, the ga
     b.piece(4, {1042, 130}, 15, CYAN);
 }
 
-// ---- Signs in white, coloured by the interface ----
+// ---- Services ----
 
-float question(V2 p) {
-    return std::min({std::fabs(circle(p, 0.84f)) - 0.055f, arc(p, {0, -0.20f}, 0.25f, -PI, PI / 2) - 0.085f, stroke(p, {0, 0.05f}, {0, 0.20f}, 0.17f),
-                     circle(p - V2{0, 0.46f}, 0.105f)});
-}
 float letter(char which, V2 p) {
     const float w = 0.14f;
     if (which == 'f')
@@ -146,11 +141,10 @@ float letter(char which, V2 p) {
     return std::min(pen(p, {{0.05f, -0.7f}, {-0.5f, -0.7f}, {-0.5f, 0.7f}, {0.05f, 0.7f}}), arc(p, {0.0f, 0}, 0.7f, -PI / 2, PI / 2)) - w;
 }
 
-template <class F>
-Image white(F shape) {
+Image sign(char which) {  // in white, coloured by the interface
     const int size = 128;
     Image out(size, size);
-    out.paint(out.all(), [&](V2 p) { return solid(hex(0xffffff)) * cover(shape((p - V2{size / 2, size / 2}) * (2.f / size)) * size / 2); });
+    out.paint(out.all(), [&](V2 p) { return solid(hex(0xffffff)) * cover(letter(which, (p - V2{size / 2, size / 2}) * (2.f / size)) * size / 2); });
     return out;
 }
 
@@ -159,7 +153,7 @@ Image white(F shape) {
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
     if (!name.starts_with("tut_")) {
-        save(name == "help_icon" ? white(question) : white([&](V2 p) { return letter(name[0], p); }), argv[2]);
+        save(sign(name[0]), argv[2]);
         return 0;
     }
     Board board;

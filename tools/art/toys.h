@@ -16,10 +16,6 @@ inline V3 turned_y(V3 p, float angle) {  // about the upright axis
     const V2 q = turn({p.x, p.z}, angle);
     return {q.x, p.y, q.y};
 }
-inline V3 turned_z(V3 p, float angle) {  // as a clock's hand
-    const V2 q = turn({p.x, p.y}, angle);
-    return {q.x, q.y, p.z};
-}
 
 inline float crown(V2 p) {  // flat shape, a unit wide
     const V2 m{std::fabs(p.x), p.y};

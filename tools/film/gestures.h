@@ -23,7 +23,6 @@ inline const Gesture CHEER = [](Pose& p) { HANDS_UP(p), p.smile = 1, p.mouth = 0
 inline const Gesture PROUD = [](Pose& p) {  // hands on the hips
     p.hand[0] = {92, 0.6f}, p.hand[1] = {88, 0.6f}, p.elbow[0] = 1, p.elbow[1] = -1, p.lean = -5, p.stretch = 1.05f, p.smile = 0.8f, p.nod = -8;
 };
-inline const Gesture THINK = [](Pose& p) { p.hand[1] = {-28, 0.42f}, p.elbow[1] = 1, p.nod = 6, p.gaze = {0.3f, -0.7f}, p.smile = -0.2f; };
 inline const Gesture PEER = [](Pose& p) { p.hand[1] = {-52, 0.62f}, p.elbow[1] = 1, p.lean = 10, p.nod = 6, p.lids = 0.35f, p.brow = 0.6f; };
 inline const Gesture STOOP = [](Pose& p) {
     p.hips = {-4, 16}, p.lean = 34, p.curl = 12, p.nod = 28, p.hand[1] = {74, 1}, p.elbow[1] = 0, p.gaze = {0.5f, 0.7f};
