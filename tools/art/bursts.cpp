@@ -86,14 +86,6 @@ void write_index(const std::string& path) {
 int main(int, char** argv) {
     const std::string name = stem(argv[1]);
     if (name == "fx") return write_index(argv[2]), 0;
-    for (const Burst& b : BURSTS) {
-        if (name != std::string("fx_") + b.name) continue;
-        Image strip(b.side * b.frames, b.side);
-        Sketch s(b.side, b.side, Place{{float(b.side) / 2, float(b.side) / 2}}.scaled(b.zoom), 3);
-        for (int i = 0; i < b.frames; ++i) {
-            b.draw(s, float(i));
-            strip.put(s.finish(), {float(b.side * i), 0});
-        }
-        save(strip, argv[2], Colours::flat);
-    }
+    for (const Burst& b : BURSTS)
+        if (name == std::string("fx_") + b.name) save(strip(b.frames, b.side, b.draw, b.zoom), argv[2], Colours::flat);
 }

@@ -28,6 +28,17 @@ inline float rise(float frame, float from, float to) {  // 0 to 1, fast at first
     return 1 - left * left;
 }
 
+// Square pictures of something around the origin, one after the other.
+inline Image strip(int frames, int side, void (*draw)(Sketch&, float frame), float zoom = 1) {
+    Image all(side * frames, side);
+    Sketch s(side, side, Place{{float(side) / 2, float(side) / 2}}.scaled(zoom), 3);
+    for (int i = 0; i < frames; ++i) {
+        draw(s, float(i));
+        all.put(s.finish(), {float(side * i), 0});
+    }
+    return all;
+}
+
 struct Spray {
     int count;
     float reach, half, from, to;  // how far they fly, how large they are, in which frames

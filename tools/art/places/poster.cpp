@@ -15,8 +15,7 @@ struct Cut {
 Cut draw(Figure& figure, const Extra& e) {
     const float zoom = e.tall / 150;
     const Body body = solve(figure.build, figure.motion(e.state).pose(e.frame));
-    figure.loosen();
-    for (int i = 0; i < 20; ++i) figure.hang(body);
+    figure.settle(body);
     const V2 feet{(figure.stand.x + 40) * zoom, (figure.stand.y + 40) * zoom};
     Sketch s(int((CELL_W + 80) * zoom), int((CELL_H + 44) * zoom), Place{feet}.scaled(zoom), zoom > 3 ? 2 : 3);
     figure.draw(s, body);
@@ -44,6 +43,9 @@ void put_lit(Image& picture, const Image& cut, V2 corner, Col lamp, Col rim, flo
 }  // namespace
 
 void stand(Image& picture, const Extra& e) { stand(picture, *make_figure(e.who), e); }
+void stand(Image& picture, const View& view, Col light, Col rim, std::initializer_list<Extra> extras) {
+    for (Extra e : extras) e.feet = spot(view, e.feet.x, e.tall), e.light = light, e.rim = rim, stand(picture, e);
+}
 void stand(Image& picture, Figure& figure, const Extra& e) {
     const Cut cut = draw(figure, e);
     const V2 wide{e.tall * 0.34f, e.tall * 0.055f};

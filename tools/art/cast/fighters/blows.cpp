@@ -186,15 +186,7 @@ void dread(Sketch& s, float f) {
 Image blow(const std::string& fighter) {
     constexpr std::pair<const char*, void (*)(Sketch&, float)> ALL[]{{"anvil", anvil}, {"bulwark", bulwark}, {"dread", dread}, {"havoc", havoc},
                                                                      {"jolt", jolt},   {"kite", kite},       {"lynx", lynx},   {"vex", vex}};
-    for (const auto& [name, draw] : ALL) {
-        if (name != fighter) continue;
-        Image strip(SIDE * FRAMES, SIDE);
-        Sketch s(SIDE, SIDE, Place{{float(SIDE) / 2, float(SIDE) / 2}}, 3);
-        for (int i = 0; i < FRAMES; ++i) {
-            draw(s, float(i));
-            strip.put(s.finish(), {float(SIDE * i), 0});
-        }
-        return strip;
-    }
+    for (const auto& [name, draw] : ALL)
+        if (name == fighter) return strip(FRAMES, SIDE, draw);
     throw std::runtime_error("nobody strikes like " + fighter);
 }
