@@ -15,7 +15,7 @@ struct Avatar {
 };
 
 float ears(V3 p, V3 from, V3 to, float thick, float tip) { return rod(mirrored(p), from, to, thick, tip); }
-bool inner_ear(V3 p, V2 a, V2 b, V2 c) { return p.z > 0.06f && polygon({std::fabs(p.x), p.y}, std::array<V2, 3>{a, b, c}) < 0; }
+bool inner_ear(V3 p, V2 a, V2 b, V2 c) { return p.z > 0.06f && polygon({std::fabs(p.x), p.y}, {a, b, c}) < 0; }
 float smile(V2 q, float half) { return std::max(std::fabs(length(V2{std::fabs(q.x) - half, q.y}) - half) - 0.022f, -q.y); }  // two arcs under a nose
 
 // Cat "Shades"
@@ -65,15 +65,14 @@ Surface robot_look(int part, V3 p) {
     if (part == 3) return {hex(0xffd83a), 0.6f, 0, 0.9f};
     if (part == 2) return {hex(0x8a94b0), 0.7f, 0.6f};
     if (part == 4) return {hex(0xff7a2e), 0.6f, 0, 0.1f};
-    const std::array<V2, 6> bolt{{{0.07f, -0.78f}, {-0.13f, -0.62f}, {-0.01f, -0.62f}, {-0.07f, -0.50f}, {0.13f, -0.66f}, {0.01f, -0.66f}}};
-    if (p.z > 0.3f && polygon({p.x, p.y}, bolt) < 0) return {hex(0xffd83a), 0.5f, 0, 0.6f};
+    const float bolt = polygon({p.x, p.y}, {{0.07f, -0.78f}, {-0.13f, -0.62f}, {-0.01f, -0.62f}, {-0.07f, -0.50f}, {0.13f, -0.66f}, {0.01f, -0.66f}});
+    if (p.z > 0.3f && bolt < 0) return {hex(0xffd83a), 0.5f, 0, 0.6f};
     return {hex(0xe4eaf8), 0.7f, 0.12f};
 }
 
 // Fox "Fennec"
 float fox_ear(V3 p) {
-    return slab(polygon({std::fabs(p.x), p.y}, std::array<V2, 3>{{{0.20f, -0.52f}, {0.96f, -0.34f}, {0.93f, -1.14f}}}) - 0.08f, p.z + 0.02f, 0.17f,
-                0.14f);
+    return slab(polygon({std::fabs(p.x), p.y}, {{0.20f, -0.52f}, {0.96f, -0.34f}, {0.93f, -1.14f}}) - 0.08f, p.z + 0.02f, 0.17f, 0.14f);
 }
 Nearest fox(V3 p) {
     float d = join(head(p, {0.94f, 0.70f, 0.70f}), fox_ear(p), 0.10f);
@@ -229,7 +228,7 @@ Nearest skull(V3 p) {
     d = join(d, brick(p - V3{0, 0.50f, 0.12f}, {0.56f, 0.30f, 0.50f}, 0.14f), 0.10f);
     const V2 socket{(m.x - 0.40f) * 0.95f, p.y + 0.02f};
     d = carve(d, rod(V3{socket.x, socket.y, p.z}, {0, 0, 0.62f}, {0, 0, 1.2f}, 0.24f, 0.28f), 0.06f);
-    d = carve(d, slab(polygon({p.x, p.y}, std::array<V2, 3>{{{0, 0.12f}, {0.12f, 0.32f}, {-0.12f, 0.32f}}}), p.z - 0.8f, 0.2f, 0.02f), 0.03f);
+    d = carve(d, slab(polygon({p.x, p.y}, {{0, 0.12f}, {0.12f, 0.32f}, {-0.12f, 0.32f}}), p.z - 0.8f, 0.2f, 0.02f), 0.03f);
     for (const float x : {0.f, 0.24f}) d = carve(d, brick({m.x - x, p.y - 0.62f, p.z - 0.66f}, {0.022f, 0.20f, 0.10f}, 0.01f), 0.03f);
     return Nearest(0, d).or_part(1, crown_around((p - V3{0, -0.84f, 0}) * (1 / 0.86f)) * 0.86f).or_part(2, ball(m - V3{0.40f, -0.02f, 0.52f}, 0.09f));
 }
@@ -247,7 +246,7 @@ Nearest shark(V3 p) {
     float d = head(p, {0.94f, 0.80f, 0.74f}, 0.40f);
     const float mouth = std::max(circle({p.x * 0.80f, p.y - 0.20f}, 0.52f), 0.14f - p.y);
     d = std::max(d, -slab(mouth, p.z - 0.90f, 0.50f, 0.05f));
-    d = join(d, slab(polygon({p.z, p.y}, std::array<V2, 3>{{{0.42f, -0.70f}, {-0.46f, -0.70f}, {-0.40f, -1.26f}}}) - 0.02f, p.x, 0.10f, 0.06f),
+    d = join(d, slab(polygon({p.z, p.y}, {{0.42f, -0.70f}, {-0.46f, -0.70f}, {-0.40f, -1.26f}}) - 0.02f, p.x, 0.10f, 0.06f),
              0.08f);  // fin
     d = join(d, rod(m, {0.86f, 0.18f, -0.1f}, {1.20f, 0.46f, -0.15f}, 0.18f, 0.05f), 0.10f);
     float teeth = 9;

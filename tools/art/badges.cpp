@@ -88,12 +88,12 @@ const Badge BADGES[] = {
      }},
     {"comeback_king", SILVER, 0x6a1a3a, 0x24081c, GOLD, 0xff4a1e, flame,
      [](V2 p) {
-         return join(circle(p - V2{0.02f, 0.34f}, 0.17f), shape(p, {{0.04f, -0.10f}, {0.18f, 0.30f}, {-0.14f, 0.30f}}), 0.08f);
+         return join(circle(p - V2{0.02f, 0.34f}, 0.17f), polygon(p, {{0.04f, -0.10f}, {0.18f, 0.30f}, {-0.14f, 0.30f}}), 0.08f);
      }},
     {"raid_slayer", GOLD, 0x5a2a8a, 0x14062a, SILVER, 0xff2a2a,  // a sword through the Overseer's lens
      [](V2 p) {
          const V2 q = turn(p, -PI / 4);
-         return std::min({shape(q, {{-0.09f, -0.45f}, {0.09f, -0.45f}, {0.09f, 0.62f}, {0, 0.80f}, {-0.09f, 0.62f}}),
+         return std::min({polygon(q, {{-0.09f, -0.45f}, {0.09f, -0.45f}, {0.09f, 0.62f}, {0, 0.80f}, {-0.09f, 0.62f}}),
                           box(q - V2{0, -0.48f}, {0.24f, 0.06f}, 0.04f), box(q - V2{0, -0.64f}, {0.055f, 0.13f}), circle(q - V2{0, -0.79f}, 0.09f)});
      },
      [](V2 p) {
@@ -118,7 +118,7 @@ const Badge BADGES[] = {
      }},
     {"old_guard", GOLD, 0x3a6a5a, 0x0c2a2a, GOLD, 0xfff0c0,
      [](V2 p) {
-         return std::min({shape(p, {{0, -0.62f}, {0.62f, -0.26f}, {-0.62f, -0.26f}}), box(p - V2{0, 0.48f}, {0.60f, 0.09f}, 0.02f),
+         return std::min({polygon(p, {{0, -0.62f}, {0.62f, -0.26f}, {-0.62f, -0.26f}}), box(p - V2{0, 0.48f}, {0.60f, 0.09f}, 0.02f),
                           box({std::fabs(p.x) - 0.44f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f),
                           box({std::fabs(p.x) - 0.15f, p.y - 0.08f}, {0.085f, 0.28f}, 0.02f)});
      }},
@@ -149,11 +149,11 @@ const Badge BADGES[] = {
      }},
     {"solo_tetris_master", SILVER, 0x2a8ae8, 0x0a1a7a, SILVER, 0x8af4ff,
      [](V2 p) {
-         return std::fabs(shape(p, {{0, -0.62f}, {0.54f, -0.31f}, {0.54f, 0.31f}, {0, 0.62f}, {-0.54f, 0.31f}, {-0.54f, -0.31f}})) - 0.045f;
+         return std::fabs(polygon(p, {{0, -0.62f}, {0.54f, -0.31f}, {0.54f, 0.31f}, {0, 0.62f}, {-0.54f, 0.31f}, {-0.54f, -0.31f}})) - 0.045f;
      },
      [](V2 p) {
-         const float top = shape(p, {{0, -0.50f}, {0.42f, -0.27f}, {0, -0.04f}, {-0.42f, -0.27f}}),
-                     side = shape({std::fabs(p.x), p.y}, {{0.05f, 0.04f}, {0.45f, -0.18f}, {0.45f, 0.24f}, {0.05f, 0.48f}});
+         const float top = polygon(p, {{0, -0.50f}, {0.42f, -0.27f}, {0, -0.04f}, {-0.42f, -0.27f}}),
+                     side = polygon({std::fabs(p.x), p.y}, {{0.05f, 0.04f}, {0.45f, -0.18f}, {0.45f, 0.24f}, {0.05f, 0.48f}});
          return std::min(top, side);
      }},
     {"solo_high_climber", BRONZE, 0xff9a3a, 0xb83a3a, SILVER, 0xff2a4a,
@@ -162,17 +162,17 @@ const Badge BADGES[] = {
                           box(p - V2{0.26f, 0.20f}, {0.15f, 0.36f}, 0.02f), stroke(p, {0.26f, -0.1f}, {0.26f, -0.60f}, 0.07f)});
      },
      [](V2 p) {
-         return shape(p, {{0.26f, -0.62f}, {0.26f, -0.30f}, {-0.16f, -0.46f}});
+         return polygon(p, {{0.26f, -0.62f}, {0.26f, -0.30f}, {-0.16f, -0.46f}});
      }},
     {"solo_survivor", BRONZE, 0x8a6a3a, 0x2a1a20, GOLD, 0xffe8a0,
      [](V2 p) {
          const V2 m{std::fabs(p.x), std::fabs(p.y)};
          return std::min(
              box(m - V2{0, 0.56f}, {0.42f, 0.07f}, 0.03f),
-             std::fabs(shape(m, {{-0.1f, -0.1f}, {0.045f, -0.1f}, {0.045f, 0.04f}, {0.33f, 0.36f}, {0.33f, 0.6f}, {-0.1f, 0.6f}})) - 0.035f);
+             std::fabs(polygon(m, {{-0.1f, -0.1f}, {0.045f, -0.1f}, {0.045f, 0.04f}, {0.33f, 0.36f}, {0.33f, 0.6f}, {-0.1f, 0.6f}})) - 0.035f);
      },
      [](V2 p) {
-         return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.22f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
+         return std::min(polygon(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.22f}}), polygon(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
      }},
     {"solo_speed_demon", SILVER, 0x3ad0c0, 0x0a4a7a, SILVER, 0xffffff,
      [](V2 p) {
@@ -222,7 +222,7 @@ const Badge BADGES[] = {
              std::min(std::max(std::fabs(circle(p - V2{0.24f, -0.28f}, 0.24f)) - 0.06f, p.y + 0.28f), stroke(p, {0, -0.28f}, {0, -0.06f}, 0.12f)));
      },
      [](V2 p) {
-         return std::min(circle(p - V2{0, 0.17f}, 0.095f), shape(p, {{-0.045f, 0.2f}, {0.045f, 0.2f}, {0.08f, 0.42f}, {-0.08f, 0.42f}}));
+         return std::min(circle(p - V2{0, 0.17f}, 0.095f), polygon(p, {{-0.045f, 0.2f}, {0.045f, 0.2f}, {0.08f, 0.42f}, {-0.08f, 0.42f}}));
      }},
     {"daily_first", BRONZE, 0x9a9a7a, 0x3a3a30, GOLD, 0xffffff,
      [](V2 p) {
@@ -232,10 +232,10 @@ const Badge BADGES[] = {
      }},
     {"solo_wayfarer", BRONZE, 0x2a7a9a, 0x0a2a4a, GOLD, 0xff3a3a,
      [](V2 p) {
-         return std::min(std::fabs(circle(p, 0.56f)) - 0.06f, shape(p, {{0.10f, 0.10f}, {-0.34f, 0.34f}, {-0.10f, -0.10f}}));
+         return std::min(std::fabs(circle(p, 0.56f)) - 0.06f, polygon(p, {{0.10f, 0.10f}, {-0.34f, 0.34f}, {-0.10f, -0.10f}}));
      },
      [](V2 p) {
-         return shape(p, {{0.10f, 0.10f}, {0.34f, -0.34f}, {-0.10f, -0.10f}});
+         return polygon(p, {{0.10f, 0.10f}, {0.34f, -0.34f}, {-0.10f, -0.10f}});
      }},
     {"solo_grandmaster", GOLD, 0x3a1a6a, 0x10062a, GOLD, 0xff2a5a,  // level 50
      [](V2 p) {

@@ -75,9 +75,7 @@ void storm(Image& picture) {
 // ---- Clockwork: wheels of brass, one behind the other ----
 
 void clockwork(Image& picture) {
-    Studio studio;
-    studio.left = studio.right = {0, 0, 0, 1};
-    studio.key = hex(0xffe8c0) * 1.9f, studio.above = hex(0x8a9ac8) * 0.5f, studio.below = hex(0x5a2a1a) * 0.5f;
+    const Studio studio = even_light(hex(0xffe8c0) * 1.9f, hex(0x8a9ac8) * 0.5f, hex(0x5a2a1a) * 0.5f);
     picture.paint(picture.all(), [](V2 p) {
         return solid(mix(hex(0x3a1c0c), hex(0x0c0608), clamp01(length(V2{(p.x - 700) / 640, (p.y - 120) / 260}))) *
                      (0.4f + 0.15f * cloud(p * (1 / 90.f), 3, 5)));
@@ -114,8 +112,7 @@ void clockwork(Image& picture) {
         picture.paint(around(g.at, reach), [&](V2 p) {
             const float d = flat(p);
             if (d > 1) return Col{0, 0, 0, 0};
-            const V3 n = unit({height(p - V2{1, 0}) - height(p + V2{1, 0}), height(p - V2{0, 1}) - height(p + V2{0, 1}), 2});
-            return solid(studio.lit(n, {0, 0, 1}, {g.metal, 0.7f, 0.75f, 0.05f}, 1, 1) * g.depth) * cover(d);
+            return solid(studio.lit(relief(height, p, 1), {0, 0, 1}, {g.metal, 0.7f, 0.75f, 0.05f}, 1, 1) * g.depth) * cover(d);
         });
     }
     drop_piece(picture, {2, {905, 62}, 17, hex(0x4ae0ff), 0.2f, 0, 1.6f});
@@ -131,15 +128,27 @@ void hoard(Image& picture) {
                      hex(0xffb04a) * (0.10f * halo(hill(p.x) - p.y, 70) + 0.06f * ray));
     });
     const V2 middle{930, 158}, eye_at = middle + V2{-8, -20};
-    const auto shape = [](V2 q, std::initializer_list<V2> corners, float round) {
-        return polygon(q, std::span<const V2>(corners.begin(), corners.size())) - round;
-    };
     picture.paint({690, 0, 1200, 400}, [&](V2 p) {  // the sleeper, one eye open, its chin on the gold
         const V2 q = p - middle;
-        const float skull = shape(q, {{-198, 42}, {-190, 14}, {-164, 8}, {-138, 22}, {-84, 4}, {-44, -26}, {-12, -56}, {40, -62}, {84, -46},
-                                      {108, -14}, {112, 30}, {84, 56}, {20, 52}, {-60, 60}, {-130, 64}, {-190, 64}}, 7),
-                    jaw = shape(q, {{-178, 84}, {-60, 80}, {30, 70}, {100, 50}, {122, 84}, {76, 116}, {-20, 112}, {-130, 106}, {-172, 100}}, 5),
-                    neck = shape(q, {{60, -20}, {120, -34}, {200, -22}, {290, -40}, {290, 260}, {40, 260}, {70, 90}}, 8);
+        const float skull = polygon(q, {{-198, 42},
+                                        {-190, 14},
+                                        {-164, 8},
+                                        {-138, 22},
+                                        {-84, 4},
+                                        {-44, -26},
+                                        {-12, -56},
+                                        {40, -62},
+                                        {84, -46},
+                                        {108, -14},
+                                        {112, 30},
+                                        {84, 56},
+                                        {20, 52},
+                                        {-60, 60},
+                                        {-130, 64},
+                                        {-190, 64}}) -
+                            7,
+                    jaw = polygon(q, {{-178, 84}, {-60, 80}, {30, 70}, {100, 50}, {122, 84}, {76, 116}, {-20, 112}, {-130, 106}, {-172, 100}}) - 5,
+                    neck = polygon(q, {{60, -20}, {120, -34}, {200, -22}, {290, -40}, {290, 260}, {40, 260}, {70, 90}}) - 8;
         float horns = 9e3f, spikes = 9e3f, frill = 9e3f, teeth = 9e3f;
         for (int i = 0; i < 2; ++i)
             for (int k = 0; k < 10; ++k) {
@@ -148,12 +157,12 @@ void hoard(Image& picture) {
             }
         for (int i = 0; i < 4; ++i) {
             const V2 on{158 + 38 * float(i), -26 - 3 * float(i)}, cheek{94 - 3 * float(i * i), -4 + 34 * float(i)};
-            spikes = std::min(spikes, shape(q - on, {{-18, 12}, {18, 12}, {26, -34}}, 2));
-            if (i < 3) frill = std::min(frill, shape(q - cheek, {{-10, -18}, {-10, 18}, {82 - 10 * float(i), -16 + 14 * float(i)}}, 4));
+            spikes = std::min(spikes, polygon(q - on, {{-18, 12}, {18, 12}, {26, -34}}) - 2);
+            if (i < 3) frill = std::min(frill, polygon(q - cheek, {{-10, -18}, {-10, 18}, {82 - 10 * float(i), -16 + 14 * float(i)}}) - 4);
         }
         for (int i = 0; i < 7; ++i) {
             const V2 root{-186 + 30 * float(i), 66 - 0.9f * float(i)};
-            teeth = std::min(teeth, shape(q - root, {{-7, 0}, {7, 0}, {1, i % 3 ? 15.f : 24.f}}, 1));
+            teeth = std::min(teeth, polygon(q - root, {{-7, 0}, {7, 0}, {1, i % 3 ? 15.f : 24.f}}) - 1);
         }
         const float d = std::min({skull, jaw, neck, horns, spikes, frill, teeth});
         if (d > 2) return Col{0, 0, 0, 0};
@@ -198,11 +207,8 @@ void hoard(Image& picture) {
                 const V2 q = turn(p - V2{x, y - r}, lean);
                 const float d = box(q, {r * 0.9f, r * 0.9f}, 3);
                 const float cut = box(q, {r * 0.45f, r * 0.45f});
-                return light(ink, 0.20f * halo(d, r * 0.6f) * (1 - cover(d))) + solid(ink * (cut < 0                 ? 0.95f
-                                                                                             : q.y < -std::fabs(q.x) ? 1.5f
-                                                                                             : q.x > std::fabs(q.y)  ? 0.35f
-                                                                                                                     : 0.65f)) *
-                                                                                    cover(d);
+                return light(ink, 0.20f * halo(d, r * 0.6f) * (1 - cover(d))) +
+                       solid(ink * (cut < 0 ? 0.95f : flank(q, 1.5f, 0.65f, 0.35f, 0.65f))) * cover(d);
             });
             continue;
         }

@@ -31,13 +31,6 @@ struct Sheet {
     float stroke = 0;  // widens the signs of small sheets
 };
 
-Studio daylight(uint32_t key, uint32_t above, uint32_t below) {  // a sheet lies in any light: no coloured rims
-    Studio studio;
-    studio.left = studio.right = {0, 0, 0, 1};
-    studio.key = hex(key) * 1.9f, studio.above = hex(above) * 0.7f, studio.below = hex(below) * 0.4f;
-    return studio;
-}
-
 Image enamel(const Sheet& s, int side) {  // a metal rim, then a pillow of enamel, or a sunken plate with the sign on it
     const int big = side * 3;
     Image sheet(side * 21, side);
@@ -118,10 +111,8 @@ Image icon() {
             const V2 q = p - V2{256, 321} - c * side;
             const Col ink = c.y < 0 ? hex(0xffb23a) : hex(0xff3a92);
             const float d = box(q, {side / 2 - 2, side / 2 - 2}, 12);
-            const Col flank = q.y < -std::fabs(q.x)   ? mix(ink, hex(0xffffff), 0.55f)
-                              : q.x < -std::fabs(q.y) ? mix(ink, hex(0xffffff), 0.25f)
-                                                      : ink * (q.x > std::fabs(q.y) ? 0.6f : 0.4f);
-            return solid(mix(flank, ink, smooth(20, 22, -d))) * cover(d);
+            const Col side = flank(q, mix(ink, hex(0xffffff), 0.55f), mix(ink, hex(0xffffff), 0.25f), ink * 0.6f, ink * 0.4f);
+            return solid(mix(side, ink, smooth(20, 22, -d))) * cover(d);
         });
     return picture.scaled(size / 2, size / 2);
 }
@@ -137,7 +128,7 @@ int main(int, char** argv) {
         {hex(0x141a30), 0.15f},
         small ? 0.10f : 0.17f,
         small ? 0.62f : 0.50f,
-        daylight(0xfff2dc, 0xb8c8e8, 0x3a3448),
+        even_light(hex(0xfff2dc) * 1.9f, hex(0xb8c8e8) * 0.7f, hex(0x3a3448) * 0.4f),
         small ? 0.04f : 0};
     Sheet daybreak{
         {tint(1.0f, 0.76f, 0.30f), tint(0.36f, 0.72f, 0.92f), tint(0.60f, 0.78f, 0.34f), tint(0.78f, 0.46f, 0.90f), tint(1.0f, 0.40f, 0.32f)},
@@ -145,7 +136,7 @@ int main(int, char** argv) {
         {hex(0x2c1830), 0.15f},
         palisar.rim_width,
         palisar.sign,
-        daylight(0xffe0c0, 0xe8b8c8, 0x5a3048),
+        even_light(hex(0xffe0c0) * 1.9f, hex(0xe8b8c8) * 0.7f, hex(0x5a3048) * 0.4f),
         palisar.stroke};
     if (name == "block_tile") save(block_tile(), argv[2]);
     if (name == "icon") save(icon(), argv[2]);

@@ -105,21 +105,21 @@ float mirrored_sign(V2 p) {
     return FLAT({-p.x, p.y});
 }
 float shoe(V2 p) {  // toes to the right
-    const float upper = shape(p, {{-0.60f, -0.40f},
-                                  {-0.46f, -0.34f},
-                                  {-0.28f, -0.34f},
-                                  {-0.12f, -0.46f},
-                                  {0.14f, -0.12f},
-                                  {0.56f, 0.04f},
-                                  {0.66f, 0.20f},
-                                  {0.62f, 0.30f},
-                                  {-0.60f, 0.30f}});
+    const float upper = polygon(p, {{-0.60f, -0.40f},
+                                    {-0.46f, -0.34f},
+                                    {-0.28f, -0.34f},
+                                    {-0.12f, -0.46f},
+                                    {0.14f, -0.12f},
+                                    {0.56f, 0.04f},
+                                    {0.66f, 0.20f},
+                                    {0.62f, 0.30f},
+                                    {-0.60f, 0.30f}});
     return std::min(upper - 0.03f, box(p - V2{0.02f, 0.33f}, {0.68f, 0.09f}, 0.06f));
 }
 float laces(V2 p) {
     return std::min({box(p - V2{0.02f, 0.33f}, {0.66f, 0.035f}), stroke(p, {-0.10f, -0.16f}, {0.06f, -0.30f}, 0.06f),
                      stroke(p, {0.04f, -0.05f}, {0.18f, -0.18f}, 0.06f),
-                     shape(p, {{-0.48f, 0.14f}, {-0.20f, -0.10f}, {-0.08f, -0.02f}, {-0.30f, 0.20f}})});
+                     polygon(p, {{-0.48f, 0.14f}, {-0.20f, -0.10f}, {-0.08f, -0.02f}, {-0.30f, 0.20f}})});
 }
 float fortress(V2 p) {  // two towers and the wall between them
     const V2 m{std::fabs(p.x), p.y};
@@ -152,7 +152,7 @@ float star4(V2 p) { return star(p, 0.66f, 4, 0.36f); }
 float spark(V2 p) { return star(p, 0.27f, 4, 0.36f); }
 float star8(V2 p) { return star(p, 0.66f, 8, 0.50f); }
 float sand(V2 p) {
-    return std::min(shape(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.20f}}), shape(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
+    return std::min(polygon(p, {{-0.22f, 0.46f}, {0.22f, 0.46f}, {0, 0.20f}}), polygon(p, {{-0.20f, -0.26f}, {0.20f, -0.26f}, {0, -0.04f}}));
 }
 float calendar(V2 p) {
     return std::min(box(p - V2{0, 0.06f}, {0.56f, 0.54f}, 0.1f), box({std::fabs(p.x) - 0.28f, p.y + 0.54f}, {0.06f, 0.12f}, 0.05f));
@@ -163,7 +163,7 @@ float days(V2 p) {  // a month of blocks; four of them make a piece
 }
 float compass(V2 p) { return circle(p, 0.60f); }
 float needle(V2 p) {
-    return std::min(std::fabs(circle(p, 0.48f)) - 0.03f, shape(p, {{0.10f, 0.10f}, {0.32f, -0.32f}, {-0.10f, -0.10f}, {-0.32f, 0.32f}}));
+    return std::min(std::fabs(circle(p, 0.48f)) - 0.03f, polygon(p, {{0.10f, 0.10f}, {0.32f, -0.32f}, {-0.10f, -0.10f}, {-0.32f, 0.32f}}));
 }
 
 enum class Ground { wall, track, rays, map, night };  // stacking, against time, duels, journeys, what flies
@@ -421,7 +421,7 @@ float rays(V2 p) {  // beams from the middle, in steps of squares
 }
 float map_lines(V2 p) {  // heights of a land, under the grid of its map
     const float high = 3.6f * cloud(p * 0.19f, 2, 12) + 4, line = std::min(fract(high * 2), 1 - fract(high * 2));
-    const float grid = std::min({fract(p.x), fract(p.y), 1 - fract(p.x), 1 - fract(p.y)});
+    const float grid = grid_line(p);
     return 0.30f + 0.08f * whole(high * 2) + 0.75f * smooth(0.10f, 0.03f, line) + (grid < 0.02f ? 0.25f : 0);
 }
 float night(V2 p) {  // small squares far off, like stars

@@ -9,7 +9,20 @@ struct Met {
     float height = 0;  // of the column; 0 with id 0: the ground
     uint32_t id = 0;
     float rim = 0;  // distance to the nearest edge of the face that was met
+
+    bool nothing() const { return far > 1e8f; }
+    uint32_t side() const { return id + (normal.x != 0) + 2 * (normal.z != 0); }  // of its column: changes where an edge is seen
+    float tone(float most) const { return most * float(id >> 8 & 255) / 255; }    // each column has its own, from 0 on
+    float lamp(float top, float left, float right, float front) const {           // what falls on a side that looks there
+        return normal.y < 0 ? top : normal.x < 0 ? left : normal.x > 0 ? right : front;
+    }
+    V2 face() const { return normal.y < 0 ? V2{at.x, at.z} : V2{normal.x != 0 ? at.z : at.x, at.y}; }  // where on the side
+    V2 wrapped() const { return normal.y < 0 ? V2{at.x, at.z} : V2{at.x + at.z, at.y}; }               // the same, going on around corners
+    float edge(float width = 0.012f) const { return cover(rim - width - 0.0009f * far, 0.02f + 0.002f * far); }
+    float haze(float clear, float steep = 1.5f) const { return 1 - fall(power(far / clear, steep)); }  // of the air; clear: how far one sees
 };
+
+inline V3 ray(V2 p, float horizon) { return unit({(p.x - 960) / 1000, (p.y - horizon) / 1000, 1}); }  // through a point of a backdrop
 
 class Columns {
 public:
@@ -72,12 +85,12 @@ void paint_sharp(Image& picture, F colour) {
 }
 
 // Light in the air between the eye and what it sees. far(d) tells how far that is, lit(point) how much light the air gets there.
-// Worked out at a quarter of the size, since it has no edges; ask it with the picture's points.
+// Worked out at a quarter of a backdrop's size, since it has no edges.
 template <class Far, class Lit>
-Image beams(int w, int h, V3 eye, float middle_x, float horizon, Far far, Lit lit, float reach = 40) {
-    Image air(w / 4, h / 4);
+Image beams(V3 eye, float horizon, Far far, Lit lit, float reach) {
+    Image air(480, 270);
     air.paint(air.all(), [&](V2 p) {
-        const V3 d = unit({(p.x * 4 - middle_x) / 1000, (p.y * 4 - horizon) / 1000, 1});
+        const V3 d = ray(p * 4, horizon);
         const float end = std::min(far(d), reach);
         const int steps = 40;
         float sum = 0;

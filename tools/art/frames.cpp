@@ -50,12 +50,7 @@ Image frame(const Texture& t, F colour) {
     return out;
 }
 
-Studio neutral(float key) {
-    Studio studio;
-    studio.left = studio.right = {0, 0, 0, 1};
-    studio.key = hex(0xffffff) * key, studio.above = hex(0xffffff) * 0.5f, studio.below = hex(0xffffff) * 0.2f;
-    return studio;
-}
+Studio neutral(float key) { return even_light(hex(0xffffff) * key, hex(0xffffff) * 0.5f, hex(0xffffff) * 0.2f); }
 
 // Thick drawn plastic with clamps at the corners, in light grey: the game gives it the player's colour.
 Image chunky() {
@@ -172,9 +167,7 @@ Image palisar() {
     const int w = 640, h = 1120;
     const float band = 72;
     const V2 middle{float(w) / 2, float(h) / 2}, outer{middle.x - 1, middle.y - 1}, hole{middle.x - band, 0.8714f * float(h) / 2};
-    Studio studio;
-    studio.left = studio.right = {0, 0, 0, 1};
-    studio.key = hex(0xfff2dc) * 1.7f, studio.above = hex(0xa8c0f0) * 0.8f, studio.below = hex(0x2a3050) * 0.5f;
+    const Studio studio = even_light(hex(0xfff2dc) * 1.7f, hex(0xa8c0f0) * 0.8f, hex(0x2a3050) * 0.5f);
 
     const auto corner = [&](V2 p) {  // distance to the plate that holds a corner
         const V2 q{middle.x - std::fabs(p.x - middle.x), middle.y - std::fabs(p.y - middle.y)};

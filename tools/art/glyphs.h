@@ -48,9 +48,7 @@ inline float glyph(int code, V2 p) {  // distance to the sign of a special block
                              line({-0.9f, 0.85f}, {0.9f, 0.85f}, 0.7f), line({0.25f, -0.85f}, {0.25f, 0}, 0.7f),
                              line({-0.35f, 0}, {-0.35f, 0.85f}, 0.7f)});
         case 20:
-            return std::fabs(
-                       polygon(p, std::array<V2, 6>{{{0, -0.86f}, {0.76f, -0.64f}, {0.72f, 0.12f}, {0, 0.94f}, {-0.72f, 0.12f}, {-0.76f, -0.64f}}})) -
-                   w * 0.42f;
+            return std::fabs(polygon(p, {{0, -0.86f}, {0.76f, -0.64f}, {0.72f, 0.12f}, {0, 0.94f}, {-0.72f, 0.12f}, {-0.76f, -0.64f}})) - w * 0.42f;
         case 21: {
             const float a = std::min({box(p - V2{-0.62f, 0.06f}, {0.27f, 0.27f}, 0.05f), box(p - V2{0, 0.06f}, {0.27f, 0.27f}, 0.05f),
                                       box(p - V2{0, 0.68f}, {0.27f, 0.27f}, 0.05f)});

@@ -195,6 +195,7 @@ inline float polygon(V2 p, std::span<const V2> corners) {
     }
     return std::sqrt(nearest) * (inside ? -1 : 1);
 }
+inline float polygon(V2 p, std::initializer_list<V2> corners) { return polygon(p, std::span(corners.begin(), corners.size())); }
 inline float join(float a, float b, float soft) {  // two shapes as one, melted together over `soft`
     const float h = std::max(soft - std::fabs(a - b), 0.f) / std::max(soft, 1e-6f);
     return std::min(a, b) - h * h * soft / 4;
@@ -202,6 +203,15 @@ inline float join(float a, float b, float soft) {  // two shapes as one, melted 
 inline float carve(float a, float b, float soft) { return -join(-a, b, soft); }  // a without b
 inline float cover(float distance, float soft = 1) { return clamp01(0.5f - distance / soft); }
 inline float halo(float distance, float reach) { return fall(std::max(distance, 0.f) / reach); }
+inline float twinkle(V2 p, float thin, float reach) {  // the four rays of a bright star
+    const V2 q{std::fabs(p.x), std::fabs(p.y)};
+    return fall(q.x * thin + q.y / reach) + fall(q.y * thin + q.x / reach);
+}
+inline float grid_line(V2 p) { return std::min({fract(p.x), 1 - fract(p.x), fract(p.y), 1 - fract(p.y)}); }  // distance to the next one, one a unit
+template <class T>
+T flank(V2 p, T top, T left, T right, T foot) {  // a block's cut edges, seen from its middle: what belongs to the one that p lies on
+    return p.y < -std::fabs(p.x) ? top : p.x < -std::fabs(p.y) ? left : p.x > std::fabs(p.y) ? right : foot;
+}
 
 // ---- Pictures ----
 
@@ -316,6 +326,8 @@ struct Camera {
     V3 middle{};        // of a ball that holds everything:
     float reach = 100;  // rays that miss it cost nothing
 };
+
+inline Studio even_light(Col key, Col above, Col below) { return {key, above, below, {}, {}}; }  // without coloured rims
 
 // Takes a picture of world(p) -> distance with look(p) -> Surface. What no ray hits stays clear.
 template <class World, class Look>

@@ -6,6 +6,14 @@ inline constexpr V2 PIECES[7][4] = {{{0, 0}, {1, 0}, {0, 1}, {1, 1}}, {{0, 0}, {
                                     {{0, 0}, {0, 1}, {1, 1}, {1, 2}}, {{0, 0}, {0, 1}, {0, 2}, {1, 2}}, {{1, 0}, {1, 1}, {0, 1}, {0, 2}},
                                     {{1, 0}, {1, 1}, {1, 2}, {0, 2}}};
 
+// Distance to a piece whose cells are `side` wide; `middle`: which of its points lies at the origin, in cells.
+inline float piece_shape(V2 p, int piece, V2 middle, float side, float half,
+                         float round = 0) {  // half: of a cell, less than half of a side leaves gaps
+    float d = 9;
+    for (const V2 c : PIECES[piece]) d = std::min(d, box(p - (c - middle) * side, {half, half}, round));
+    return d;
+}
+
 struct Falling {
     int piece;
     V2 at;

@@ -1,7 +1,6 @@
 // The raid: the Overseer on its tower as it stands behind the boss's field, broken, and victorious; and the two results in
 // letters of blocks.
 #include "columns.h"
-#include "signs.h"
 
 #include <cstring>
 
@@ -48,13 +47,13 @@ Image tower(int w, int h) {
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
         const Met met = stones.cast(eye, unit({(p.x - middle) / focus, (p.y - horizon) / focus, 1}));
         const V3 n = met.normal;
-        id = met.id + (n.x != 0) + 2 * (n.z != 0);
+        id = met.side();
         const Col behind = sky(p);
-        if (met.far > 1e8f) return solid(behind);
-        const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{n.x != 0 ? met.at.z : met.at.x, met.at.y};
-        const float lamp = n.y < 0 ? 0.5f : n.x < 0 ? 0.32f : n.x > 0 ? 0.10f : 0.20f, high = -met.at.y;
-        const float seam = std::min({fract(face.x), 1 - fract(face.x), fract(face.y), 1 - fract(face.y)}), rough = cloud(face * 2, 3, 8);
-        Col c = mood.stone * (lamp * (0.7f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.4f * rough)) * mix(0.4f, 1, smooth(0, 0.05f, seam));
+        if (met.nothing()) return solid(behind);
+        const V2 face = met.face();
+        const float lamp = met.lamp(0.5f, 0.32f, 0.10f, 0.20f), high = -met.at.y;
+        const float seam = grid_line(face), rough = cloud(face * 2, 3, 8);
+        Col c = mood.stone * (lamp * (0.7f + met.tone(0.4f) + 0.4f * rough)) * mix(0.4f, 1, smooth(0, 0.05f, seam));
         c = c + mix(mood.eye, hex(0xffffff), 0.3f) * (0.42f * lamp * cover(met.rim - 0.014f, 0.03f));
         if (n.y == 0 && met.id && state != State::broken) {  // slits that glow, and veins that run up to the eye
             const float slit = std::max(std::fabs(fract(face.x) - 0.5f) - 0.06f, std::fabs(fract(face.y) - 0.5f) - 0.3f);
@@ -62,7 +61,7 @@ Image tower(int w, int h) {
                 c = c + mood.eye * (0.95f * cover(slit, 0.03f) + 0.12f * halo(slit, 0.12f));
             c = c + mood.eye * (0.09f * smooth(4, 11, high));
         }
-        return solid(mix(c, behind, 1 - fall(power(met.far / 52, 1.7f))));
+        return solid(mix(c, behind, met.haze(52, 1.7f)));
     });
     picture.paint(around(watcher, size * 5), [&](V2 p) {  // its lens: a round of blocks, the inner ones burn
         const V2 g = (p - watcher) * (1 / (size * LENS_CELL)), cell{whole(g.x + 0.5f), whole(g.y + 0.5f)}, in = g - cell;
@@ -70,8 +69,7 @@ Image tower(int w, int h) {
         const bool dead = state == State::broken, rim = r > 3.3f;
         const float glow = dead ? 0 : 0.34f * halo(length(g) - 4.4f, 0.9f) + 0.10f * halo(length(g) - 4.4f, 4);
         if (r > 4.3f || (dead && cell.x - cell.y + 2 * chance(int(cell.x), int(cell.y), 12) > 2)) return light(mood.eye, glow);
-        const float flank = in.y < -std::fabs(in.x) ? 1.35f : in.x < -std::fabs(in.y) ? 1.1f : in.x > std::fabs(in.y) ? 0.6f : 0.45f;
-        const float lit = mix(flank, 0.9f, cover(box(in, {0.34f, 0.34f}) * px, 1.5f)), heat = smooth(3.4f, 0, r);
+        const float lit = mix(flank(in, 1.35f, 1.1f, 0.6f, 0.45f), 0.9f, cover(box(in, {0.34f, 0.34f}) * px, 1.5f)), heat = smooth(3.4f, 0, r);
         const Col stone = mood.stone * (rim ? 0.85f : 0.35f), fire = mix(mood.eye * 0.55f, hex(0xffe0a0) * 1.5f, heat * heat);
         const Col body = (rim || dead ? stone : fire * (0.8f + 0.35f * chance(int(cell.x), int(cell.y), 14))) * lit;
         return solid(mix(hex(0x05020a), body, cover(box(in, {0.47f, 0.47f}, 0.06f) * px, 1.5f)));
@@ -140,12 +138,9 @@ Image verdict(bool won) {  // RAID, and CLEARED or FAILED below it, in blocks of
                         });
                     picture.paint(around(at, side * 1.6f), [&](V2 p) {
                         const V2 q = turn(p - at, lean);
-                        const float d = box(q, {side / 2 - 1, side / 2 - 1}, 4), flank = q.y < -std::fabs(q.x)   ? 1.5f
-                                                                                         : q.x < -std::fabs(q.y) ? 1.2f
-                                                                                         : q.x > std::fabs(q.y)  ? 0.5f
-                                                                                                                 : 0.38f;
+                        const float d = box(q, {side / 2 - 1, side / 2 - 1}, 4);
                         return light(ink, 0.10f * halo(d, 7) * (1 - cover(d))) +
-                               solid(ink * mix(flank, 0.85f, smooth(side * 0.15f, side * 0.19f, -d))) * cover(d);
+                               solid(ink * mix(flank(q, 1.5f, 1.2f, 0.5f, 0.38f), 0.85f, smooth(side * 0.15f, side * 0.19f, -d))) * cover(d);
                     });
                 }
             x += float(columns + 1) * side;

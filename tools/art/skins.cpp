@@ -122,7 +122,7 @@ float capsule_sign(const std::string& name, V2 p) {
     }
     if (name == "life") {
         const V2 m{std::fabs(p.x), p.y};
-        return join(circle(m - V2{0.40f, -0.28f}, 0.46f), polygon(p, std::array<V2, 3>{{{-0.80f, -0.05f}, {0.80f, -0.05f}, {0, 0.88f}}}), 0.08f);
+        return join(circle(m - V2{0.40f, -0.28f}, 0.46f), polygon(p, {{-0.80f, -0.05f}, {0.80f, -0.05f}, {0, 0.88f}}), 0.08f);
     }
     float d = 1;  // rubber: a spring
     for (int i = 0; i < 4; ++i) {
@@ -135,9 +135,7 @@ float capsule_sign(const std::string& name, V2 p) {
 Image capsule(const std::string& name) {  // tinted by the game: light grey, its sign dark
     const int w = 216, h = 144;
     Image out(w * 2, h * 2);
-    Studio studio;
-    studio.left = studio.right = {0, 0, 0, 1};
-    studio.key = hex(0xffffff) * 1.9f, studio.above = hex(0xffffff) * 0.45f, studio.below = hex(0xffffff) * 0.25f;
+    const Studio studio = even_light(hex(0xffffff) * 1.9f, hex(0xffffff) * 0.45f, hex(0xffffff) * 0.25f);
     const auto pill = [](V2 q) { return box(q, {1.46f, 0.96f}, 0.94f); };
     const auto height = [&](V2 q) {
         const float t = 1 - clamp01(-pill(q) / 0.75f), band = std::fabs(q.x) - 0.86f;

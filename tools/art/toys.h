@@ -19,7 +19,7 @@ inline V3 turned_y(V3 p, float angle) {  // about the upright axis
 
 inline float crown(V2 p) {  // flat shape, a unit wide
     const V2 m{std::fabs(p.x), p.y};
-    const float body = polygon(m, std::array<V2, 6>{{{-0.2f, -0.42f}, {0, -0.42f}, {0.26f, 0.02f}, {0.62f, -0.30f}, {0.50f, 0.42f}, {-0.2f, 0.42f}}});
+    const float body = polygon(m, {{-0.2f, -0.42f}, {0, -0.42f}, {0.26f, 0.02f}, {0.62f, -0.30f}, {0.50f, 0.42f}, {-0.2f, 0.42f}});
     return std::min({body, circle(m - V2{0, -0.47f}, 0.095f), circle(m - V2{0.63f, -0.33f}, 0.085f)}) - 0.02f;
 }
 inline float crown_around(V3 p) {  // a ring with points, seen from below the brim; about a unit wide

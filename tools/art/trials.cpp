@@ -25,9 +25,7 @@ void night(Image& picture, Col low, Col high, float stars, uint32_t seed) {
         const float size = power(random(), 9);
         picture.paint(around(at, 4 + 34 * size), [&](V2 p) {
             const V2 q = p - at;
-            const float rays =
-                size > 0.5f ? fall(std::fabs(q.x) * 1.6f + std::fabs(q.y) / (5 * size)) + fall(std::fabs(q.y) * 1.6f + std::fabs(q.x) / (5 * size))
-                            : 0;
+            const float rays = size > 0.5f ? twinkle(q, 1.6f, 5 * size) : 0;
             return light(PALE, (0.12f + size) * halo(length(q), 0.7f + size) + 0.7f * size * rays);
         });
     }
@@ -64,19 +62,19 @@ void land(Image& picture, const Land& l) {
         const V2 p = q + V2{0, float(top)};
         const Met met = ground.cast({0.5f, -EYE, 0.2f}, unit({(p.x - W / 2) / FOCUS, (p.y - HORIZON) / FOCUS, 1}));
         const V3 n = met.normal;
-        id = met.id + (n.x != 0) + 2 * (n.z != 0);
-        if (met.far > 1e8f) return solid(sky.sample(q));
+        id = met.side();
+        if (met.nothing()) return solid(sky.sample(q));
         const int x = int(whole(met.at.x - n.x * 0.1f)), z = int(whole(met.at.z - n.z * 0.1f));
         const bool step = l.steps && std::abs(x) < 2 && z > 5 && z < 45;
         const Col stone = step ? mix(l.stone, INKS[hash((x + z) >> 1, (z - x) >> 2, 8) % 5], 0.55f) : l.stone;
-        const float lamp = n.y < 0 ? 0.62f : n.x != 0 ? 0.13f : 0.17f, rough = noise({(met.at.x + met.at.z) * 3, (met.at.y + met.at.z) * 3}, 8);
+        const float lamp = met.lamp(0.62f, 0.13f, 0.13f, 0.17f), rough = noise({(met.at.x + met.at.z) * 3, (met.at.y + met.at.z) * 3}, 8);
         const float edge = cover(met.rim - 0.014f - 0.0007f * met.far, 0.02f + 0.0016f * met.far);
-        Col c = stone * (lamp * (0.65f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.35f * rough));
+        Col c = stone * (lamp * (0.65f + met.tone(0.4f) + 0.35f * rough));
         c = c + l.shine * (edge * (n.y < 0 ? 0.26f : 0.07f) * fall(met.far / 14));
         if (const float out = std::fabs(met.at.x - 0.5f); n.y < 0)  // a path of light, brightest around the feet
             c = c + l.shine * (0.12f * halo(length(V2{out, met.at.z - 7}), 1.1f) + 0.05f * fall(out / (0.4f + 0.09f * met.far)));
         c = c * (met.id ? 1 : 0.4f) * mix(1, 0.35f, smooth(600, 700, p.y));
-        return solid(mix(c, l.air, 1 - fall(power(met.far / 42, 1.4f))));
+        return solid(mix(c, l.air, met.haze(42, 1.4f)));
     });
     picture.put(low, {0, float(top)});
 }

@@ -1,5 +1,6 @@
 // Abyss: steps of a sunken town. Light breaks through the waves far above and stands in shafts between the weeds.
 #include "columns.h"
+#include "nature.h"
 #include "pieces.h"
 
 namespace {
@@ -14,14 +15,10 @@ float top(int x, int z) {  // terraces that rise to both sides, here and there a
     return 0.05f + 0.10f * chance(x, z, 4) + 0.85f * std::max(step, 0.f) + (tower ? 4.5f + 4 * chance(x / 3, z / 3, 10) + chance(x, z, 11) : 0);
 }
 
-float surface(V2 p) {  // light that the waves bundle
-    const float a = std::fabs(noise(p * 0.55f + V2{0, 3}, 41)), b = std::fabs(noise(p * 1.1f + V2{5, 0}, 42));
-    return power(clamp01(1 - 1.9f * a), 3) * 0.8f + power(clamp01(1 - 2.2f * b), 4) * 0.5f;
-}
 float shaft(V3 p) {
     const V3 sun = unit({0.30f, 0.94f, -0.08f});
     const V3 up = p - sun * ((p.y + 22) / sun.y);
-    return surface({up.x * 0.42f, up.z * 0.26f}) * fall(std::max(p.y + 16, 0.f) / 13);
+    return rippled({up.x * 0.42f, up.z * 0.26f}) * fall(std::max(p.y + 16, 0.f) / 13);
 }
 
 void weed(Image& picture, V2 foot, float tall, float wide, float lean, uint32_t seed, Col ink, float soft) {
@@ -54,36 +51,36 @@ int main(int, char** argv) {
                hex(0x7affe0) * (0.30f * fall(near * 2.4f));
     };
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const Met met = town.cast(eye, unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}));
-        id = met.id + (met.normal.x != 0) + 2 * (met.normal.z != 0);
+        const Met met = town.cast(eye, ray(p, HORIZON));
+        id = met.side();
         const Col air = water(p);
-        if (met.far > 1e8f) return solid(air);
+        if (met.nothing()) return solid(air);
         const V3 n = met.normal;
-        const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{met.at.x + met.at.z, met.at.y};
-        const float lamp = n.y < 0   ? 0.55f
-                           : n.x < 0 ? 0.26f
-                           : n.x > 0 ? 0.09f
-                                     : 0.13f,
-                    rough = cloud(face * 2.4f, 4, 8), from_top = met.height + met.at.y;
+        const V2 face = met.wrapped();
+        const float lamp = met.lamp(0.55f, 0.26f, 0.09f, 0.13f), rough = cloud(face * 2.4f, 4, 8), from_top = met.height + met.at.y;
         const float coral = smooth(0.25f, 0.6f, cloud(face * 1.3f, 3, 33)) * (n.y < 0 ? 1.f : 0.5f);
         Col c = mix(mix(hex(0x0a2a5c), hex(0x4a9ac8), 0.45f + 0.55f * rough), mix(hex(0xff6a5a), hex(0xffb06a), chance(int(face.x), int(face.y), 3)),
                     0.75f * coral) *
-                (lamp * (0.75f + 0.5f * float(met.id >> 8 & 255) / 255));
+                (lamp * (0.75f + met.tone(0.5f)));
         c = c * mix(0.45f, 1, smooth(0, 0.06f, met.rim + (met.id ? 0.f : 1.f)));
         if (n.y < 0)
-            c = c + hex(0x8affe8) * (0.42f * surface({met.at.x * 1.1f, met.at.z * 1.1f}) * fall(met.far / 22));
+            c = c + hex(0x8affe8) * (0.42f * rippled({met.at.x * 1.1f, met.at.z * 1.1f}) * fall(met.far / 22));
         else
             c = c + hex(0x2ad0c0) * (0.10f * fall(from_top * 1.4f));
-        return solid(mix(c, air, 1 - fall(power(met.far / 21, 1.4f))));
+        return solid(mix(c, air, met.haze(21, 1.4f)));
     });
     const Image shafts = beams(
-        1920, 1080, eye, 960, HORIZON, [&](V3 d) { return town.cast(eye, d).far; }, [](V3 p) { return p.z > 4 ? shaft(p) : 0; }, 46);
+        eye, HORIZON, [&](V3 d) { return town.cast(eye, d).far; }, [](V3 p) { return p.z > 4 ? shaft(p) : 0; }, 46);
     picture.paint(picture.all(), [&](V2 p) { return light(hex(0x7affe8), 0.024f * shafts.sample(p * 0.25f).r * smooth(1080, 500, p.y)); });
 
-    for (int i = 0; i < 3; ++i) {  // pieces sink, bubbles rise from them
-        const V2 at = i == 0 ? V2{1245, 250} : i == 1 ? V2{690, 170} : V2{1040, 110};
-        const float side = i == 0 ? 25.f : i == 1 ? 16.f : 10.f, lean = i == 0 ? 0.35f : i == 1 ? -0.4f : 0.2f;
-        for (const V2 c : PIECES[i == 0 ? 2 : i == 1 ? 3 : 1])
+    constexpr struct {
+        int piece;
+        V2 at;
+        float side, lean;
+    } SINKING[]{{2, {1245, 250}, 25, 0.35f}, {3, {690, 170}, 16, -0.4f}, {1, {1040, 110}, 10, 0.2f}};
+    for (int i = 0; i < 3; ++i) {  // bubbles rise from them
+        const auto& [piece, at, side, lean] = SINKING[i];
+        for (const V2 c : PIECES[piece])
             picture.paint(around(at + turn(c, lean) * side, side * 2 + 30), [&](V2 p) {
                 const V2 q = turn(p - at, -lean) - c * side;
                 const float d = box(q, {side / 2 - 0.7f, side / 2 - 0.7f}, 2), in = -d, flank = q.x + q.y < 0 ? 1.25f : 0.25f;

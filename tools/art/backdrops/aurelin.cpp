@@ -43,29 +43,29 @@ int main(int, char** argv) {
     const auto seen = [&](V3 from, V3 d, uint32_t& id) {
         const Met met = hall.cast(from, d);
         const V3 n = met.normal;
-        id = met.id + (n.x != 0) + 2 * (n.z != 0);
-        if (met.far > 1e8f || met.at.z > 75.5f) return hex(0xffe0a0) * 1.7f;  // daylight behind the door
+        id = met.side();
+        if (met.nothing() || met.at.z > 75.5f) return hex(0xffe0a0) * 1.7f;  // daylight behind the door
         const float lamp = n.y < 0 ? 0.50f : n.y > 0 ? 0.16f : n.x < 0 ? 0.42f : n.x > 0 ? 0.10f : 0.17f;
         const V2 face = n.y != 0 ? V2{met.at.x, met.at.z} : V2{met.at.x + met.at.z, met.at.y};
-        const float rough = cloud(face * 1.6f, 3, 8), panel = std::min({fract(face.x), 1 - fract(face.x), fract(face.y), 1 - fract(face.y)});
+        const float rough = cloud(face * 1.6f, 3, 8), panel = grid_line(face);
         const Col shade = hex(0x6a2a8a) * (0.085f * smooth(0.40f, 0.10f, lamp));  // what the sun does not reach is plum
-        Col c = shade + mix(hex(0x8a3410), hex(0xffb824), 0.45f + 0.5f * rough) * (0.62f * lamp * (0.75f + 0.35f * float(met.id >> 8 & 255) / 255));
+        Col c = shade + mix(hex(0x8a3410), hex(0xffb824), 0.45f + 0.5f * rough) * (0.62f * lamp * (0.75f + met.tone(0.35f)));
         c = c * mix(0.45f, 1, smooth(0.012f, 0.03f + 0.0012f * met.far, panel)) +
             hex(0xfff0b0) * (0.22f * lamp * smooth(0.10f, 0.05f, panel) * smooth(0.02f, 0.05f, panel));
         if (n.y <= 0 && n.x <= 0) c = c + hex(0xffb84a) * (0.80f * window(met.at) * (n.y < 0 ? 1.f : 0.8f));
         const V3 mirror = d - n * (2 * dot(d, n));  // gold mirrors the light at the end of the hall
         c = c + hex(0xffc04a) * (0.30f * power(clamp01(mirror.z), 6) * (n.y == 0 ? 1 : 0.3f));
-        return mix(c, air, 1 - fall(power(met.far / 62, 1.6f)));
+        return mix(c, air, met.haze(62, 1.6f));
     };
     const Image mirror = floor_mirror(hall, eye, HORIZON, 0.9f, seen);
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
+        const V3 d = ray(p, HORIZON);
         const Col c = seen(eye, d, id);
         if (const Met met = hall.floor.cast(eye, d); d.y <= 0 || met.id != 0 || met.far > 75) return solid(c);
         return solid(c * 0.62f + mirror.sample(p * 0.25f) * mix(0.22f, 0.75f, power(1 - d.y, 3)));
     });
     const Image light_air = beams(
-        1920, 1080, eye, 960, HORIZON, [&](V3 d) { return hall.cast(eye, d).far; }, [](V3 p) { return p.x > -12 ? window(p) : 0; }, 70);
+        eye, HORIZON, [&](V3 d) { return hall.cast(eye, d).far; }, [](V3 p) { return p.x > -12 ? window(p) : 0; }, 70);
     picture.paint(picture.all(), [&](V2 p) { return light(hex(0xffb04a), 0.017f * light_air.sample(p * 0.25f).r); });
 
     const Col gold = hex(0xffc23a);

@@ -56,19 +56,18 @@ int main(int, char** argv) {
     const Col air = night.at(960, 500);
     const auto seen = [&](V3 from, V3 d, uint32_t& id) {
         const Met met = ice.cast(from, d);
-        id = met.id + (met.normal.x != 0) + 2 * (met.normal.z != 0);
-        if (met.id == 0) return met.far > 1e8f ? sky(d) : Col{0, 0, 0, -met.far};  // the lake answers for itself
+        id = met.side();
+        if (met.id == 0) return met.nothing() ? sky(d) : Col{0, 0, 0, -met.far};  // the lake answers for itself
         const V3 n = met.normal;
-        const float lamp = n.y < 0 ? 1.0f : n.x < 0 ? 0.36f : n.x > 0 ? 0.11f : 0.16f, low = clamp01(-met.at.y / met.height);
+        const float lamp = met.lamp(1, 0.36f, 0.11f, 0.16f), low = clamp01(-met.at.y / met.height);
         const float grain = cloud(n.y < 0 ? V2{met.at.x * 3, met.at.z * 3} : V2{(met.at.x + met.at.z) * 6, met.at.y * 0.9f}, 2, 8);
-        const Col body =
-            mix(hex(0x0c5a98), hex(0x8fe4ff), n.y < 0 ? 1 : low * low) * (lamp * (0.65f + 0.25f * float(met.id >> 8 & 255) / 255 + 0.45f * grain));
+        const Col body = mix(hex(0x0c5a98), hex(0x8fe4ff), n.y < 0 ? 1 : low * low) * (lamp * (0.65f + met.tone(0.25f) + 0.45f * grain));
         const Col inner = mix(hex(0x1464c8), hex(0x22d0c0), low) * (0.05f + 0.10f * low * (0.7f + 0.6f * grain));  // light that went through
-        const Col edge = hex(0xd8fbff) * (0.5f * lamp * cover(met.rim - 0.01f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
-        return mix(body + inner + edge, air, 1 - fall(power(met.far / 42, 1.5f)));
+        const Col edge = hex(0xd8fbff) * (0.5f * lamp * met.edge(0.01f));
+        return mix(body + inner + edge, air, met.haze(42));
     };
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
+        const V3 d = ray(p, HORIZON);
         Col c = seen(eye, d, id);
         if (c.a >= 0) return solid(c);
         const float far = -c.a;

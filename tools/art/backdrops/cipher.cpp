@@ -47,18 +47,18 @@ int main(int, char** argv) {
     const auto seen = [&](V3 from, V3 d, V2 p, uint32_t& id) {
         const Met met = racks.cast(from, d);
         const V3 n = met.normal;
-        id = met.id + (n.x != 0) + 2 * (n.z != 0);
+        id = met.side();
         const Col air = air_at(p);
-        if (met.far > 1e8f) return air;
-        const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{n.x != 0 ? met.at.z : met.at.x, met.at.y};
-        const float lamp = n.y < 0 ? 0.30f : n.x < 0 ? 0.16f : n.x > 0 ? 0.07f : 0.08f;
-        Col c = hex(0x1a4a3c) * (lamp * (0.7f + 0.5f * float(met.id >> 8 & 255) / 255));
+        if (met.nothing()) return air;
+        const V2 face = met.face();
+        const float lamp = met.lamp(0.30f, 0.16f, 0.07f, 0.08f);
+        Col c = hex(0x1a4a3c) * (lamp * (0.7f + met.tone(0.5f)));
         const float vent = fract(face.y * 9),
                     grille = std::fabs(fract(face.x) - 0.5f) < 0.36f && hash(int(whole(face.x)), int(whole(face.y)), met.id) % 4 == 0
                                  ? smooth(0.35f, 0.5f, std::fabs(vent - 0.5f) + 0.1f)
                                  : 0;
         c = c * (1 - 0.55f * grille);
-        if (met.id) c = c + hex(0x3affa0) * (0.35f * lamp * cover(met.rim - 0.010f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
+        if (met.id) c = c + hex(0x3affa0) * (0.35f * lamp * met.edge(0.010f));
         if (n.y == 0 && met.id) {
             c = c + code(face, met.id, met.far) * 0.85f;
             const V2 lamp_at{fract(face.x * 2) - 0.5f, fract(face.y * 1.5f) - 0.5f};  // small lamps
@@ -74,10 +74,10 @@ int main(int, char** argv) {
             const float pulse = 0.25f + 1.6f * power(fract(q.y * 0.11f + chance(lane, 1, 32)), 9);
             c = c + hex(0x00e080) * (pulse * cover(wire - width, width) * 0.6f);
         }
-        return mix(c, air, 1 - fall(power(met.far / 34, 1.5f)));
+        return mix(c, air, met.haze(34));
     };
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
+        const V3 d = ray(p, HORIZON);
         Col c = seen(eye, d, p, id);
         if (const Met met = racks.cast(eye, d); met.id == 0 && met.far < 1e8f) {  // the ground is glass
             uint32_t other = 0;
@@ -87,10 +87,14 @@ int main(int, char** argv) {
         }
         return solid(c);
     });
-    for (int i = 0; i < 4; ++i) {  // pieces come down as code does, with a trail of signs
-        const V2 at = i == 0 ? V2{1120, 300} : i == 1 ? V2{770, 210} : i == 2 ? V2{1010, 130} : V2{880, 360};
-        const float side = i == 0 ? 26.f : i == 1 ? 19.f : 11.f;
-        for (const V2 c : PIECES[i == 0 ? 2 : i == 1 ? 5 : i == 2 ? 4 : 0])
+    constexpr struct {
+        int piece;
+        V2 at;
+        float side;
+    } FALLING[]{{2, {1120, 300}, 26}, {5, {770, 210}, 19}, {4, {1010, 130}, 11}, {0, {880, 360}, 11}};
+    for (int i = 0; i < 4; ++i) {  // they come down as code does, with a trail of signs
+        const auto& [piece, at, side] = FALLING[i];
+        for (const V2 c : PIECES[piece])
             picture.paint({at.x + c.x * side - 85, at.y + c.y * side - side * 5 - 85, at.x + c.x * side + 85, at.y + c.y * side + 85}, [&](V2 p) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 1, side / 2 - 1}, 1);

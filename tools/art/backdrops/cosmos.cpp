@@ -27,9 +27,7 @@ void stars(Image& picture) {
         const Col ink = warm < 0.2f ? hex(0xffc8a0) : warm < 0.5f ? hex(0xa8c0ff) : hex(0xffffff);
         picture.paint(around(at, 5 + 60 * size), [&](V2 p) {
             const V2 q = p - at;
-            const float rays =
-                size > 0.45f ? fall(std::fabs(q.x) * 1.6f + std::fabs(q.y) / (7 * size)) + fall(std::fabs(q.y) * 1.6f + std::fabs(q.x) / (7 * size))
-                             : 0;
+            const float rays = size > 0.45f ? twinkle(q, 1.6f, 7 * size) : 0;
             return light(ink, (0.16f + 1.2f * size) * halo(length(q), 0.7f + size) + 0.8f * size * rays);
         });
     }
@@ -60,7 +58,7 @@ Col ring(V2 p, bool front) {
     if (number == 6 || number == 12 || chance(number, 5, 4) < 0.12f) return {0, 0, 0, 0};
     const float blocks = 150 + 12 * float(number), a = (angle(flat) / (2 * PI) + 0.5f) * blocks;
     const float strength = (0.35f + 0.65f * chance(int(a), number, 8)) * (0.4f + 0.6f * chance(number, 2, 9));
-    const float gap = std::min({fract(a), 1 - fract(a), fract(lane), 1 - fract(lane)});
+    const float gap = grid_line({a, lane});
     const V2 toward{-0.78f, -0.62f};
     const V2 off = p - PLANET;  // the planet's shadow lies on the far side from the lamp
     const float across = std::fabs(off.x * toward.y - off.y * toward.x), behind = -(off.x * toward.x + off.y * toward.y);
@@ -85,8 +83,7 @@ int main(int, char** argv) {
         if (d > 1) return air;
         const V2 t = turn({n.x, n.y}, -TILT);
         const float latitude = t.y, longitude = angle({n.z, t.x}) / PI * 1.6f + 0.4f;
-        const float step = 28,
-                    seam = std::min({fract(longitude * step), 1 - fract(longitude * step), fract(latitude * step), 1 - fract(latitude * step)});
+        const float step = 28, seam = grid_line(V2{longitude, latitude} * step);
         Col c = ground(longitude, latitude) * (1.05f * smooth(-0.12f, 0.9f, lamp)) * mix(0.62f, 1, smooth(0.02f, 0.12f, seam));
         const float city = chance(int(whole(longitude * step * 2)), int(whole(latitude * step * 2)), 44);  // lights on the night side
         if (city > 0.93f) c = c + hex(0xffc070) * (0.5f * smooth(0.05f, -0.2f, lamp) * smooth(-1.0f, -0.3f, lamp));

@@ -17,23 +17,22 @@ int main(int, char** argv) {
     const Columns rock(top, 0.475f);
     const Col fire = hex(0xff5a1e);
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const Met met = rock.cast({0.3f, -3.1f, 0.2f}, unit({(p.x - 960) / 1000, (p.y - 470) / 1000, 1}));
-        id = met.id + (met.normal.x != 0) + 2 * (met.normal.z != 0);
+        const Met met = rock.cast({0.3f, -3.1f, 0.2f}, ray(p, 470));
+        id = met.side();
         const float out = length(V2{(p.x - 950) / 900, (p.y - 450) / 520});  // from the end of the gorge, where the fire is
         const Col glow = ramp({{0, hex(0xff8a3a) * 1.1f}, {0.16f, hex(0xf0442a) * 0.62f}, {0.5f, hex(0x8a1c2c) * 0.30f}, {1, hex(0x2a0a1c) * 0.5f}}, out);
-        if (met.far > 1e8f) {  // smoke, lit from below
+        if (met.nothing()) {  // smoke, lit from below
             const V2 q{p.x / 330, p.y / 150};
             const float smoke = cloud(q, 5, 2), under = smoke - cloud(q + V2{0, 0.16f}, 5, 2);
             return solid(glow * (1.15f + 0.9f * smoke) + fire * (1.1f * std::max(under, 0.f) * fall(out * 2.2f)));
         }
-        const float air = 1 - fall(power(met.far / 34, 1.7f));  // the near blocks stand clear of the smoke
+        const float air = met.haze(34, 1.7f);  // the near blocks stand clear of the smoke
         if (met.id == 0) return solid(mix(fire * (1.5f + noise({met.at.x * 3, met.at.z * 3}, 4)), glow, air));
         const V3 n = met.normal;
-        const float low = -met.at.y,
-                    lamp = n.y < 0 ? 0.55f : n.x < 0 ? 0.30f : n.x > 0 ? 0.14f : 0.08f;  // from the upper left, as on every block
+        const float low = -met.at.y, lamp = met.lamp(0.55f, 0.30f, 0.14f, 0.08f);  // from the upper left, as on every block
         const float rough = cloud(n.y < 0 ? V2{met.at.x * 4, met.at.z * 4} : V2{(met.at.x + met.at.z) * 4, met.at.y * 2.5f}, 3, 8);
         Col c = hex(n.y < 0 ? 0x5c4056 : 0x54343f) * (lamp * (0.6f + 0.45f * float(met.id & 255) / 255 + 0.5f * rough));
-        c = c + hex(0xff8a5a) * (0.30f * lamp * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
+        c = c + hex(0xff8a5a) * (0.30f * lamp * met.edge());
         if (n.y == 0) c = c + fire * ((0.75f + 0.3f * rough) * fall(low * 3.4f) + 0.035f * fall(low * 0.5f));
         return solid(mix(c, glow * 0.72f, air));
     });

@@ -31,12 +31,12 @@ int main(int, char** argv) {
     const Columns ice(top, 0.5f);
     const V3 eye{0, -2.6f, 0.2f};
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const Met met = ice.cast(eye, unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}));
-        id = met.id + (met.normal.x != 0) + 2 * (met.normal.z != 0);
-        const Col air = sky({p.x, std::min(p.y, HORIZON - 40)}, met.far > 1e8f);
-        if (met.far > 1e8f) return solid(air);
+        const Met met = ice.cast(eye, ray(p, HORIZON));
+        id = met.side();
+        const Col air = sky({p.x, std::min(p.y, HORIZON - 40)}, met.nothing());
+        if (met.nothing()) return solid(air);
         const V3 n = met.normal;
-        const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{met.at.x + met.at.z, met.at.y};
+        const V2 face = met.wrapped();
         const float from_top = met.height + met.at.y, rough = cloud(n.y < 0 ? face * 1.5f : V2{face.x * 4, face.y * 0.8f}, 3, 8);
         const float drift = 0.16f + 0.13f * noise({face.x * 2.2f, 3}, 17) + 0.05f * noise({face.x * 7, 5}, 18);  // snow hangs over the edges
         const bool snow = n.y < 0 || from_top < drift;
@@ -47,14 +47,17 @@ int main(int, char** argv) {
                            hex(0x1c48b8) * 0.08f
                      : mix(hex(0x1a5a9a), hex(0x9ae0ff), clamp01(0.25f + 0.5f * rough + 0.25f * fall(from_top))) * (lit * 0.60f + 0.03f) +
                            hex(0x2a7ad8) * (0.04f + 0.12f * fall(from_top * 0.8f));
-        if (!snow) c = c + hex(0xe8faff) * (0.35f * lit * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
+        if (!snow) c = c + hex(0xe8faff) * (0.35f * lit * met.edge());
         const float mist = 1 - fall(power(met.far / 38, 1.5f) + 0.014f * met.far * fall(std::max(-met.at.y, 0.f) * 0.9f));  // lies in the valleys
         return solid(mix(c * mix(0.38f, 1, smooth(2, 15, met.far)), air, mist));  // the nearest ice stands in shade
     });
-    for (int i = 0; i < 3; ++i) {  // pieces of ice fall with a thread of snow
-        const V2 at = i == 0 ? V2{1290, 210} : i == 1 ? V2{930, 130} : V2{1560, 330};
-        const float side = i == 0 ? 26.f : i == 1 ? 13.f : 17.f;
-        for (const V2 c : PIECES[i == 0 ? 6 : i == 1 ? 2 : 0])
+    constexpr struct {
+        int piece;
+        V2 at;
+        float side;
+    } FALLING[]{{6, {1290, 210}, 26}, {2, {930, 130}, 13}, {0, {1560, 330}, 17}};
+    for (const auto& [piece, at, side] : FALLING) {  // of ice, with a thread of snow
+        for (const V2 c : PIECES[piece])
             picture.paint({at.x + c.x * side - 40, at.y + c.y * side - 130, at.x + c.x * side + 60, at.y + c.y * side + 60}, [&](V2 p) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 0.7f, side / 2 - 0.7f}, 2), in = -d;

@@ -52,7 +52,7 @@ int main(int, char** argv) {
         const float r = length(q), z = std::sqrt(std::max(1 - r * r, 0.f)), latitude = whole(q.y * 9.5f),
                     wide = std::sqrt(std::max(1 - (latitude + 0.5f) * (latitude + 0.5f) / 90.25f, 0.02f));
         const float longitude = angle({z, q.x}) / PI * 30 * wide;
-        const float seam = std::min({fract(longitude), 1 - fract(longitude), fract(q.y * 9.5f), 1 - fract(q.y * 9.5f)});
+        const float seam = grid_line({longitude, q.y * 9.5f});
         const float look = chance(int(whole(longitude)), int(latitude), 3), lamp = clamp01(dot(unit({q.x, q.y, z}), LAMP));
         Col c = mix(mix(hex(0x2a0a2a), PINK, look), mix(GOLD, hex(0xffffff), look), power(lamp, 2)) * (0.12f + 0.9f * look * look * (0.35f + lamp));
         if (look > 0.92f) c = hex(0xffffff) * 2.2f;

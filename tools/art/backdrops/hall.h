@@ -27,7 +27,7 @@ template <class Seen>
 Image floor_mirror(const Hall& hall, V3 eye, float horizon, float soft, Seen seen) {
     Image mirror(480, 270);
     mirror.paint({0, horizon / 4, 480, 270}, [&](V2 p) {
-        const V3 d = unit({(p.x * 4 - 960) / 1000, (p.y * 4 - horizon) / 1000, 1});
+        const V3 d = ray(p * 4, horizon);
         const Met met = hall.floor.cast(eye, d);
         uint32_t ignored = 0;
         return met.id == 0 && met.far < 1e8f ? solid(seen(eye + d * met.far + V3{0, -0.01f, 0}, V3{d.x, -d.y, d.z}, ignored)) : Col{0, 0, 0, 0};

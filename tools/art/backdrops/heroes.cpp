@@ -38,7 +38,7 @@ int main(int, char** argv) {
         Col c{0, 0, 0, 0};
         if (t > 0 && square > 0) {
             const V2 corner = turn({SIDE * 2.5f, SIDE * 2.5f}, -0.06f), lens{11, 17};
-            const float beam = polygon(p, std::array<V2, 4>{LAMP_AT - lens, SIGNAL - corner, SIGNAL + corner, LAMP_AT + lens});
+            const float beam = polygon(p, {LAMP_AT - lens, SIGNAL - corner, SIGNAL + corner, LAMP_AT + lens});
             c = solid(YELLOW * 0.46f) * (0.62f * cover(beam, 2) * mix(0.9f, 0.45f, t)) +
                 solid(PAPER) * (0.10f * printed(p, 11, 0.30f * (1 - t), 0.4f) * cover(beam));
         }
@@ -92,7 +92,7 @@ int main(int, char** argv) {
         const auto cape = [&](V2 q) {
             const float wave = 0.10f * sine(q.x * 5 + 1) + 0.05f * sine(q.x * 11);
             return polygon({q.x, q.y + wave * smooth(0, 1.5f, -q.x)},
-                           std::array<V2, 5>{{{0.22f, -1.46f}, {-0.2f, -1.42f}, {-1.9f, -1.15f}, {-1.7f, -0.35f}, {-0.1f, -0.45f}}});
+                           {{0.22f, -1.46f}, {-0.2f, -1.42f}, {-1.9f, -1.15f}, {-1.7f, -0.35f}, {-0.1f, -0.45f}});
         };
         const auto body = [&](V2 q) {
             return std::min({box(q - V2{0.02f, -1.72f}, {0.26f, 0.25f}, 0.06f), box(q - V2{0, -1.05f}, {0.34f, 0.42f}, 0.06f),

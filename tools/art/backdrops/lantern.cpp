@@ -1,5 +1,5 @@
 // Lantern: square paper lights drift down a river and rise into the night, joined in fours like pieces.
-#include "painter.h"
+#include "nature.h"
 
 namespace {
 
@@ -46,13 +46,8 @@ int main(int, char** argv) {
         Col c = ramp({{0, hex(0xc87a5a) * 0.55f}, {0.16f, hex(0x7a5a7a) * 0.5f}, {0.42f, hex(0x2c4a7a) * 0.5f}, {1, hex(0x0c1a3c) * 0.8f}},
                      up + 0.08f * out);
         c = c + hex(0x8a7a9a) * (0.16f * smooth(0.0f, 0.6f, cloud({p.x / 420, p.y / 60}, 4, 3)) * smooth(0.95f, 0.3f, up));
-        const int gx = int(p.x / 24), gy = int(p.y / 24);
-        if (const float star = chance(gx, gy, 9); star > 0.8f)
-            c = c +
-                hex(0xd8e0ff) *
-                    (smooth(0.35f, 0.9f, up) * (star - 0.8f) * 3 *
-                     halo(length(p - V2{(float(gx) + 0.2f + 0.6f * chance(gx, gy, 10)) * 24, (float(gy) + 0.2f + 0.6f * chance(gx, gy, 12)) * 24}),
-                          0.6f));
+        if (const Star star = star_near(p, 24); star.size > 0.8f)
+            c = c + hex(0xd8e0ff) * (smooth(0.35f, 0.9f, up) * (star.size - 0.8f) * 3 * star.shine);
         for (int i = 0; i < 4; ++i) {
             const float near = float(i) / 3, ridge = ridges[size_t(i)][size_t(p.x)];
             const Col mist = mix(hex(0x8a6a72) * 0.5f, hex(0x33405f) * 0.5f, near);

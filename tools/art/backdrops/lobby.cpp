@@ -70,8 +70,8 @@ int main(int, char** argv) {
     const auto seen = [&](V3 from, V3 d, uint32_t& id) {
         const Met met = hall.cast(from, d);
         const V3 n = met.normal;
-        id = met.id + (n.x != 0) + 2 * (n.z != 0);
-        if (met.far > 1e8f || met.at.z > float(END) + 0.5f) return window(d);
+        id = met.side();
+        if (met.nothing() || met.at.z > float(END) + 0.5f) return window(d);
         const float out = std::fabs(met.at.x), low = -met.at.y;
         Col c = hex(0x2a1a4a) * (n.y < 0 ? 0.16f : n.y > 0 ? 0.08f : n.x < 0 ? 0.20f : 0.12f);
         if (met.height > 2 && met.height < 2.2f) {  // a machine: marquee, screen, controls, coin slot
@@ -102,11 +102,11 @@ int main(int, char** argv) {
             const float line = std::min(std::fabs(low - 2.9f), std::fabs(low - 0.4f)) - 0.02f;
             c = c + hex(0x7a3aff) * (0.9f * cover(line, 0.03f) + 0.25f * halo(line, 0.2f));
         }
-        return mix(c, air + hex(0xff4a7a) * (0.10f * smooth(14, 36, met.at.z)), 1 - fall(power(met.far / 34, 1.7f)));
+        return mix(c, air + hex(0xff4a7a) * (0.10f * smooth(14, 36, met.at.z)), met.haze(34, 1.7f));
     };
     const Image mirror = floor_mirror(hall, eye, HORIZON, 2.2f, seen);
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const V3 d = unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1});
+        const V3 d = ray(p, HORIZON);
         const Col c = seen(eye, d, id);
         const bool ground = d.y > 0 && hall.floor.cast(eye, d).id == 0;
         return solid(ground ? c + mirror.sample(p * 0.25f) * (0.16f + 0.34f * power(1 - clamp01(d.y), 5)) : c);

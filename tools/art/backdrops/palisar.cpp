@@ -1,5 +1,6 @@
 // Palisar: a walled city of blue steel with a golden beacon over its gate. Daybreak: the same view when the sun comes up.
 #include "columns.h"
+#include "nature.h"
 #include "pieces.h"
 
 namespace {
@@ -58,12 +59,8 @@ int main(int, char** argv) {
                     mass = smooth(0.0f, 0.5f, streak) * smooth(1, 0.5f, up);
         c = c * (1 - 0.35f * mass) + hour.edge * ((morning ? 0.30f : 0.07f) * mass * smooth(0.35f, -0.2f, under));
         if (!morning) {
-            const int gx = int(p.x / 22), gy = int(p.y / 22);
-            if (const float star = chance(gx, gy, 9); star > 0.82f)
-                c = c + hex(0xcfe0ff) * (smooth(0.25f, 0.7f, up) * (star - 0.82f) * 7 * (1 - mass) *
-                                         halo(length(p - V2{(float(gx) + 0.2f + 0.6f * chance(gx, gy, 10)) * 22,
-                                                            (float(gy) + 0.2f + 0.6f * chance(gx, gy, 12)) * 22}),
-                                              0.6f));
+            if (const Star star = star_near(p, 22); star.size > 0.82f)
+                c = c + hex(0xcfe0ff) * (smooth(0.25f, 0.7f, up) * (star.size - 0.82f) * 7 * (1 - mass) * star.shine);
         } else {
             const float d = circle(p - hour.light_at, 74);
             c = c + hour.glow * ((disc ? 1.1f * cover(d, 2) : 0.f) + 0.50f * halo(d, 50) + 0.20f * halo(d, 260));
@@ -71,26 +68,18 @@ int main(int, char** argv) {
         return c;
     };
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const Met met = city.cast(eye, unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}));
+        const Met met = city.cast(eye, ray(p, HORIZON));
         const V3 n = met.normal;
-        id = met.id + (n.x != 0) + 2 * (n.z != 0);
-        const Col behind = sky(p, met.far > 1e8f);
-        if (met.far > 1e8f) return solid(behind);
-        const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{n.x != 0 ? met.at.z : met.at.x, met.at.y};
+        id = met.side();
+        const Col behind = sky(p, met.nothing());
+        if (met.nothing()) return solid(behind);
+        const V2 face = met.face();
         const V2 f{fract(face.x * 1.0f), fract(face.y * 1.0f)};
         const float seam = std::min({f.x, 1 - f.x, f.y, 1 - f.y}), rough = cloud(face * 1.8f, 3, 8);
-        const float lamp = morning ? (n.y < 0   ? 0.34f
-                                      : n.x > 0 ? 0.42f
-                                      : n.x < 0 ? 0.10f
-                                                : 0.16f)
-                                   : (n.y < 0   ? 0.42f
-                                      : n.x < 0 ? 0.30f
-                                      : n.x > 0 ? 0.10f
-                                                : 0.19f);
+        const float lamp = morning ? met.lamp(0.34f, 0.10f, 0.42f, 0.16f) : met.lamp(0.42f, 0.30f, 0.10f, 0.19f);
         const bool sunny = morning && n.x > 0;
-        Col c = (sunny ? hex(0xffa878) : hour.steel) * (hour.key * lamp * (0.75f + 0.4f * float(met.id >> 8 & 255) / 255 + 0.25f * rough));
-        c = c * mix(0.45f, 1, smooth(0, 0.03f + 0.0014f * met.far, seam)) +
-            hour.edge * ((met.id ? 0.34f : 0.f) * lamp * cover(met.rim - 0.012f - 0.0009f * met.far, 0.02f + 0.002f * met.far));
+        Col c = (sunny ? hex(0xffa878) : hour.steel) * (hour.key * lamp * (0.75f + met.tone(0.4f) + 0.25f * rough));
+        c = c * mix(0.45f, 1, smooth(0, 0.03f + 0.0014f * met.far, seam)) + hour.edge * ((met.id ? 0.34f : 0.f) * lamp * met.edge());
         if (n.y == 0 && met.id && met.at.z > 27.5f && -met.at.y > 0.6f) {  // rooms behind the wall
             const V2 w{face.x * 3, face.y * 2.4f};
             const float on = 0.5f * chance(int(whole(w.x / 3)), int(whole(w.y)), met.id) + 0.5f * chance(int(whole(w.x)), int(whole(w.y)), met.id);
@@ -116,7 +105,7 @@ int main(int, char** argv) {
                                  fall(1.3f * length(V2{std::fabs(met.at.x) - 3.5f, (std::fabs(fract((met.at.z - 3.5f) / 5 + 0.5f) - 0.5f)) * 5})) *
                                  (met.at.z < 23 ? 1.f : 0.f));
         }
-        const float air = 1 - fall(power(met.far / (morning ? 58.f : 60.f), 1.5f));
+        const float air = met.haze(morning ? 58.f : 60.f);
         return solid(mix(c, behind * (morning ? 0.8f : 1.f) + (morning ? hex(0xff7a8a) * 0.05f : hex(0x3a7ad8) * 0.03f), air));
     });
     if (!morning)  // the gate is lit from within

@@ -82,7 +82,7 @@ int main(int, char** argv) {
                         float tree = 9e3f;
                         for (int k = 0; k < 3; ++k) {
                             const float y = -tall * (0.18f + 0.27f * float(k)), w = tall * (0.36f - 0.08f * float(k));
-                            tree = std::min(tree, polygon(q, std::array<V2, 3>{{{0, y - tall * 0.40f}, {w, y}, {-w, y}}}));
+                            tree = std::min(tree, polygon(q, {{0, y - tall * 0.40f}, {w, y}, {-w, y}}));
                         }
                         d = std::min(d, std::min(tree, box(q + V2{0, tall * 0.1f}, {tall * 0.04f, tall * 0.16f})));
                     }
@@ -90,8 +90,7 @@ int main(int, char** argv) {
                 for (const House& h : houses) {
                     const V2 q = (p - h.foot) * (1 / h.side);
                     if (std::fabs(q.x) > 1 || q.y < -2) continue;
-                    const float walls = box(q - V2{0, -0.4f}, {0.5f, 0.5f}),
-                                roof = polygon(q, std::array<V2, 3>{{{-0.66f, -0.82f}, {0.66f, -0.82f}, {0, -1.42f}}});
+                    const float walls = box(q - V2{0, -0.4f}, {0.5f, 0.5f}), roof = polygon(q, {{-0.66f, -0.82f}, {0.66f, -0.82f}, {0, -1.42f}});
                     d = std::min(d, std::min(walls, roof) * h.side);
                 }
                 return d;

@@ -44,8 +44,7 @@ Col rays(V2 p) {
 }
 
 Col glass(V2 p) {  // what the block adds: faces, edges, what lies behind bent through it
-    const auto inside = [&](std::initializer_list<V2> corners) { return polygon(p, std::span<const V2>(corners.begin(), corners.size())); };
-    const float top = inside({TOP, UR, MID, UL}), left = inside({UL, MID, LOW, LL}), all = inside({TOP, UR, LR, LOW, LL, UL});
+    const float top = polygon(p, {TOP, UR, MID, UL}), left = polygon(p, {UL, MID, LOW, LL}), all = polygon(p, {TOP, UR, LR, LOW, LL, UL});
     if (all > 3) return {0, 0, 0, 0};
     const float down = (p.y - BLOCK.y) / SIDE;
     Col c = top < 0    ? hex(0xdfe4ff) * (0.17f + 0.10f * (p.x < BLOCK.x ? 1.f : 0.f) * smooth(-1, 0, down))

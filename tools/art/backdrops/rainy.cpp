@@ -57,14 +57,17 @@ Image street() {  // sharp, as the drops show it
         const float near = 0.10f + 0.09f * float(i) * float(i) / 3.2f, x = 960 + (i % 2 ? 170 : -190) * near * 2;
         for (const float off : {-46.f, 46.f}) lamp({x + off * near * 1.6f, HORIZON + 62 * near}, 2 + 8 * near, i % 2 ? hex(0xff3a3a) : hex(0xe8f4ff));
     }
-    const Col signs[] = {hex(0xff4a8a), hex(0x4ae0ff), hex(0xffd04a)};
-    for (int i = 0; i < 3; ++i) {  // signs in the shape of pieces
-        const V2 at = i == 0 ? V2{1395, 330} : i == 1 ? V2{470, 300} : V2{1160, 430};
-        const float side = i == 0 ? 34.f : i == 1 ? 29.f : 15.f;
-        for (const V2 c : PIECES[i == 0 ? 2 : i == 1 ? 4 : 3])
+    const struct {
+        int piece;
+        V2 at;
+        float side;
+        Col ink;
+    } signs[] = {{2, {1395, 330}, 34, hex(0xff4a8a)}, {4, {470, 300}, 29, hex(0x4ae0ff)}, {3, {1160, 430}, 15, hex(0xffd04a)}};
+    for (const auto& [piece, at, side, ink] : signs) {  // in the shape of pieces
+        for (const V2 c : PIECES[piece])
             picture.paint(around(at + c * side, side * 3), [&](V2 p) {
                 const float d = box(p - at - c * side, {side / 2 - 2, side / 2 - 2}, 3);
-                return light(signs[i], 1.5f * cover(d) + 0.12f * halo(d, side * 0.6f));
+                return light(ink, 1.5f * cover(d) + 0.12f * halo(d, side * 0.6f));
             });
     }
     return picture;

@@ -51,18 +51,18 @@ int main(int, char** argv) {
         return smooth(1.1f, -1.3f, box({from.x + 13.2f, from.z - 21}, {1.7f, 4.2f}, 0.6f));
     };
     paint_sharp(picture, [&](V2 p, uint32_t& id) {
-        const Met met = court.cast(eye, unit({(p.x - 960) / 1000, (p.y - HORIZON) / 1000, 1}));
+        const Met met = court.cast(eye, ray(p, HORIZON));
         const V3 n = met.normal;
-        id = met.id + (n.x != 0) + 2 * (n.z != 0);
+        id = met.side();
         const Col air = air_at(p);
-        if (met.far > 1e8f) return solid(air);
-        const V2 face = n.y < 0 ? V2{met.at.x, met.at.z} : V2{n.x != 0 ? met.at.z : met.at.x, met.at.y};
+        if (met.nothing()) return solid(air);
+        const V2 face = met.face();
         const uint32_t stone = hash(int(whole(face.x)), int(whole(face.y)), met.id ? 5 : 6);
         const V2 f{fract(face.x), fract(face.y)};
         const float rough = cloud(face * 2.2f, 4, 8), e = 0.035f;
         const float slope = cloud((face - V2{e, e}) * 2.2f, 4, 8) - rough;  // toward the lamp
         const float seam = std::min({f.x, 1 - f.x, f.y, 1 - f.y}), groove = carving(f, stone), lit_groove = carving(f + V2{0.028f, 0.028f}, stone);
-        float lamp = n.y < 0 ? 0.42f : n.x < 0 ? 0.28f : n.x > 0 ? 0.09f : 0.20f;
+        float lamp = met.lamp(0.42f, 0.28f, 0.09f, 0.20f);
         lamp *= 1 + 2.5f * slope;
         Col c = mix(hex(0x444c50), hex(0xb0a890), 0.45f + 0.6f * rough) * hex(0xc0ecff) *
                 (lamp * (0.75f + 0.4f * float(stone & 255) / 255));  // the sky's light is cool
@@ -72,17 +72,20 @@ int main(int, char** argv) {
         c = mix(c, hex(0x3a7a3a) * (lamp * 1.1f),
                 0.6f * smooth(0.02f, 0.5f, cloud(face * 0.8f, 4, 21)) * (n.y < 0 ? 1.f : smooth(1.6f, 0, -met.at.y)));  // moss
         if (n.y <= 0 && n.x <= 0) c = c + (c * hex(0xffd490) * 6 + hex(0xe8a040) * 0.12f) * sun(met.at);
-        return solid(mix(c, air, 1 - fall(power(met.far / 33, 1.5f))));
+        return solid(mix(c, air, met.haze(33)));
     });
     const Image shaft = beams(
-        1920, 1080, eye, 960, HORIZON, [&](V3 d) { return court.cast(eye, d).far; }, sun, 48);
+        eye, HORIZON, [&](V3 d) { return court.cast(eye, d).far; }, sun, 48);
     picture.paint(picture.all(), [&](V2 p) {
         return light(hex(0xffc870), 0.013f * shaft.sample(p * 0.25f).r * (0.8f + 0.4f * cloud({p.x / 130 + p.y / 200, p.y / 90}, 4, 9)));
     });
-    for (int i = 0; i < 2; ++i) {  // carved pieces sink through the light
-        const V2 at = i ? V2{1190, 190} : V2{715, 205};
-        const float side = i ? 16.f : 29.f;
-        for (const V2 c : PIECES[i ? 6 : 2])
+    constexpr struct {
+        int piece;
+        V2 at;
+        float side;
+    } SINKING[]{{2, {715, 205}, 29}, {6, {1190, 190}, 16}};
+    for (const auto& [piece, at, side] : SINKING) {  // carved, through the light
+        for (const V2 c : PIECES[piece])
             picture.paint(around(at + c * side, side + 30), [&](V2 p) {
                 const V2 q = p - at - c * side;
                 const float d = box(q, {side / 2 - 0.5f, side / 2 - 0.5f}, 1.5f), in = -d, flank = q.x + q.y < 0 ? 1.25f : 0.35f,

@@ -1,5 +1,6 @@
 // Synthwave: a city stacked of blocks before a low sun, mirrored in a wet street.
-#include "painter.h"
+#include "nature.h"
+#include "pieces.h"
 
 namespace {
 
@@ -65,11 +66,8 @@ Col sky(V2 p) {
     const float streak = cloud({p.x / 520, p.y / 40}, 4, 3), under = cloud({p.x / 520, (p.y + 7) / 40}, 2, 3);
     const float mass = smooth(0.02f, 0.55f, streak) * smooth(1, 0.45f, up);
     c = c * (1 - 0.45f * mass) + mix(hex(0xff5a6a), hex(0x7a3ac0), smooth(0.05f, 0.6f, up)) * (0.5f * mass * smooth(0.35f, -0.25f, under));
-    const int gx = int(p.x / 20), gy = int(p.y / 20);
-    if (const float star = chance(gx, gy, 9); star > 0.84f) {
-        const V2 at{(float(gx) + 0.2f + 0.6f * chance(gx, gy, 10)) * 20, (float(gy) + 0.2f + 0.6f * chance(gx, gy, 12)) * 20};
-        c = c + hex(0xcfd8ff) * (smooth(0.3f, 0.8f, up) * (star - 0.84f) * 7 * halo(length(p - at), 0.6f) * (1 - mass));
-    }
+    if (const Star star = star_near(p, 20); star.size > 0.84f)
+        c = c + hex(0xcfd8ff) * (smooth(0.3f, 0.8f, up) * (star.size - 0.84f) * 7 * star.shine * (1 - mass));
     const float radius = 212, d = circle(p - SUN, radius), down = (p.y - SUN.y) / radius;  // -1 top, 1 bottom
     const float bands = 6.5f, slit = 0.035f + smooth(-0.3f, 1, down) * 0.37f;
     const float open = down < -0.28f ? 1 : cover((slit - std::fabs(fract(down * bands) - 0.5f)) * radius / bands);
@@ -81,11 +79,6 @@ Col sky(V2 p) {
 
 // Pieces fall over the city like meteors, far away and in their own light.
 void meteor(Image& picture, int i) {
-    static const V2 PIECES[][4] = {{{0, 0}, {1, 0}, {0, 1}, {1, 1}},
-                                   {{0, 0}, {0, 1}, {0, 2}, {0, 3}},
-                                   {{1, 0}, {0, 1}, {1, 1}, {2, 1}},
-                                   {{0, 0}, {0, 1}, {1, 1}, {1, 2}},
-                                   {{0, 0}, {0, 1}, {0, 2}, {1, 2}}};
     static const Col INKS[] = {hex(0xff3a8a), hex(0x39e0ff), hex(0xffc24a), hex(0xa05aff)};
     const float side = 5 + 6 * chance(i, 3, 70), x = ((i % 2 ? 1230.f : 70.f) + 150 * float(i / 2) + 90 * chance(i, 1, 70)) * WIDE / 1920,
                 y = mix(90, 230, chance(i, 2, 70)) * HIGH / 1080;

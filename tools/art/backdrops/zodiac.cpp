@@ -56,9 +56,7 @@ int main(int, char** argv) {
         const Col ink = random() < 0.3f ? hex(0xffe0a0) : hex(0xc8d8ff);
         picture.paint(around(at, 5 + 40 * size), [&](V2 p) {
             const V2 q = p - at;
-            const float rays =
-                size > 0.5f ? fall(std::fabs(q.x) * 1.5f + std::fabs(q.y) / (6 * size)) + fall(std::fabs(q.y) * 1.5f + std::fabs(q.x) / (6 * size))
-                            : 0;
+            const float rays = size > 0.5f ? twinkle(q, 1.5f, 6 * size) : 0;
             return light(ink, (0.10f + size) * halo(length(q), 0.7f + size) + 0.7f * size * rays);
         });
     }
