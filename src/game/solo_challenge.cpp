@@ -2,6 +2,7 @@
 #include "base/clock_text.h"
 #include "base/encoding.h"
 #include "base/format.h"
+#include "base/number_text.h"
 #include "core/maker.h"
 #include <algorithm>
 
@@ -40,12 +41,6 @@ int from_base36(std::string_view text) {                     // 0: no seed
         number = number * 36 + int64_t(digit);
     }
     return number > MOST_SEED ? 0 : int(number);
-}
-
-std::string with_commas(int64_t number) {
-    std::string text = std::to_string(number);
-    for (int at = int(text.size()) - 3; at > (number < 0 ? 1 : 0); at -= 3) text.insert(size_t(at), ",");
-    return text;
 }
 
 }

@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "base/number_text.h"
 #include "core/maker.h"
 #include "records_fixture.h"
 #include "ui/people/auto_ready.h"
@@ -162,7 +163,7 @@ TEST_F(PlayRecords, SoloAchievements) {
     EXPECT_FALSE(Achievements::streak().alive);
     achievements.credit_day();
     EXPECT_EQ(Settings->solo_play_streak, 1);
-    EXPECT_EQ(Achievements::with_commas(1234567) + Achievements::with_commas(-1000) + Achievements::with_commas(999) + Achievements::with_commas(-100), "1,234,567-1,000999-100");
+    EXPECT_EQ(with_commas(1234567) + with_commas(-1000) + with_commas(999) + with_commas(-100), "1,234,567-1,000999-100");
 
     achievements.grant("zodiac_ascended");
     achievements.grant("zodiac_ascended");

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
+#include "core/maker.h"
 #include "core/palette.h"
 #include "core/room_name.h"
 #include "core/settings.h"
@@ -17,7 +18,6 @@
 #include "ui/people/challenges.h"
 #include "ui/people/people.h"
 #include "ui/play/round_flow.h"
-#include "ui/records/card_export.h"
 #include "ui/records/radar_chart.h"
 #include "ui/records/ranks.h"
 
@@ -201,7 +201,7 @@ void PlayerCard::_show_badges(const Map& answer) {
     for (const std::string& entry : split(answer["vet"].text(), ENTRY)) {
         if (entry.empty()) continue;
         const auto fields = split(entry, FIELD);
-        std::string shown = entry, story = tr("Played here back in the day (%s/halloffame).", CardExport::site_name());
+        std::string shown = entry, story = tr("Played here back in the day (%s/halloffame).", site_host());
         if (fields.size() >= 4) {                  // nick, list, place, out of how many
             shown = fmt("#%s · %s", fields[2], fields[1]);
             story = tr("Played here back in the day: %s was #%s of %s on %s.", fields[0], fields[2], fields[3], fields[1]);

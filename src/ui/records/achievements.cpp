@@ -12,23 +12,18 @@
 #include "ui/frame/toasts.h"
 #include "ui/help/nudges.h"
 #include "ui/play/round_flow.h"
+#include "ui/records/days.h"
 #include "ui/records/playtime.h"
 #include <algorithm>
 
 namespace {
 
-constexpr int RITUAL_DAYS = 7, CONTENDER_FIGHTS = 3;
+constexpr int CONTENDER_FIGHTS = 3;
 
-std::string day_text(const Date& date) { return fmt("%04d-%02d-%02d", date.year, date.month, date.day); }
-std::string today() { return day_text(local_date(unix_time())); }
-std::string yesterday() {                                    // from noon: changes of the clock don't matter
-    const double now = unix_time();
-    return day_text(local_date(now - (local_date(now).hour - 12) * 3600 - 86400));
-}
 int bump_streak() {
-    if (Settings->solo_play_day < today()) {       // one that lies ahead: the player has flown west
-        Settings->solo_play_streak = Settings->solo_play_day == yesterday() ? Settings->solo_play_streak + 1 : 1;
-        Settings->solo_play_day = today();
+    if (Settings->solo_play_day < local_day()) {   // one that lies ahead: the player has flown west
+        Settings->solo_play_streak = Settings->solo_play_day == local_day(1) ? Settings->solo_play_streak + 1 : 1;
+        Settings->solo_play_day = local_day();
     }
     return Settings->solo_play_streak;
 }
@@ -58,7 +53,7 @@ std::vector<std::string> earned(bool we_won, int streak) {
         {"solo_speed_demon", mode == "sprint" && we_won && Game->score > 0 && Game->score <= 90000},
         {"solo_marathon_master", climbed >= 20},
         {"solo_gauntlet", beat_bots && Game->solo_bots >= 3 && Settings->bot_difficulty >= 4 && Settings->bot_speed >= 4},
-        {"solo_daily7", streak >= RITUAL_DAYS},
+        {"solo_daily7", streak >= Achievements::RITUAL_DAYS},
         {"cipher_decrypt", reached("cipher_decrypt")},
         {"solo_wayfarer", mode == "journey" && Game->score >= 120},
         {"solo_grandmaster", climbed >= 50},
@@ -144,7 +139,7 @@ void Achievements::_toast(const std::string& glyph, const std::string& title, co
 
 Achievements::Streak Achievements::streak() {
     const std::string& last = Settings->solo_play_day;
-    const bool played_today = last >= today(), alive = last >= yesterday();
+    const bool played_today = last >= local_day(), alive = last >= local_day(1);
     return {alive ? Settings->solo_play_streak : 0, played_today, alive};
 }
 void Achievements::remind() {
@@ -152,12 +147,6 @@ void Achievements::remind() {
         if (scene.modal() || _main.round->in_progress || Game->playing || Nudges::remind_of_theme(_main)) return;
         if (!Settings->solo_play_day.empty() && !has("solo_daily7") && !streak().played_today) _main.toasts->ritual_nudge(streak().days);
     });
-}
-
-std::string Achievements::with_commas(int64_t number) {
-    std::string digits = std::to_string(number);
-    for (int at = int(digits.size()) - 3; at > (number < 0 ? 1 : 0); at -= 3) digits.insert(size_t(at), ",");
-    return digits;
 }
 
 // ---- play on servers

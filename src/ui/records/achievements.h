@@ -17,9 +17,9 @@ public:
     void remind();                                 // after the start: today is not played yet
     static bool has(std::string_view id);
 
+    static constexpr int RITUAL_DAYS = 7;          // in a row, for an achievement
     struct Streak { int days = 0; bool played_today = false, alive = false; };
     static Streak streak();
-    static std::string with_commas(int64_t);       // "1,234,567"
     static bool on_official_server();
 
 private:

@@ -54,12 +54,6 @@ std::string safe(const std::string& nick) {
         if (!std::isalnum(uint8_t(c)) && c != '_') c = '_';
     return out.empty() ? "player" : out;
 }
-std::string site_name() {
-    const std::string site = site_url("");
-    const size_t scheme = site.find("://");
-    return scheme == site.npos ? site : site.substr(scheme + 3);
-}
-
 static Color night() { return classic_chrome() ? Color{0.035f, 0.035f, 0.045f} : Palette->BG_DEEP; }
 Color bright() { return classic_chrome() ? Color{1, 1, 1} : Palette->TEXT_BRIGHT; }
 Color readable(Color c) {

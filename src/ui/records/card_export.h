@@ -12,7 +12,6 @@ void save(Owner*, const Paint&, const std::string& stem, std::function<void(std:
 std::vector<std::string> default_dirs();
 std::string where_shown(const std::string& path);  // as players find it; empty when they can't
 std::string safe(const std::string& nick);         // as part of a file name
-std::string site_name();                           // "example.org"; empty when there is none
 
 // What both cards are painted with
 void ground(Canvas&, const std::string& banner, float veil, Color frame);   // banner: a picture; empty: the theme's backdrop

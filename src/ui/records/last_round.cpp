@@ -126,7 +126,6 @@ void LastRound::_rate() {
         _report->overall = {.rating = now.rating, .delta = now.delta, .tier = tier, .span = rank_span(tier, now.rating, most_points, verified)};
     }
     if (const auto found = Net->ladders.find(_ladder.id); found != Net->ladders.end() && found->second.rating > 0) {
-        constexpr int UNSURE_RD = 110;
         const Standing& now = found->second;
         const auto before = Net->ladders_before.find(_ladder.id);
         const std::string tier = now.rank >= -1 ? rank_idx_name(now.rank) : now.games <= 0 || now.rd > UNSURE_RD ? "Placement" : rating_tier(now.rating);

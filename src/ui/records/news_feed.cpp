@@ -7,6 +7,7 @@
 #include "ui/connect/site_requests.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/whats_new.h"
+#include "ui/records/days.h"
 #include "ui/records/feed_cache.h"
 #include "ui/records/records.h"
 
@@ -14,11 +15,7 @@
 
 static constexpr std::string_view MONTHS = "JanFebMarAprMayJunJulAugSepOctNovDec";
 
-static double midnight(int64_t year, int64_t month, int64_t day) {   // of the Gregorian calendar, as Unix time
-    const int64_t shifted = year - (month <= 2), era = shifted / 400, of_era = shifted % 400;
-    const int64_t of_year = (153 * (month + (month > 2 ? -3 : 9)) + 2) / 5 + day - 1;
-    return 86400. * double(era * 146097 + of_era * 365 + of_era / 4 - of_era / 100 + of_year - 719468);
-}
+static double midnight(int64_t year, int64_t month, int64_t day) { return 86400. * day_number(year, month, day); }   // as Unix time
 double NewsFeed::date_unix(std::string_view date) {   // "Nov 18, 2026", "November 18, 2026", "Nov. 18, 2026"
     const std::string text = trim(date);
     const size_t gap = text.find(' '), comma = text.find(", ");

@@ -6,6 +6,7 @@
 #include "net/net.h"
 #include "ui/frame/main_screen.h"
 #include "ui/play/round_flow.h"
+#include "ui/records/days.h"
 #include "ui/records/room_records.h"
 
 namespace {
@@ -31,13 +32,7 @@ std::string Playtime::text(int seconds) {
     const int minutes = seconds / 60;
     return minutes >= 60 ? tr("%dh %02dm", minutes / 60, minutes % 60) : minutes > 0 ? tr("%dm", minutes) : tr("%ds", seconds);
 }
-std::string Playtime::week_start() {
-    constexpr double DAY = 86400;
-    const double now = unix_time();
-    const Date today = local_date(now);
-    const Date monday = local_date(now - (today.hour - 12) * 3600 - (today.weekday + 6) % 7 * DAY);   // from noon: changes of the clock don't matter
-    return fmt("%04d-%02d-%02d", monday.year, monday.month, monday.day);
-}
+std::string Playtime::week_start() { return local_day((local_date(unix_time()).weekday + 6) % 7); }
 
 void Playtime::_start() {
     stop();

@@ -16,7 +16,6 @@ constexpr std::array RANK_TIER_NAMES{"Bronze", "Silver", "Gold", "Platinum", "Di
 constexpr int MASTER = 5, LEVELS = 4;
 constexpr int MASTER_LEVEL_MP[LEVELS] = {0, 200, 500, 1000}, MASTER_LEVEL_GAMES[LEVELS] = {0, 40, 100, 200};
 constexpr Color PLACEMENT{0.61f, 0.27f, 1};
-constexpr int UNSURE_RD = 110;                     // a wider deviation is still placement
 
 RankSpan master_span(int level, int rating, int points, int games) {
     if (points < 0) return {.prog = rating};

@@ -19,6 +19,7 @@ struct RankSpan {                                  // a bar from tier_at to next
     std::string to_next() const;                   // "120 to Gold"
 };
 
+constexpr int UNSURE_RD = 110;                     // a wider deviation is still placement
 int tier_index(std::string_view tier);             // of "Gold"; -1: no tier
 std::string rating_tier(int rating);               // "Gold"; a rating alone reaches Master at most
 std::string rank_idx_name(int index);              // as servers send it: -1 is placement, below that nothing

@@ -1,4 +1,5 @@
 #include "ui/records/recap_card.h"
+#include "core/maker.h"
 #include "core/palette.h"
 #include "ui/records/playtime.h"
 
@@ -64,7 +65,7 @@ void RecapCard::draw(Canvas& c) const {
     line(c, {60, 514}, _unlocked(), {.size = 24, .color = Palette->NEON_YELLOW.mix(CardExport::bright(), 0.3f), .width = wide - 124});
 
     CardExport::logo(c, {wide - 268, 52, 220, 60});
-    if (const std::string site = CardExport::site_name(); !site.empty())
+    if (const std::string site = site_host(); !site.empty())
         line(c, {60, CardExport::SIZE.y - 50}, tr("Play free at %s", site), {.size = 24, .color = CAPTION_INK.mix(CardExport::bright(), 0.5f)});
 }
 

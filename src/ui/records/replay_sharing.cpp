@@ -7,13 +7,14 @@
 #include "platform/system/files.h"
 #include "platform/system/http.h"
 #include "platform/system/system.h"
+#include "ui/connect/site_requests.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
 #include "ui/records/card_export.h"
 #include "ui/records/records.h"
 
 namespace {
-std::string no_answer() { return tr("%s did not answer. Try again in a moment.", CardExport::site_name()); }
+std::string no_answer() { return tr("%s did not answer. Try again in a moment.", site_host()); }
 bool is_address(const std::string& url) { return url.starts_with("https://") || url.starts_with("http://"); }
 }
 
@@ -33,10 +34,10 @@ void ReplaySharing::share_link(const std::string& path) {
     if (!web.size()) return _tell_bad(tr("This replay has nothing to put on the web."));
     if (site_url("").empty()) return _tell_bad(tr("This copy of the game has no web site to share on."));
 
-    _tell_good("🔗", tr("Putting the replay on %s...", CardExport::site_name()));
-    const Request request{.url = site_url("/replays/share.php"),
-        .headers = {"User-Agent: Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Zelvarin/2.0 Safari/537.36",
-            "Accept: application/json, text/html, */*", "Content-Type: application/json"},
+    _tell_good("🔗", tr("Putting the replay on %s...", site_host()));
+    std::vector<std::string> headers = site_headers();
+    headers.push_back("Content-Type: application/json");
+    const Request request{.url = site_url("/replays/share.php"), .headers = headers,
         .post = to_json(Map{{"nick", Settings->nick}, {"replay", web}}), .timeout_ms = 30000};
     _request = fetch(this, request, [this, path](const Answer& answer) { _answered(path, answer.outcome == Answer::answered ? answer.status : 0, answer.body); });
 }

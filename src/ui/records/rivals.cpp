@@ -83,11 +83,3 @@ std::vector<Rivals::Recent> Rivals::recent() {
     }
     return rows;
 }
-std::vector<std::string> Rivals::opponents_in(const ReplayRecord& record) {
-    std::vector<std::string> nicks;
-    for (auto& [seat, player] : record.players) {
-        const std::string nick = plain(player.nick);
-        if (!nick.empty() && lower(nick) != lower(Settings->nick) && std::find(nicks.begin(), nicks.end(), nick) == nicks.end()) nicks.push_back(nick);
-    }
-    return nicks;
-}

@@ -2,7 +2,9 @@
 // its winner. Kept in the settings.
 #pragma once
 #include "base/signals.h"
-#include "game/replay_files.h"
+#include <map>
+#include <string>
+#include <vector>
 
 class Rivals : public Owner {
 public:
@@ -11,7 +13,6 @@ public:
 
     struct Recent { std::string nick{}, room{}; int64_t at = 0; };   // Unix seconds
     static std::vector<Recent> recent();           // newest first
-    static std::vector<std::string> opponents_in(const ReplayRecord&);   // plain names
 
 private:
     void _begin(), _winner_known(int seat), _settle(bool we_won), _drop();

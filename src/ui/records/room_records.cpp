@@ -1,11 +1,11 @@
 #include "ui/records/room_records.h"
-#include "base/clock.h"
 #include "core/month_log.h"
 #include "core/room_name.h"
 #include "core/settings.h"
 #include "game/game.h"
 #include "net/net.h"
 #include "ui/connect/channel_cards.h"
+#include "ui/records/days.h"
 #include <algorithm>
 
 namespace {
@@ -14,10 +14,6 @@ struct { const char *art, *key, *label; } constexpr MODE_OF[] = {{"pure", "pure"
     {"arena", "pugilox", "Pugilox"}, {"orbit", "orbit", "Orbit"}, {"sniper", "sniper", "Sniper"}, {"raid", "raid", "Zarerivor"},
     {"survival", "survival", "Survival"}, {"bot", "cpu", "vs CPU"}};
 
-std::string today() {
-    const Date date = local_date(unix_time());
-    return fmt("%04d-%02d-%02d", date.year, date.month, date.day);
-}
 void add(Map& entry, const char* key, int by = 1) { entry.set(key, entry[key].integer() + by); }
 
 }
@@ -59,7 +55,7 @@ void RoomRecords::_start() {
     Map entry = Settings->channel_history[_game_key].map();
     const auto& weights = Game->special_weights;
     entry.set("name", room.substr(0, _game_key.size()));     // its own letter case
-    entry.set("last", today());
+    entry.set("last", local_day());
     add(entry, "games");
     entry.set("delay", Game->piece_delay_ms);
     entry.set("specials", weights.size() > 1 && std::any_of(weights.begin() + 1, weights.end(), [](int weight) { return weight > 0; }));

@@ -2,6 +2,7 @@
 #include "base/encoding.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
+#include "core/maker.h"
 #include "core/palette.h"
 #include "ui/kit/rank_crest.h"
 
@@ -62,7 +63,7 @@ void ShareCard::_draw_words(Canvas& c) const {
 }
 
 std::string ShareCard::_address() const {
-    const std::string site = CardExport::site_name(), name = trim(plain_text(nick));
+    const std::string site = site_host(), name = trim(plain_text(nick));
     return site.empty() || !registered || name.empty() ? site : site + "/profile/?nick=" + to_url(name);
 }
 void ShareCard::save(Owner* owner, std::function<void(std::string)> done, std::vector<std::string> folders) const {

@@ -1,4 +1,5 @@
 #include "ui/records/solo_badges.h"
+#include "base/number_text.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/achievements.h"
@@ -7,7 +8,6 @@
 #include <algorithm>
 
 namespace {
-constexpr int RITUAL_DAYS = 7;
 constexpr Color LOCKED{0.32f, 0.32f, 0.4f};
 
 Look tile_look(bool unlocked) {
@@ -47,14 +47,14 @@ void add_progress(Control& to, std::string_view id) {
     const Ink ink{.size = phone_or(13, 12), .color = Palette->NEON_YELLOW};
     if (id == "solo_daily7") {
         const auto streak = Achievements::streak();
-        add_line(to, tr("%d / 7 days", std::clamp(streak.days, 0, RITUAL_DAYS)) + (streak.played_today ? "  ✓ " + tr("today") : ""), ink);
+        add_line(to, tr("%d / 7 days", std::clamp(streak.days, 0, Achievements::RITUAL_DAYS)) + (streak.played_today ? "  ✓ " + tr("today") : ""), ink);
     }
     const AchievementProgress now = achievement_progress(id);
     if (!now.goal) return;
     auto& bar = to.add<Progress>(float(now.done) / float(now.goal));
     bar.set_look({.track = {.fill = (classic_chrome() ? Color{0, 0, 0} : Color()).alpha(0.1f), .radius = 4}, .fill = {.fill = Palette->NEON_CYAN, .radius = 4}});
     bar.set_min_size({0, 8});
-    add_line(to, tr("%s / %s %s", Achievements::with_commas(now.done), Achievements::with_commas(now.goal), tr(now.unit)), ink);
+    add_line(to, tr("%s / %s %s", with_commas(now.done), with_commas(now.goal), tr(now.unit)), ink);
 }
 }
 

@@ -75,17 +75,12 @@ struct Line {
     bool lost = false;                             // a press asks again
     bool operator==(const Line&) const = default;
 };
-std::string site_name() {                          // "example.org"
-    std::string site = maker_value("site");
-    if (const size_t start = site.find("://"); start != site.npos) site.erase(0, start + 3);
-    return site.substr(0, site.find('/'));
-}
 Line line_now(const MainScreen& main, bool narrow) {
     const Presence& presence = main.friends->presence;
     const int ms = Net->latency_ms;
     const bool connected = Net->is_connected_to_server();
     if (main.connection->under_way()) return {main.connection->status, {}, warn_color()};
-    if (!connected && presence.offline) return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_name()), Palette->NEON_MAGENTA, true};
+    if (!connected && presence.offline) return {tr("Offline"), tr("Can't reach %s. Press to try again.", site_host()), Palette->NEON_MAGENTA, true};
     const std::string host = connected ? Net->last_host : main.links->home_server().host;
     std::string text = presence.online > 0 ? tr("%d online", presence.online) : connected ? host : tr("Not connected");
     std::string tip = connected ? tr("Connected to %s", host) : host.empty() ? tr("Not connected") : tr("Not connected. Quick Match connects to %s.", host);

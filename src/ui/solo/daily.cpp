@@ -1,5 +1,6 @@
 #include "ui/solo/daily.h"
 #include "base/clock.h"
+#include "base/number_text.h"
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/daily_race.h"
@@ -7,10 +8,9 @@
 #include "ui/frame/main_screen.h"
 #include "ui/kit/popups.h"
 #include "ui/play/game_view.h"
-#include "ui/records/achievements.h"
+#include "ui/records/days.h"
 #include "ui/solo/daily_share.h"
 #include "ui/solo/solo_start.h"
-#include <chrono>
 
 Daily::Daily(MainScreen& main) : board(main), _main(main) {}
 
@@ -19,10 +19,8 @@ Daily::Daily(MainScreen& main) : board(main), _main(main) {}
 static int day_number(const std::string& day) {    // "2026-10-19"
     const std::vector<std::string> parts = split(day, '-');
     if (parts.size() != 3) return 0;
-    const auto part = [&parts](size_t i) { return int(whole_number(parts[i]).value_or(0)); };
-    using namespace std::chrono;
-    const year_month_day date{year(part(0)), month(unsigned(part(1))), std::chrono::day(unsigned(part(2)))};
-    return date.ok() ? int(sys_days(date).time_since_epoch().count()) : 0;
+    const auto part = [&parts](size_t i) { return whole_number(parts[i]).value_or(0); };
+    return day_number(part(0), part(1), part(2));
 }
 static const std::string& last_counted() { return Settings->daily_streak_day.empty() ? Settings->daily_local_best_day : Settings->daily_streak_day; }
 static int streak_on(const std::string& day) {
@@ -159,7 +157,7 @@ std::string Daily::share_text(const DayRecord& day, int score, bool met, Standin
     };
 
     if (_last.day != day.day)                      // played before this start of the program
-        return joined({title, Achievements::with_commas(score) + (met ? " pts ✓" : " pts"), joined(tail, " · "), DailyBoard::page_name()}, " · ");
+        return joined({title, with_commas(score) + (met ? " pts ✓" : " pts"), joined(tail, " · "), DailyBoard::page_name()}, " · ");
     return joined({title, (_last.met ? "✅ " : "❌ ") + DailyShare::measure(_last.stats, _last.score, _last.met), DailyShare::clears_grid(_last.stats.clears),
         joined(tail, " · "), DailyBoard::page_name()}, "\n");
 }

@@ -23,9 +23,7 @@ DailyBoard::DailyBoard(MainScreen& main) : _main(main) {
 bool DailyBoard::is_there() { return !page().empty() && !maker_value("daily_key").empty(); }
 std::string DailyBoard::page() { return site_url("/daily"); }
 std::string DailyBoard::page_name() {
-    const std::string address = page();
-    const size_t scheme = address.find("://");
-    return scheme == address.npos ? address : address.substr(scheme + 3);
+    return site_host().empty() ? "" : site_host() + "/daily";
 }
 bool DailyBoard::queued_today() { return Settings->daily_pending["day"].text() == DailyPuzzles::utc_day(); }
 bool DailyBoard::submitted_today() { return Settings->daily_submit_day == DailyPuzzles::utc_day() || queued_today(); }
@@ -117,7 +115,6 @@ void DailyBoard::fetch_board(Action<Map> done) {
         }
         const Value kept = load_json(CACHE);
         if (kept["day"].text() == DailyPuzzles::utc_day() && kept["me_handle"].text() == me) return done(kept.map());
-        const std::string name = page_name(), host = name.substr(0, name.find('/'));
-        done({{"error", tr("Couldn't reach the daily board at %s.", host)}});
+        done({{"error", tr("Couldn't reach the daily board at %s.", site_host())}});
     });
 }

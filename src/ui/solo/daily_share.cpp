@@ -1,8 +1,8 @@
 #include "ui/solo/daily_share.h"
 #include "base/clock_text.h"
 #include "base/format.h"
+#include "base/number_text.h"
 #include "game/daily_race.h"
-#include "ui/records/achievements.h"
 
 std::string DailyShare::par(const GameRules::DailyStats& run) {
     return run.par <= 0 ? "" : is_daily_race(run.type) ? clock_text(run.par / 1000.) : std::to_string(run.par);
@@ -13,7 +13,7 @@ std::string DailyShare::measure(const GameRules::DailyStats& run, int score, boo
     if (run.type == "fewest_pieces") return fmt("%d pieces", run.pieces) + with_par;
     if (run.type == "fewest_moves") return fmt("%d moves", run.moves) + with_par;
     if (run.type == "quads") return fmt(run.quads == 1 ? "%d Quad" : "%d Quads", run.quads);
-    return Achievements::with_commas(score) + " pts";
+    return with_commas(score) + " pts";
 }
 
 std::string DailyShare::clears_grid(const std::vector<int>& clears) {

@@ -1,4 +1,5 @@
 #include "base/clock.h"
+#include "base/number_text.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
 #include "game/replay.h"
@@ -48,7 +49,6 @@ private:
 };
 
 std::string own_nick() { return trim(Settings->nick); }
-std::string commas(int64_t number) { return Achievements::with_commas(number); }
 void add_part(std::string& line, const std::string& part) { line += (line.empty() ? "" : "  ·  ") + part; }
 
 ShareCard CareerPage::_card() {
@@ -266,8 +266,8 @@ void CareerPage::_add_online(Control& to) {
         auto& lines = to.add<Column>(6);
         lines.add<Label>("ONLINE", small_ink(12));
         auto& grid = lines.add<Grid>(3, Vec2{14, 6});
-        add_figure(grid, commas(games), "Games");
-        add_figure(grid, commas(record["wins"].integer()), "Wins");
+        add_figure(grid, with_commas(games), "Games");
+        add_figure(grid, with_commas(record["wins"].integer()), "Wins");
         add_figure(grid, record["winpct"].text("0") + "%", "Win rate");
         std::string rates;
         const auto add = [&rates](const std::string& part) { rates += (rates.empty() ? "" : " · ") + part; };
@@ -311,8 +311,8 @@ void CareerPage::_add_modes(Control& to) {
             });
         }
         auto& grid = lines.add<Grid>(shell.shape().stacked ? 3 : 5, Vec2{14, 6});
-        add_figure(grid, commas(now.games), "Games");
-        add_figure(grid, commas(now.wins), "Wins");
+        add_figure(grid, with_commas(now.games), "Games");
+        add_figure(grid, with_commas(now.wins), "Wins");
         add_figure(grid, now.games > 0 ? fmt("%d%%", 100.0 * now.wins / now.games) : "-", "Win rate");
         add_figure(grid, std::to_string(now.streak), "Current streak");
         add_figure(grid, std::to_string(now.best), "Best streak");
@@ -330,7 +330,7 @@ void CareerPage::_add_device(Control& to) {
         return Device{Settings->solo_games, Settings->solo_lines_total, Achievements::streak().days, time.total / 60, time.week / 60, main.round->session.games};
     }, [this](Control& to, const Device& now) {
         auto& lines = to.add<Column>(6);
-        const auto figure = [](Control& grid, int number, Text label) { add_figure(grid, number > 0 ? commas(number) : "—", std::move(label)); };
+        const auto figure = [](Control& grid, int number, Text label) { add_figure(grid, number > 0 ? with_commas(number) : "—", std::move(label)); };
         lines.add<Label>("ON THIS DEVICE", small_ink(12));
         auto& grid = lines.add<Grid>(3, Vec2{14, 6});
         figure(grid, now.games, "Solo games");
@@ -354,9 +354,9 @@ void CareerPage::_add_device(Control& to) {
         const auto& session = main.round->session;
         lines.add<Label>("THIS SESSION", small_ink(12));
         auto& played = lines.add<Grid>(3, Vec2{14, 6});
-        add_figure(played, commas(session.games), "Played");
-        add_figure(played, commas(session.wins), "Won");
-        add_figure(played, commas(session.lines), "Lines");
+        add_figure(played, with_commas(session.games), "Played");
+        add_figure(played, with_commas(session.wins), "Won");
+        add_figure(played, with_commas(session.lines), "Lines");
     });
 }
 

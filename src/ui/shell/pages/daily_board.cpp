@@ -1,7 +1,7 @@
 #include "base/clock.h"
+#include "base/number_text.h"
 #include "core/settings.h"
 #include "platform/system/system.h"
-#include "ui/records/achievements.h"
 #include "ui/shell/pages.h"
 #include "ui/solo/daily.h"
 #include "ui/solo/solo_start.h"
@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int STALE_MS = 60000;
-std::string grouped(const Value& number) { return Achievements::with_commas(number.integer64()); }
+std::string grouped(const Value& number) { return with_commas(number.integer64()); }
 
 class DailyBoardPage : public Page {
 public:

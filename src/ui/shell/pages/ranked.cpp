@@ -7,7 +7,6 @@
 #include "ui/frame/server_links.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/kit/rank_crest.h"
-#include "ui/records/card_export.h"
 #include "ui/records/career.h"
 #include "ui/records/records.h"
 #include "ui/shell/pages.h"
@@ -210,7 +209,7 @@ void RankedPage::_add_board(Control& to) {
         lines.add<Label>("YOU", small_ink(12));
         add_wrapped(lines, own, Ink{.size = 15, .color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL)});
     });
-    const std::string site = CardExport::site_name();
+    const std::string site = site_host();
     auto& foot = add_caption(to, (site.empty() ? "" : tr("Registered players with a settled rating, the same board as %s.", site + "/ladder") + " ") + tr("Press a name for their profile."));
     show_while(foot, [this] { return !main.records->ladders->board(_which).rows.empty(); });
 }

@@ -1,5 +1,6 @@
 #include "base/clock.h"
 #include "base/encoding.h"
+#include "base/number_text.h"
 #include "core/cosmetics.h"
 #include "core/maker.h"
 #include "core/settings.h"
@@ -14,7 +15,6 @@
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/friends.h"
 #include "ui/lobby/pm_convos.h"
-#include "ui/records/achievements.h"
 #include "ui/people/challenges.h"
 #include "ui/records/ranks.h"
 #include "ui/people/people.h"
@@ -300,12 +300,12 @@ void WhoPage::_add_finishes(Control& to, const WhoRecord& who) {
     for (size_t i = 0; i < std::min(SHOWN, who.finishes.size()); ++i) {
         const WhoRecord::Finish& one = who.finishes[i];
         auto& row = lines.add<Row>(12);
-        auto& rank = row.add<Label>("#" + Achievements::with_commas(one.rank), place);
+        auto& rank = row.add<Label>("#" + with_commas(one.rank), place);
         rank.set_min_size({92, 0});
         rank.set_align(Align::end);
         auto& words = text_column(row);
         words.add<Label>(one.list, strong_ink(14)).set_overflow(Overflow::cut);
-        words.add<Label>(tr("as %s · of %s", one.nick, Achievements::with_commas(one.of)), quiet_ink(13)).set_overflow(Overflow::cut);
+        words.add<Label>(tr("as %s · of %s", one.nick, with_commas(one.of)), quiet_ink(13)).set_overflow(Overflow::cut);
     }
     if (who.finishes.size() <= SHOWN) return;
     auto& more = lines.add<Flow>(Vec2{6, 4});
