@@ -1,0 +1,98 @@
+// Plays the zodiac trials and fights against the CPU many times as people of four strengths would, and tells how they do:
+// solo_balance [trials] [fights] [--runs=20] [--player=1] [--idle]
+// idle: somebody who only lets pieces fall.
+#include "base/format.h"
+#include "base/frame_loop.h"
+#include "core/settings.h"
+#include "game/field_effects.h"
+#include "game/fight_training.h"
+#include "game/zodiac_trial.h"
+#include "support/command_line.h"
+#include "support/person.h"
+#include "support/scratch_folder.h"
+
+namespace {
+
+class Soloist : public Person {
+public:
+    Soloist(const Strength& strength, uint64_t seed) : Person(strength, seed) {}
+    void fight() {                                 // what a fight has besides pieces, a moment after it is there
+        if (!Game->can_act() || random.real() > 0.03f) return;
+        Game->vs_fire_super();
+        if (!Game->inventory.empty()) Game->use_special(FieldEffects::helps(Game->inventory.front()) ? FightTraining::ME : FightTraining::CPU);
+    }
+
+protected:
+    bool sees_badly() const override { return Person::sees_badly() || Game->blackout_active(); }
+    float worth(int rows, int height) const override {
+        constexpr float WORTH[] = {0, 1, 6, 11, 20};
+        return height >= 12 ? 8.f * float(rows) : WORTH[rows];
+    }
+};
+
+struct Outcome { bool won = false; double seconds = 0; };
+Outcome play(FakeTime& time, const Strength* strength, uint64_t seed) {
+    Outcome out;
+    Owner ear;
+    Game->game_ended.connect(&ear, [&out](bool won) { out.won = won; });
+    Soloist person(strength ? *strength : PLAYERS[0], seed * 77);
+    const int64_t began = Game->clock_ms();
+    for (int frame = 0; frame < 60 * 900 && Game->in_game && !Game->dead; ++frame) {
+        if (strength && frame % 4 == 0) person.act(), person.fight();
+        time.frame();
+    }
+    out.seconds = double(Game->clock_ms() - began) / 1000;
+    Game->abort_game();
+    return out;
+}
+
+}
+
+int main(int count, char** words) {
+    const CommandLine options(count, words);
+    const int runs = int(options.number("runs", 20));
+    const bool idle = options.has("idle"), all = options.words.empty();
+    const auto asked = [&](const char* what) { return all || std::find(options.words.begin(), options.words.end(), what) != options.words.end(); };
+    const int only = int(options.number("player", -1));
+    const ScratchFolder folder;
+    FakeTime time;
+    Settings.start();
+    Net.start();
+    Game.start();
+    Game->make_story = [](int stage) { return std::make_shared<ZodiacTrial>(stage); };
+    Owner referee;
+    Net->vs_round_over.connect(&referee, [](int, int, int) { Game->vs_intermission(); });
+
+    const auto tell = [&](const std::string& what, const std::function<std::unique_ptr<FightTraining>()>& start) {
+        for (int player = 0; player < int(std::size(PLAYERS)); ++player) {
+            if (only >= 0 && player != only) continue;
+            int won = 0;
+            double seconds = 0;
+            for (int run = 1; run <= runs; ++run) {
+                Game->round_seed = uint32_t(run);
+                const auto match = start();
+                const Outcome outcome = play(time, idle ? nullptr : &PLAYERS[player], uint64_t(run));
+                won += outcome.won;
+                seconds += outcome.seconds;
+            }
+            std::printf("%-12s %-9s %3d%%  %4.0f s\n", what.c_str(), idle ? "idle" : PLAYERS[player].name, 100 * won / runs, seconds / runs);
+            std::fflush(stdout);
+            if (idle) return;
+        }
+    };
+    for (int god = 0; asked("trials") && god < Zodiac::GODS; ++god)
+        tell(std::string(Zodiac::stage(god).id), [god] {
+            Game->story_stage = god;
+            Game->start_local_game(0, false, "zodiac");
+            return std::unique_ptr<FightTraining>();
+        });
+    for (int level = 1; asked("fights") && level <= 5; ++level)
+        tell(fmt("CPU %d", level), [level] {
+            auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights, .endless = false, .fighter = "anvil", .cpu_fighter = "lynx", .skill = {level, level}});
+            match->begin();
+            return match;
+        });
+    Game.stop();
+    Net.stop();
+    Settings.stop();
+}
