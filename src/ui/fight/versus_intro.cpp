@@ -29,7 +29,7 @@ float VersusIntro::_k() const {
     const Vec2 screen = scene.size();
     return _upright() ? std::clamp(screen.x / 560, 0.8f, 1.2f) : std::clamp(std::min(screen.y / 560, screen.x / 700), 0.62f, 1.7f);
 }
-bool VersusIntro::_narrow() const { return scene.size().x < 1000; }
+bool VersusIntro::_narrow() const { return scene.size().x < 1500; }
 bool VersusIntro::_upright() { return scene.size().y > 1.2f * scene.size().x; }
 
 void VersusIntro::_build(bool enters) {
