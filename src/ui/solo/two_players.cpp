@@ -85,7 +85,7 @@ void TwoPlayers::open() {
     Column& content = dialog.content();
     const char* const text = across
         ? "Two players share one device: Player 1 on the bottom, Player 2 on top (flipped to face you). Hold the phone in portrait. Tap to rotate, drag to move, "
-          "flick down to drop; use the SELF / SEND / DROP buttons for specials."
+          "flick down to drop; use the SELF / SEND / DISCARD buttons for specials."
         : "Two players sit before one screen. Player 1 has the arrow keys and the right well, Player 2 the keys around W, A, S, D and the left one. A pad is "
           "Player 2's; with two pads each has one.";
     add_wrapped(content, tr(text), quiet_ink(phone_or(16, 14)));

@@ -47,7 +47,7 @@ TwoPlayersHalf::TwoPlayersHalf(LocalVersus& match, int player, Hands hands)
     if (!match.rules.specials) return;
     _add_button("SEND", [this] { _match.use_special(_player, false); });
     _add_button("SELF", [this] { _match.use_special(_player, true); });
-    _add_button("DROP", [this] { _match.discard(_player); });
+    _add_button("DISCARD", [this] { _match.discard(_player); });
 }
 void TwoPlayersHalf::_add_button(const char* text, Fn deed) {
     auto& button = add<Button>(tr(text));
