@@ -77,7 +77,7 @@ std::vector<Chip> ReplaysPage::_chips() {
 std::string ReplaysPage::_note() {
     const bool records = Settings->record_replays;
     if (_games().empty())
-        return records ? tr("No replays yet. Games are saved as you play them - play or watch one, then come back.")
+        return records ? tr("No replays yet.\nOnline games are saved automatically — play or watch one, then come back here.")
                        : tr("Recording is off, so games aren't saved. Turn on Save replays in Settings, Gameplay.");
     if (_shown().empty()) return trim(_filter.words).empty() ? tr("No replay matches that filter.") : tr("No replay matches that.");
     return records ? "" : tr("Recording is off, so new games aren't saved. Turn on Save replays in Settings, Gameplay.");
