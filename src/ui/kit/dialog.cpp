@@ -59,6 +59,7 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
         _scroll->set_offset({});                   // it opens at its top, wherever that button is
     });
     if (!is_phone()) return;
+    scene.resized.connect(this, [this] { if (_column->min_width() > scene.size().x) dismiss(); });   // laid out for the long side
     keep_over_keyboard(*_card);
     each_frame(this, [this](float) { _close->set_shift(_card->shift()); });
 }

@@ -8,6 +8,7 @@
 #include "ui/frame/screens.h"
 #include "ui/kit/decor.h"
 #include "ui/kit/kit.h"
+#include "ui/kit/popups.h"
 #include "ui/kit/scrolling.h"
 #include "ui/lobby/chat_view.h"
 #include "ui/lobby/composer.h"
@@ -24,7 +25,10 @@ Lobby::Lobby(MainScreen& main) : notes(std::make_unique<RoomNotes>(main)), searc
     Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });
     scene.resized.connect(this, [this] {
-        if (is_phone() && _wanted_layout() != _layout) _main.screens->rebuild();   // it was turned
+        if (!is_phone() || _wanted_layout() == _layout) return;
+        _main.popups->after_dialogs(this, [this] {  // it was turned; what is open would close
+            if (_wanted_layout() != _layout) _main.screens->rebuild();
+        });
     });
 }
 Lobby::~Lobby() = default;
