@@ -31,6 +31,12 @@ static Look way_look(Color color, bool lit = false) {
     return look;
 }
 
+static Button& add_way(Control& to, Text text, Color color) {
+    Button& button = neon_button(to, std::move(text), color);
+    button.set_look(way_look(color));
+    return button;
+}
+
 void Tutorial::_build() {
     const Vec2 room = scene.size();
     if (room.x < 8 || room.y < 8) return;
@@ -47,24 +53,29 @@ void Tutorial::_build() {
     frame.set_min_size(card);
     frame.set_pointer(Pointer::stop);
     auto& lines = frame.add<Column>(8);
+    _add_head(lines);
+    _add_pages(lines);
+    _add_ways(lines);
+    go(_page);
+    later(_next, [this] { (_greets() ? _practice : _next)->take_focus(); });
+}
 
+void Tutorial::_add_head(Control& to) {
     Ink ink = title_ink(phone_or(28, 24));
     ink.color = legible(Palette->NEON_MAGENTA, Palette->BG_PANEL);
-    auto& title = _narrow() ? lines.add<Label>("HOW TO PLAY", ink) : lines.add<Row>(10).add<Label>("HOW TO PLAY", ink);
+    auto& title = _narrow() ? to.add<Label>("HOW TO PLAY", ink) : to.add<Row>(10).add<Label>("HOW TO PLAY", ink);
     title.expand();
-    Control& top = _narrow() ? lines.add<Row>(10) : *title.parent();
-    const auto add = [this](Control& to, Text text, Color color, Signal<>* told) -> Button& {
-        Button& button = neon_button(to, std::move(text), color);
-        button.set_look(way_look(color));
-        if (told) button.pressed.connect(this, [this, told] { _end(*told); });
-        return button;
-    };
-    _practice = &add(top, "▶ INTERACTIVE LESSONS", Palette->NEON_CYAN, &practice_requested);
+    Control& top = _narrow() ? to.add<Row>(10) : *title.parent();
+    _practice = &add_way(top, "▶ INTERACTIVE LESSONS", Palette->NEON_CYAN);
     _practice->name = "practice";
-    Button& skip = add(top, _first_run ? Text("SKIP ALL") : Text("SKIP"), Palette->TEXT_DIM, _first_run ? &skipped : &finished);
+    _practice->pressed.connect(this, [this] { _end(practice_requested); });
+    Button& skip = add_way(top, _first_run ? Text("SKIP ALL") : Text("SKIP"), Palette->TEXT_DIM);
+    skip.pressed.connect(this, [this] { _end(_first_run ? skipped : finished); });
     if (_first_run) skip.set_tooltip("Skip this guide and the interactive lessons. Both are in Settings any time.");
+}
 
-    _pager = &lines.add<Pager>(_size, false);
+void Tutorial::_add_pages(Control& to) {
+    _pager = &to.add<Pager>(_size, false);
     for (const GuidePage& page : GUIDE_PAGES) {
         Column& at = _pager->add_page();
         for (float k = page.kind == GuidePage::text ? 1.2f : 1.1f; ; k -= 0.07f) {   // as large as it fits
@@ -79,15 +90,16 @@ void Tutorial::_build() {
         _page = page;
         _refresh();
     });
-    auto& ways = lines.add<Row>(16);
+}
+
+void Tutorial::_add_ways(Control& to) {
+    auto& ways = to.add<Row>(16);
     ways.place(Align::center, Align::end);
-    _back = &add(ways, "◀ BACK", Palette->TEXT_DIM, nullptr);
-    _next = &add(ways, "NEXT ▶", Palette->NEON_CYAN, nullptr);
+    _back = &add_way(ways, "◀ BACK", Palette->TEXT_DIM);
+    _next = &add_way(ways, "NEXT ▶", Palette->NEON_CYAN);
     for (Button* const way : {_back, _next}) way->set_min_size({150, phone_or(52, 44)});
     _back->pressed.connect(this, [this] { _pager->go(_page - 1); });
     _next->pressed.connect(this, [this] { _page + 1 < int(std::size(GUIDE_PAGES)) ? _pager->go(_page + 1) : _end(finished); });
-    go(_page);
-    later(_next, [this] { (_greets() ? _practice : _next)->take_focus(); });
 }
 void Tutorial::go(int page) {
     _pager->go(page);

@@ -23,7 +23,7 @@ private:
     bool _narrow() const { return _size.x < 560; }
     bool _low() const { return _size.y < 340; }
     bool _greets() const { return _first_run && _page == 0; }         // a newcomer, who learns most by playing
-    void _build(), _refresh(), _end(Signal<>&);
+    void _build(), _add_head(Control& to), _add_pages(Control& to), _add_ways(Control& to), _refresh(), _end(Signal<>&);
     void _fill(Column& page, const GuidePage&, float k);     // k: of all sizes
     void _add_keys(Control& to, float k), _add_specials(Control& to, bool new_ones, float k), _add_modes(Control& to, float k);
     Ink _ink(float desktop, float phone, Color, float k) const;

@@ -12,10 +12,10 @@ TutorialArt::TutorialArt(std::string kind, int code) : _kind(std::move(kind)), _
 
 void TutorialArt::draw(Canvas& c) {
     static const std::map<std::string_view, void (TutorialArt::*)(Canvas&) const> KINDS = {
-        {"controls", &TutorialArt::_draw_controls}, {"screen", &TutorialArt::_draw_screen}, {"lineclear", &TutorialArt::_draw_lineclear},
+        {"controls", &TutorialArt::_draw_controls}, {"lineclear", &TutorialArt::_draw_lineclear},
         {"garbage", &TutorialArt::_draw_garbage}, {"collect", &TutorialArt::_draw_collect}, {"targets", &TutorialArt::_draw_targets},
         {"move", &TutorialArt::_draw_move}, {"rotate", &TutorialArt::_draw_rotate}, {"drop", &TutorialArt::_draw_drop}, {"hold", &TutorialArt::_draw_hold},
-        {"online_connect", &TutorialArt::_draw_online_connect}, {"online_host", &TutorialArt::_draw_online_host}};
+        {"online_host", &TutorialArt::_draw_online_host}};
     if (_kind == "glyph") {
         const float side = std::min(size().x, size().y);
         SpecialIcons::draw_icon(c, Rect((size() - Vec2{side, side}) * 0.5f, {side, side}).grown(-0.12f * side), _code, Palette->block_color(_code));
@@ -95,21 +95,6 @@ void TutorialArt::_draw_controls(Canvas& c) const {
     _box(c, rival, Palette->NEON_PINK, 0.06f);
     c.disc(rival.center(), 7, Palette->NEON_PINK);
     _label(c, {rival.center().x, rival.bottom() + 22}, "tap field = attack them", Palette->NEON_PINK, 15, Align::center);
-}
-
-void TutorialArt::_draw_screen(Canvas& c) const {
-    const Rect own = _part(0.05f, 0.14f, 0.26f, 0.74f), middle = _part(0.35f, 0.14f, 0.2f, 0.74f), others = _part(0.6f, 0.14f, 0.34f, 0.74f);
-    _label(c, {own.x, own.y - 8}, "YOUR FIELD", Palette->NEON_CYAN, 15);
-    _box(c, own, Palette->NEON_CYAN, 0.06f);
-    _box(c, middle, Palette->NEON_PURPLE, 0.06f);
-    float y = middle.y + 0.13f * middle.h;
-    for (const char* part : {"NEXT", "HOLD", "INVENTORY", "STATS", "ATTACKS"}) {
-        _label(c, {middle.x + 10, y}, part, Palette->TEXT_BRIGHT, 14);
-        y += middle.h / 5;
-    }
-    _label(c, {others.x, others.y - 8}, "OPPONENTS", Palette->NEON_PINK, 15);
-    _box(c, others, Palette->NEON_PINK, 0.06f);
-    for (int i = 0; i < 3; ++i) _box(c, {others.x + others.w * (0.05f + 0.31f * float(i)), others.y + 0.1f * others.h, 0.27f * others.w, 0.6f * others.h}, Palette->NEON_PINK, 0.04f, 1.5f);
 }
 
 void TutorialArt::_draw_move(Canvas& c) const {
@@ -204,21 +189,6 @@ void TutorialArt::_draw_targets(Canvas& c) const {
         const float y = icon.center().y;
         _arrow(c, {self ? icon.x - 8 : icon.right() + 8, y}, {self ? field.right() + 8 : field.x - 8, y}, color, 2.5f, 11);
     }
-}
-
-void TutorialArt::_draw_online_connect(Canvas& c) const {
-    const Rect list = _part(0.1f, 0.14f, 0.34f, 0.72f);
-    _box(c, list, Palette->NEON_CYAN, 0.05f);
-    _label(c, {list.x + 12, list.y + 24}, "ONLINE SERVERS", Palette->NEON_CYAN, 16);
-    const float height = (list.h - 40) / 4;
-    for (int i = 0; i < 4; ++i) {
-        const Rect row{list.x + 10, list.y + 34 + height * float(i), list.w - 20, height - 6};
-        _box(c, row, Palette->NEON_PURPLE, 0.05f, 1.5f);
-        c.text({row.x + 10, row.center().y + 5}, fmt("server %d", i + 1), {.size = 14, .color = Palette->TEXT_BRIGHT, .font = I18n->title_font(600)});
-    }
-    const float y = 0.5f * size().y;
-    _arrow(c, {list.right() + 12, y}, {0.9f * size().x, y}, Palette->NEON_CYAN);
-    _label(c, {0.5f * (list.right() + 0.9f * size().x), y - 14}, "tap → connect", Palette->NEON_CYAN, 15, Align::center);
 }
 
 void TutorialArt::_draw_online_host(Canvas& c) const {

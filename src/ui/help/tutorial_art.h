@@ -5,7 +5,7 @@
 
 class TutorialArt : public Control {
 public:
-    // "controls", "screen", "lineclear", "garbage", "collect", "online_connect", "online_host"; "glyph": a special's sign;
+    // "controls", "lineclear", "garbage", "collect", "online_host"; "glyph": a special's sign;
     // of lessons: "move", "rotate", "drop", "hold", "targets"
     explicit TutorialArt(std::string kind, int code = 0);
     std::string own, other;                        // "targets": what to press for each
@@ -21,9 +21,9 @@ private:
     void _box(Canvas&, Rect, Color, float fill = 0, float width = 2) const;
     Rect _mini_field(Canvas&, Rect room, int columns, int rows, const Rows&, Color edge = Palette->GRID_LINE) const;   // gives where it lies
     void _block(Canvas&, Rect cell, int value) const, _piece(Canvas&, Vec2 at, float cell, int type, int rot, bool ghost = false) const;
-    void _draw_controls(Canvas&) const, _draw_screen(Canvas&) const, _draw_lineclear(Canvas&) const, _draw_garbage(Canvas&) const;
+    void _draw_controls(Canvas&) const, _draw_lineclear(Canvas&) const, _draw_garbage(Canvas&) const;
     void _draw_move(Canvas&) const, _draw_rotate(Canvas&) const, _draw_drop(Canvas&) const, _draw_hold(Canvas&) const;
-    void _draw_collect(Canvas&) const, _draw_targets(Canvas&) const, _draw_online_connect(Canvas&) const, _draw_online_host(Canvas&) const;
+    void _draw_collect(Canvas&) const, _draw_targets(Canvas&) const, _draw_online_host(Canvas&) const;
 
     std::string _kind;
     int _code;
