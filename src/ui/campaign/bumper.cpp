@@ -3,10 +3,10 @@
 #include "ui/campaign/campaign_kit.h"
 #include "ui/campaign/scene_texts.h"
 #include "ui/campaign/wipe.h"
+#include "ui/kit/film.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr float BUMPER_S = 3.9f, LEAVES_S = 3.4f, FLIES_S = 0.55f;
-static constexpr int DEAF_MS = 350;                // to players who still hammer
 static constexpr const char* VOICE = "assets/audio/sfx/ep_narrator_bumper.wav";
 
 Bumper::Bumper(Fn after) : _after(std::move(after)) {
@@ -37,8 +37,7 @@ void Bumper::_end() {
 }
 void Bumper::handle(Event& e) {
     e.used = true;
-    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
-    if (press && _armed) _end();
+    if (any_press(e) && _armed) _end();
 }
 void Bumper::draw(Canvas& c) { draw_at(c, _age); }
 

@@ -15,6 +15,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/version_check.h"
+#include "ui/kit/film.h"
 #include "ui/kit/layers.h"
 #include "ui/kit/popups.h"
 #include "ui/play/game_view.h"
@@ -25,7 +26,7 @@
 using CampaignKit::SIGNAL;
 
 static constexpr int BOWS_MS = 2200;               // of the scene, after the end
-static constexpr float WIPE_HOLDS = 0.3f, DEAF_S = 0.35f;
+static constexpr float WIPE_HOLDS = 0.3f;
 
 // ---- From the briefing to GO
 
@@ -67,9 +68,8 @@ void Palisar::_count() {
 // A press hurries the opening lines, each by itself.
 void Palisar::_press(Event& e) {
     if (_leg != Leg::intro || !_scene || !_scene->line || scene.modal() || KeyCard::is_pause_key(e)) return;
-    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
-    if (!press) return;
-    if (_scene->age(_scene->line_start) > DEAF_S) _scene->hurry();
+    if (!any_press(e)) return;
+    if (1000 * _scene->age(_scene->line_start) > DEAF_MS) _scene->hurry();
     if (e.kind != Event::press) e.used = true;     // buttons are still there for the pointer
 }
 

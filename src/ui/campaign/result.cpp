@@ -5,11 +5,10 @@
 #include "game/episode.h"
 #include "ui/campaign/campaign_kit.h"
 #include "ui/campaign/palisar.h"
+#include "ui/kit/film.h"
 #include "ui/kit/scrolling.h"
 
 using namespace CampaignKit;
-
-static constexpr int DEAF_MS = 350;                // to players who still hammer
 
 ResultView::ResultView(Palisar& palisar) : _p(palisar) {
     const Map mission = Episode::mission(_p.ep, _p.mi);
@@ -123,8 +122,7 @@ CardView::CardView(Palisar& palisar) : _p(palisar) {
     });
 }
 void CardView::handle(Event& e) {
-    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
-    if (!press) return;
+    if (!any_press(e)) return;
     e.used = true;
     if (_armed) _p.go_on();
 }

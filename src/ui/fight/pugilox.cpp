@@ -97,8 +97,7 @@ void Pugilox::_show_card() {
     _card = _main.popups->open<VersusIntro>(Layer::VS_CARD, VersusIntro::Words{_what.format, _tips()}, _what.on_back);
     if (left > 0) _card->set_count(left);
     _card->first_look.connect(this, [this, shown = now_ms()](Event& e) {
-        const bool press = e.kind == Event::press || ((e.kind == Event::key_down || e.kind == Event::pad_down) && !e.repeat && !e.presses("ui_cancel"));
-        if (press && _state == card && now_ms() - shown > HAMMERING_MS) _what.on_press();
+        if (any_press(e) && !e.presses("ui_cancel") && _state == card && now_ms() - shown > DEAF_MS) _what.on_press();
     });
 }
 

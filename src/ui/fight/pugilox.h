@@ -36,7 +36,6 @@ public:
 
 private:
     static constexpr int CARD_MS = 12'000, HANDOVER_MS = 6000;   // and no game: back to the room
-    static constexpr int HAMMERING_MS = 350;       // presses that were meant for what stood there before
 
     void _on_mode(bool on), _on_started();
     void _look_at_room();                          // a match room with two players: the card comes

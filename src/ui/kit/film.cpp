@@ -4,6 +4,8 @@
 #include "platform/system/files.h"
 #include "ui/kit/kit.h"
 
+bool any_press(const Event& e) { return e.kind == Event::press || ((e.kind == Event::pad_down || e.kind == Event::key_down) && !e.repeat); }
+
 Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms) : _clips(std::move(clips)), _done(std::move(done)), _video(add<Video>()) {
     std::erase_if(_clips, [](const std::string& clip) { return !file_exists(clip); });
     set_pointer(Pointer::stop);
@@ -21,7 +23,7 @@ Film::Film(std::vector<std::string> clips, Fn done, int first_after_ms) : _clips
     skips.pressed.connect(this, &Film::skip);
     Audio->stop_music();
     _later = after_ms(this, first_after_ms, [this] { _next(); });
-    after_ms(this, 350, [this] { _armed = true; });
+    after_ms(this, DEAF_MS, [this] { _armed = true; });
 }
 
 void Film::_next() {
@@ -40,8 +42,7 @@ void Film::skip() {
 
 void Film::draw(Canvas& c) { c.fill({{}, size()}, {0.031f, 0.016f, 0.059f}); }
 void Film::handle(Event& e) {
-    const bool press = e.kind == Event::press || ((e.kind == Event::pad_down || e.kind == Event::key_down) && !e.repeat);
-    if (!press) return;
+    if (!any_press(e)) return;
     e.used = true;
     if (_armed) skip();
 }

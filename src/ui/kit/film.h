@@ -1,7 +1,10 @@
 // Films over the whole window: one clip after the other, with sound on the music's bus and the music silent. They end once, whatever
-// happens: at their end, by SKIP, by any press, or because there are none. The player's first 0.35 s of hammering skip nothing.
+// happens: at their end, by SKIP, by any press, or because there are none.
 #pragma once
 #include "platform/controls/controls.h"
+
+bool any_press(const Event&);                      // of a finger, a key or a button: what plays by itself goes on
+constexpr int DEAF_MS = 350;                       // so long players still hammer at what stood there before
 
 class Film : public Control {
 public:

@@ -8,6 +8,7 @@
 #include "ui/field/opponents.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
+#include "ui/kit/film.h"
 #include "ui/play/game_view.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/achievements.h"
@@ -90,8 +91,7 @@ void ZodiacTrials::_refresh() {
 }
 
 void ZodiacTrials::_on_event(Event& e) {
-    const bool press = e.kind == Event::press || e.kind == Event::pad_down || (e.kind == Event::key_down && !e.repeat);
-    if (!press || e.presses("ui_cancel") || e.key == Key::back) return;   // those lead back
+    if (!any_press(e) || e.presses("ui_cancel") || e.key == Key::back) return;   // those lead back
     e.used = true;
     if (_shown_s >= _show->grace) _show->press();
 }
