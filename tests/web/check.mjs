@@ -125,9 +125,8 @@ await visit('typing', phone, async (page, measure) => {
     await page.waitForTimeout(500);
     await measure('name');
     await page.keyboard.press('Enter');
-    await page.waitForTimeout(1500);
-    const settings = await page.evaluate(() => FS.readFile('/player/zelvarin.cfg', {encoding: 'utf8'}));
-    if (!settings.includes('"Änn"')) faults.push(`typing: the name is ${settings.match(/nick.*/)}`);
+    const saved = () => FS.readFile('/player/zelvarin.cfg', {encoding: 'utf8'}).includes('"Änn"');
+    await page.waitForFunction(saved, null, {timeout: 20000}).catch(() => faults.push('typing: the name is not saved'));
 }, '?server=127.0.0.1:4000');
 
 await browser.close();
