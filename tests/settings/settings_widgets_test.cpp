@@ -63,4 +63,9 @@ TEST_F(SettingsWidgetsTest, PickerStepsThroughItsOptions) {
     EXPECT_EQ(list.picked(), 4);
     find<Button>("►")->press();
     EXPECT_EQ(chosen, "solid");
+
+    list.parent()->remove();                       // the page behind is built anew
+    game.frame();
+    find<Button>("◄")->press();
+    EXPECT_EQ(chosen, "raycast");
 }

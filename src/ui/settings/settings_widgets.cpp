@@ -31,14 +31,13 @@ static Popups::Fill stepper(Choice& list, const CosmeticPicker& picker) {
             cos_preview(frame, picker.preview, picker.options[size_t(at)].id);
         };
         show(std::max(0, list.picked()));
-        const auto step = [&list = list, show, picker](int by) {
+        const auto step = [list = Weak<Choice>(&list), at = std::make_shared<int>(std::max(0, list.picked())), show, picker](int by) {
             const int n = int(picker.options.size());
-            int at = std::max(0, list.picked());
-            do at = (at + by + n) % n;
-            while (picker.options[size_t(at)].locked);
-            list.set_picked(at);
-            picker.set(picker.options[size_t(at)].id);
-            show(at);
+            do *at = (*at + by + n) % n;
+            while (picker.options[size_t(*at)].locked);
+            if (list) list->set_picked(*at);       // the page behind may have been built anew
+            picker.set(picker.options[size_t(*at)].id);
+            show(*at);
         };
         back.pressed.connect(&frame, [step] { step(-1); });
         on.pressed.connect(&frame, [step] { step(1); });
