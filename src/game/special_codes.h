@@ -10,6 +10,7 @@ enum Code {
 };
 constexpr int FIRST_OF_TWO_OH = BLACKOUT;
 
+constexpr bool is_block(int code) { return code >= ADD_LINE && code <= MUTATION; }
 constexpr bool is_capsule(int code) { return code >= LASER && code <= RUBBER; }
 
 }

@@ -2,9 +2,10 @@
 #include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
+#include "game/special_codes.h"
 #include <algorithm>
 
-static constexpr int FIRST_SPECIAL = 6, BOMB = 14, SHEET_CELLS = 21;   // of a sheet: one picture for each value
+static constexpr int SHEET_CELLS = Special::MUTATION;   // of a sheet: one picture for each value
 static float seconds() { return float(now_ms() % 3'600'000) / 1000; }   // the hour keeps it exact
 
 static void draw_material(Canvas& c, Rect r, Color base, float alpha, int material) {
@@ -147,7 +148,7 @@ static void draw_classic_block(Canvas& c, Rect r, Color base, float alpha) {
 }
 
 static void draw_classic_special(Canvas& c, Rect r, int value, float alpha) {
-    const bool desktop = Palette->chrome == "winxp", bomb = value == BOMB && !desktop;
+    const bool desktop = Palette->chrome == "winxp", bomb = value == Special::BOMB && !desktop;
     draw_classic_block(c, r, bomb ? Color{0.7f, 0.18f, 0.13f} : desktop ? Color{0.46f, 0.46f, 0.48f} : Palette->NEON_PURPLE, alpha);
     const char letter = PaletteStore::special_letter(value);
     if (!letter) return;
@@ -165,7 +166,7 @@ void draw_classic_cell(Canvas& c, Rect r, int value, bool small, float alpha) {
     if (sheet && value >= 1 && value <= SHEET_CELLS) {
         const float side = sheet.size().x / SHEET_CELLS;
         c.picture(sheet.part({float(value - 1) * side, 0, side, side}), r, {1, 1, 1, alpha});
-    } else if (value >= FIRST_SPECIAL)
+    } else if (value >= Special::ADD_LINE)
         draw_classic_special(c, r, value, alpha);
     else
         draw_classic_block(c, r, Palette->block_color(value), alpha);

@@ -1,12 +1,12 @@
 // Ball mode: balls, capsules, shots and what aims them. Their places are counted in cells from the field's top left corner.
 #include "base/clock.h"
 #include "core/palette.h"
+#include "game/special_codes.h"
 #include "ui/field/board_view.h"
 #include "ui/field/special_icons.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, HOT{1, 0.86f, 0.2f}, COOL{1, 0.13f, 0.62f}, RUBBER{0.62f, 0.72f, 0.82f};
-static constexpr int LASER = 22;
 static float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms()))); }   // -1 to 1
 
 static void dashes(Canvas& c, Vec2 from, float to_y, float dash, float gap, Color color, float width) {
@@ -104,7 +104,7 @@ void BoardView::_draw_grace(Canvas& c, Color color) {
 
 void BoardView::_draw_laser(Canvas& c) const {
     const float cell = grid.cell, left = std::clamp(_laser_t, 0.f, 1.f), flicker = 0.75f + 0.25f * swing(0.05);
-    const Color color = SpecialIcons::capsule_color(LASER);
+    const Color color = SpecialIcons::capsule_color(Special::LASER);
     const Rect column = grid.cells(_laser_col, 1, 1, H);
     const float middle = column.center().x, half = std::max(2.f, 0.2f * cell) * (0.4f + 0.6f * left);
     c.fill(column, color.alpha(0.3f * left));

@@ -4,6 +4,7 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/special_codes.h"
 #include "ui/field/board_view.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/kit/fx_shapes.h"
@@ -110,18 +111,18 @@ struct Hit {  // what a special does to the whole well
 Hit hit_of(int code) {
     const Color cyan = Palette->NEON_CYAN, orange = Palette->NEON_ORANGE;
     const Hit hits[] = {
-        {6, 0.26f, {0.3f, 1}, 0.3f, {0.4f, 1, 0.5f}, 40, Spread::rise},
-        {7, 0.12f, EVENLY, 0.3f, cyan, 40, Spread::rise},
-        {8, 0.55f, EVENLY, 0.9f, WHITE, 110, Spread::burst, 1.3f, 3},
-        {9, 0.3f, EVENLY, 0.3f, orange, 60, Spread::burst, 0.95f, 1},
-        {10, 0.3f, EVENLY, 0.5f, Palette->NEON_PURPLE, 40, Spread::burst, 1, 2},
-        {11, 0.12f, EVENLY, 0.3f, {0.75f, 0.75f, 0.85f}, 40, Spread::rise},
-        {12, 0.24f, {0.4f, 1}, 0.3f, cyan, 40, Spread::rain},
-        {13, 0.45f, {1, 0.15f}, 0.3f, Palette->NEON_YELLOW, 64, Spread::sideways, 0.95f, 1},
-        {14, 0.42f, EVENLY, 0.5f, orange, 80, Spread::burst, 1.05f, 2},
-        {15, 0.26f, EVENLY, 0.45f, {0.95f, 0.95f, 1}, 40, Spread::drift},
-        {16, 0.24f, {1, 0.3f}, 0.3f, cyan, 40, Spread::rain},
-        {17, 0.22f, EVENLY, 0.45f, Palette->NEON_PINK, 40, Spread::burst, 0.95f, 1},
+        {Special::ADD_LINE, 0.26f, {0.3f, 1}, 0.3f, {0.4f, 1, 0.5f}, 40, Spread::rise},
+        {Special::CLEAR_LINE, 0.12f, EVENLY, 0.3f, cyan, 40, Spread::rise},
+        {Special::NUKE, 0.55f, EVENLY, 0.9f, WHITE, 110, Spread::burst, 1.3f, 3},
+        {Special::RANDOM_CLEAR, 0.3f, EVENLY, 0.3f, orange, 60, Spread::burst, 0.95f, 1},
+        {Special::SWITCH, 0.3f, EVENLY, 0.5f, Palette->NEON_PURPLE, 40, Spread::burst, 1, 2},
+        {Special::CLEAR_SPECIALS, 0.12f, EVENLY, 0.3f, {0.75f, 0.75f, 0.85f}, 40, Spread::rise},
+        {Special::GRAVITY, 0.24f, {0.4f, 1}, 0.3f, cyan, 40, Spread::rain},
+        {Special::QUAKE, 0.45f, {1, 0.15f}, 0.3f, Palette->NEON_YELLOW, 64, Spread::sideways, 0.95f, 1},
+        {Special::BOMB, 0.42f, EVENLY, 0.5f, orange, 80, Spread::burst, 1.05f, 2},
+        {Special::ZEBRA, 0.26f, EVENLY, 0.45f, {0.95f, 0.95f, 1}, 40, Spread::drift},
+        {Special::LEFT_GRAVITY, 0.24f, {1, 0.3f}, 0.3f, cyan, 40, Spread::rain},
+        {Special::PIECE_CHANGE, 0.22f, EVENLY, 0.45f, Palette->NEON_PINK, 40, Spread::burst, 0.95f, 1},
     };
     for (const Hit& hit : hits)
         if (hit.code == code) return hit;
@@ -145,7 +146,7 @@ Start start_of(const Hit& hit, const FieldGrid& grid) {
         case Spread::burst:
             break;
     }
-    return {field.center(), at_angle(random(0, TAU), random(90, 340) * (hit.code == 8 ? 1.7f : 1))};
+    return {field.center(), at_angle(random(0, TAU), random(90, 340) * (hit.code == Special::NUKE ? 1.7f : 1))};
 }
 }  // namespace
 
@@ -162,7 +163,7 @@ void BoardView::_on_special(int code, bool incoming) {
     _fx_code = code;
     _fx_t = 0;
     if (Settings->effects_enabled) {
-        const bool colorful = code == 9 || code == 14;
+        const bool colorful = code == Special::RANDOM_CLEAR || code == Special::BOMB;
         const int count = _particles.take(hit.count);
         for (int i = 0; i < count; ++i) {
             const Start start = start_of(hit, grid);

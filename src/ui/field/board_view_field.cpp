@@ -4,15 +4,15 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/special_codes.h"
 #include "ui/field/board_view.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/special_tex.h"
 #include "ui/kit/fx_shapes.h"
 
-static constexpr int COLORS = 5, LAST_SPECIAL = 21;
+static constexpr int COLORS = 5;
 static constexpr Color GRID_COLOR{0.5f, 0.2f, 0.6f, 0.16f};
 
-static bool is_special(int value) { return value > COLORS && value <= LAST_SPECIAL; }
 template <class F> static void each_cell(const Field& field, F draw) {   // that holds a block
     for (int i = 0; i < FieldGrid::W * FieldGrid::H; ++i)
         if (field[size_t(i)]) draw(i, i % FieldGrid::W + 1, i / FieldGrid::W + 1, int(field[size_t(i)]));
@@ -23,7 +23,7 @@ bool BoardView::_skin_animated() const {
     return skin == "wireframe" || skin == "holofoil";
 }
 bool BoardView::_has_plain_cells() const { return Palette->block_style != "cosmic" && Palette->block_style != "bevel" && Cosmetics->block_skin() == "default"; }
-bool BoardView::_field_has_special() const { return std::any_of(Game->field.begin(), Game->field.end(), is_special); }
+bool BoardView::_field_has_special() const { return std::any_of(Game->field.begin(), Game->field.end(), Special::is_block); }
 bool BoardView::_has_brand_fx() const {
     return std::any_of(Game->garbage.begin(), Game->garbage.end(), [](int mark) { return mark > 1 && GarbageBrand::animated(GarbageBrand::style_of(mark)); });
 }
@@ -33,7 +33,7 @@ bool BoardView::_has_brand_fx() const {
 void BoardView::_paint_stack(Canvas& c, const FieldGrid& at, bool with_specials) const {
     const CellPainter painter(&Game->garbage);
     each_cell(Game->field, [&](int i, int col, int row, int value) {
-        if (!_jelly_hidden[size_t(i)] && (with_specials || !is_special(value))) painter.block(c, at, col, row, value);
+        if (!_jelly_hidden[size_t(i)] && (with_specials || !Special::is_block(value))) painter.block(c, at, col, row, value);
     });
 }
 
@@ -62,7 +62,7 @@ void BoardView::_draw_kept_stack(Canvas& c) {
     if (!glow) return;
     const CellPainter painter;
     each_cell(Game->field, [&](int, int col, int row, int value) {
-        if (is_special(value)) painter.block(c, grid, col, row, value);
+        if (Special::is_block(value)) painter.block(c, grid, col, row, value);
     });
 }
 
@@ -76,7 +76,7 @@ void BoardView::_draw_plain_stack(Canvas& c) {
         const Rect cell = grid.rect(col, row);
         const bool plain = value <= COLORS && !painter.is_mono(i, value) && painter.garbage_style(i, value).empty();
         ++(plain ? _plain_cells : _single_cells);
-        if (is_special(value)) SpecialTex::draw(c, cell, value);
+        if (Special::is_block(value)) SpecialTex::draw(c, cell, value);
         else if (!plain) painter.block(c, grid, col, row, value);
         else if (tile) c.picture(tile, cell.grown(-1), Palette->block_color(value));
         else c.fill(cell.grown(-1), Palette->block_color(value));

@@ -1,6 +1,7 @@
 // What a special that hits this well does to it, for half a second; and the places that the touch assist suggests.
 #include "base/clock.h"
 #include "core/settings.h"
+#include "game/special_codes.h"
 #include "ui/field/board_view.h"
 #include "ui/kit/fx_shapes.h"
 
@@ -86,10 +87,9 @@ static void piece_change(Canvas& c, const FieldGrid& grid, float f) {
 }
 
 void BoardView::_draw_special_fx(Canvas& c, float f) const {
-    constexpr int FIRST = 6;
     constexpr void (*OVERLAYS[])(Canvas&, const FieldGrid&, float) = {add_line, clear_line, nuke, random_clear, switch_fields, clear_specials,
                                                                       gravity,  quake,      bomb, zebra,        left_gravity,  piece_change};
-    if (_fx_code >= FIRST && _fx_code < FIRST + int(std::size(OVERLAYS))) OVERLAYS[_fx_code - FIRST](c, grid, f);
+    if (_fx_code >= Special::ADD_LINE && _fx_code <= Special::PIECE_CHANGE) OVERLAYS[_fx_code - Special::ADD_LINE](c, grid, f);
 }
 
 // ---- The touch assist ----

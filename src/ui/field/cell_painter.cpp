@@ -3,11 +3,12 @@
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/special_codes.h"
 #include "ui/field/block_art.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/special_icons.h"
 
-static constexpr int COLORS = 5, BOMB = 14, FIRST_NEW_SPECIAL = 18, LAST_SHEET_VALUE = 21;
+static constexpr int COLORS = 5;
 static constexpr Color PLATE{0.06f, 0.03f, 0.12f}, MONO_GARBAGE_DEFAULT{0.4f, 0.47f, 0.66f};
 
 static Color glow(Color c, float part, float alpha) { return c.alpha(part * alpha); }
@@ -30,7 +31,7 @@ void CellPainter::face(Canvas& c, Rect r, int col, int row, int value, float alp
     const bool special = value > COLORS, on_field = col >= 1 && row >= 1 && col <= FieldGrid::W && row <= FieldGrid::H;
     const int index = on_field ? Protocol::idx(col, row) : -1;
     if (const std::string_view style = garbage_style(index, value); !style.empty()) return GarbageBrand::draw_cell(c, r, style, alpha, index);
-    if (value >= FIRST_NEW_SPECIAL && value <= LAST_SHEET_VALUE && !(look.bevel && look.sheet)) return _special(c, r, value, Palette->block_color(value), alpha, true);
+    if (value >= Special::FIRST_OF_TWO_OH && value <= Special::MUTATION && !(look.bevel && look.sheet)) return _special(c, r, value, Palette->block_color(value), alpha, true);
 
     const bool mono = is_mono(index, value);
     Color base = mono ? look.mono_color : Palette->block_color(value);
@@ -60,7 +61,7 @@ void CellPainter::_special(Canvas& c, Rect r, int value, Color color, float alph
     if (halo) c.fill(r.grown(2), glow(color, 0.18f + 0.22f * _pulse, alpha));
     c.fill(r, PLATE.alpha(alpha));
     SpecialIcons::draw_icon(c, r.grown(-1), value, color.lighter(0.4f + 0.45f * _pulse));
-    if (value == BOMB) c.outline(r.grown(1), {1, 0.1f, 0.1f, alpha}, 3 + 2 * _pulse);
+    if (value == Special::BOMB) c.outline(r.grown(1), {1, 0.1f, 0.1f, alpha}, 3 + 2 * _pulse);
     else c.outline(r, color.lighter(0.4f + 0.4f * _pulse), 2 + 2 * _pulse);
 }
 

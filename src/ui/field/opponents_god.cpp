@@ -1,8 +1,7 @@
 #include "ui/field/opponents_god.h"
 #include "core/i18n.h"
 #include "game/game.h"
-
-static constexpr int NUKE_FIELD = 8;
+#include "game/special_codes.h"
 
 GodBox::GodBox() {
     set_visible(false);
@@ -10,7 +9,7 @@ GodBox::GodBox() {
         if (count >= 4) react();
     });
     Game->special_event.connect(this, [this](int code, bool incoming) {
-        if (code == NUKE_FIELD && !incoming) react();
+        if (code == Special::NUKE && !incoming) react();
     });
     const auto set_progress = [this](float part) {
         _progress = part;

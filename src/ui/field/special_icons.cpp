@@ -1,21 +1,19 @@
 #include "ui/field/special_icons.h"
 #include "base/clock.h"
-#include "net/protocol_field.h"
+#include "game/special_codes.h"
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 #include <map>
 #include <span>
 
 namespace {
-constexpr int FIRST_SIGN = Protocol::FIRST_SPECIAL, LAST_SIGN = Protocol::LAST_SPECIAL, FIRST_CAPSULE = 22;
+constexpr int FIRST_SIGN = Special::ADD_LINE, LAST_SIGN = Special::RUBBER;
 constexpr struct { Color color; const char* art; } CAPSULES[] = {
     {{0.36f, 0.95f, 1}, "laser"}, {{1, 0.85f, 0.27f}, "break"}, {{1, 0.13f, 0.62f}, "multi"}, {{0.61f, 0.27f, 1}, "slow"},
     {{0.36f, 1, 0.62f}, "ammo"}, {{1, 0.42f, 0.42f}, "life"}, {{0.62f, 0.72f, 0.82f}, "rubber"}};
 constexpr const char* SHORT_NAMES[] = {"Add Line", "Clear Line", "Nuke", "Random Clear", "Switch",
     "Clear Specials", "Gravity", "Quake", "Bomb", "Zebra", "Left Gravity", "Piece Change", "Blackout", "Concrete",
     "Shield", "Mutation", "Laser", "Break", "Multi Ball", "Slow", "Ammo", "Extra Ball", "Rubber"};
-
-bool is_capsule(int code) { return code >= FIRST_CAPSULE && code < FIRST_CAPSULE + int(std::size(CAPSULES)); }
 
 // A sign is made of strokes with round ends. Its points are counted from the middle, 1 being its radius; widths are in
 // strokes. It is drawn into a mask for every size that is needed, so that it is sharp in all of them.
@@ -79,54 +77,54 @@ private:
     void _describe(int code) {
         const float dot = 0.9f * _stroke;
         switch (code) {
-        case 6: _line({{-1, 0}, {1, 0}}), _line({{0, -1}, {0, 1}}); break;
-        case 7: _line({{-1, 0}, {1, 0}}, 1.6f); break;
-        case 8:
+        case Special::ADD_LINE: _line({{-1, 0}, {1, 0}}), _line({{0, -1}, {0, 1}}); break;
+        case Special::CLEAR_LINE: _line({{-1, 0}, {1, 0}}, 1.6f); break;
+        case Special::NUKE:
             for (int i = 0; i < 6; ++i) _ray({}, float(60 * i), 1);
             break;
-        case 9:
+        case Special::RANDOM_CLEAR:
             for (const Vec2 p : {Vec2{-0.62f, -0.62f}, {0.62f, -0.62f}, {0, 0}, {-0.62f, 0.62f}, {0.62f, 0.62f}}) _disc(p, dot);
             break;
-        case 10: _arrow({-1, -0.45f}, {1, -0.45f}), _arrow({1, 0.45f}, {-1, 0.45f}); break;
-        case 11: _ring({}, 1), _line({{-0.72f, 0.72f}, {0.72f, -0.72f}}); break;
-        case 12: _arrow({0, -1}, {0, 1}); break;
-        case 13: _line({{-1, 0.6f}, {-0.5f, -0.6f}, {0, 0.6f}, {0.5f, -0.6f}, {1, 0.6f}}); break;
-        case 14:
+        case Special::SWITCH: _arrow({-1, -0.45f}, {1, -0.45f}), _arrow({1, 0.45f}, {-1, 0.45f}); break;
+        case Special::CLEAR_SPECIALS: _ring({}, 1), _line({{-0.72f, 0.72f}, {0.72f, -0.72f}}); break;
+        case Special::GRAVITY: _arrow({0, -1}, {0, 1}); break;
+        case Special::QUAKE: _line({{-1, 0.6f}, {-0.5f, -0.6f}, {0, 0.6f}, {0.5f, -0.6f}, {1, 0.6f}}); break;
+        case Special::BOMB:
             _disc({-0.08f, 0.25f}, 0.72f * _radius);
             _line({{0.3f, -0.3f}, {0.6f, -0.65f}}, 0.8f), _disc({0.7f, -0.78f}, 0.7f * dot);
             _parts.back().light = true;
             break;
-        case 15:
+        case Special::ZEBRA:
             for (const float x : {-0.7f, 0.f, 0.7f}) _line({{x, -1}, {x, 1}});
             break;
-        case 16: _arrow({1, 0}, {-1, 0}); break;
-        case 17: _bow({0.12f, 0}, 0.9f, -90, 175), _line({{-1.2f, 0.45f}, {-0.78f, 0}, {-0.36f, 0.45f}}, 0.9f); break;
-        case 18:                                   // an eye that sees nothing
+        case Special::LEFT_GRAVITY: _arrow({1, 0}, {-1, 0}); break;
+        case Special::PIECE_CHANGE: _bow({0.12f, 0}, 0.9f, -90, 175), _line({{-1.2f, 0.45f}, {-0.78f, 0}, {-0.36f, 0.45f}}, 0.9f); break;
+        case Special::BLACKOUT:                    // an eye that sees nothing
             _bow({0, 0.64f}, 1.2f, -148, -32), _bow({0, -0.64f}, 1.2f, 32, 148);
             _disc({}, 0.28f * _radius), _line({{-0.85f, 0.85f}, {0.85f, -0.85f}}, 0.8f);
             break;
-        case 19:
+        case Special::CONCRETE:
             for (const float y : {-1.f, 0.f, 1.f}) _line({{-1, y}, {1, y}});
             _line({{0.3f, -1}, {0.3f, 0}}), _line({{-0.35f, 0}, {-0.35f, 1}});
             break;
-        case 20: _line({{0, -1}, {0.85f, -0.7f}, {0.8f, 0.15f}, {0, 1}, {-0.8f, 0.15f}, {-0.85f, -0.7f}, {0, -1}}); break;
-        case 21:
+        case Special::SHIELD: _line({{0, -1}, {0.85f, -0.7f}, {0.8f, 0.15f}, {0, 1}, {-0.8f, 0.15f}, {-0.85f, -0.7f}, {0, -1}}); break;
+        case Special::MUTATION:
             for (const Vec2 p : {Vec2{-0.62f, 0}, {0, 0}, {0, 0.62f}}) _square(p, 0.53f);
             _square({0.62f, -0.62f}, 0.6f, true);   // the one that came to it
             break;
-        case 22:
+        case Special::LASER:
             _line({{0, -1}, {0, 0.3f}}, 1.2f), _line({{-0.5f, -1}, {-0.5f, 0}}, 0.6f), _line({{0.5f, -1}, {0.5f, 0}}, 0.6f);
             for (const float degrees : {35.f, 90.f, 145.f}) _ray(Vec2{0, 0.4f} + at_angle(degrees / 360 * TAU, 0.25f), degrees, 0.4f, 0.6f);
             break;
-        case 23:
+        case Special::BREAK:
             _line({{-1, 0.35f}, {-0.22f, 0.07f}}, 1.3f), _line({{0.22f, -0.07f}, {1, -0.35f}}, 1.3f);
             _line({{0, -0.9f}, {0, -0.45f}}, 0.6f), _line({{-0.42f, -0.7f}, {-0.55f, -0.35f}}, 0.6f), _line({{0.42f, -0.85f}, {0.5f, -0.75f}}, 0.6f);
             break;
-        case 24: _disc({-0.42f, 0.34f}, 0.36f * _radius), _disc({0.44f, 0.02f}, 0.28f * _radius), _ring({0.02f, -0.5f}, 0.32f, 0.8f); break;
-        case 25:
+        case Special::MULTI_BALL: _disc({-0.42f, 0.34f}, 0.36f * _radius), _disc({0.44f, 0.02f}, 0.28f * _radius), _ring({0.02f, -0.5f}, 0.32f, 0.8f); break;
+        case Special::SLOW:
             _line({{-0.7f, -0.85f}, {0.7f, -0.85f}, {-0.7f, 0.85f}, {0.7f, 0.85f}, {-0.7f, -0.85f}}, 0.7f), _disc({0, 0.55f}, 0.7f * dot);
             break;
-        case 26:
+        case Special::AMMO:
             for (const float x : {-0.62f, 0.f, 0.62f}) _line({{x, 0.7f}, {x, -0.25f}}, 1.2f), _line({{x, -0.25f}, {x, -0.8f}}, 0.55f);
             break;
         default: _ring({}, 1);
@@ -179,9 +177,9 @@ const char* SpecialIcons::short_name(int code) {
     return code >= FIRST_SIGN && code <= LAST_SIGN ? SHORT_NAMES[code - FIRST_SIGN] : "";
 }
 
-Color SpecialIcons::capsule_color(int code) { return is_capsule(code) ? CAPSULES[code - FIRST_CAPSULE].color : Color{0.36f, 1, 0.62f}; }
+Color SpecialIcons::capsule_color(int code) { return Special::is_capsule(code) ? CAPSULES[code - Special::LASER].color : Color{0.36f, 1, 0.62f}; }
 Picture SpecialIcons::capsule_texture(int code) {
-    return is_capsule(code) ? load_picture("assets/images/capsules/cap_" + std::string(CAPSULES[code - FIRST_CAPSULE].art) + ".png") : Picture();
+    return Special::is_capsule(code) ? load_picture("assets/images/capsules/cap_" + std::string(CAPSULES[code - Special::LASER].art) + ".png") : Picture();
 }
 void SpecialIcons::draw_capsule(Canvas& canvas, Vec2 center, float cell, int code) {
     const Color color = capsule_color(code);

@@ -1,17 +1,17 @@
 #include "ui/field/special_tex.h"
 #include "core/palette.h"
+#include "game/special_codes.h"
 #include "ui/field/special_icons.h"
 #include <algorithm>
 #include <map>
 
 namespace {
-constexpr int FIRST = 6, LAST = 21, BOMB = 14;
 constexpr float SIDE = 48, SIGN = 40, LINE = 3;    // of a tile as it is described here, of its sign, and of its frame
 constexpr Color PLATE{0.06f, 0.03f, 0.12f};
 
 Pixels paint_tile(int code, int px) {
-    const Color color = Palette->block_color(code), frame = code == BOMB ? Color{1, 0.1f, 0.1f} : color.lighter(0.4f);
-    const float unit = float(px) / SIDE, line = code == BOMB ? 0 : unit;   // the bomb's is the only one that fills its cell
+    const Color color = Palette->block_color(code), frame = code == Special::BOMB ? Color{1, 0.1f, 0.1f} : color.lighter(0.4f);
+    const float unit = float(px) / SIDE, line = code == Special::BOMB ? 0 : unit;   // the bomb's is the only one that fills its cell
     const int side = int(std::lround(SIGN * unit)), corner = (px - side) / 2;
     const Pixels sign = SpecialIcons::icon(code, side, color.lighter(0.45f));
     Pixels out(px, px);
@@ -33,7 +33,7 @@ Picture SpecialTex::tile(int code, int px) {
     static constexpr size_t MOST = 400;            // resizing the window brings new sizes
     static std::map<std::pair<int, int>, Picture> tiles;
     static std::string theme;
-    if (code < FIRST || code > LAST || px < 1) return {};
+    if (!Special::is_block(code) || px < 1) return {};
     if (theme != Palette->current_theme || tiles.size() > MOST) {
         theme = Palette->current_theme;
         tiles.clear();

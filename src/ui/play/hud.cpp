@@ -5,6 +5,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "game/special_codes.h"
 #include "platform/controls/controls.h"
 #include "ui/field/cell_painter.h"
 #include "ui/field/round_panel.h"
@@ -211,7 +212,7 @@ void Hud::_draw_hold(Canvas& c, Rect body) {
 }
 
 void Hud::_draw_special(Canvas& c, Rect icon, int code, bool front) {
-    const bool capsule = code >= Protocol::FIRST_SPECIAL + 16;
+    const bool capsule = Special::is_capsule(code);
     if (Palette->block_style == "bevel" && !capsule) CellPainter().face(c, icon, 0, 0, code);   // as in the wells
     else SpecialTex::draw(c, icon, code);
     if (capsule) SpecialIcons::draw_icon(c, icon.grown(-3), code, Palette->block_color(code).lighter(0.45f));   // capsules have no tile

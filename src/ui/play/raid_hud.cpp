@@ -4,6 +4,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "game/special_codes.h"
 #include "net/net.h"
 #include "platform/system/files.h"
 #include "ui/field/board_view.h"
@@ -33,7 +34,7 @@ RaidHud::RaidHud(MainScreen& main) : _main(main) {
 std::string RaidHud::special_name(int code) {
     static constexpr const char* NAMES[] = {"ADD LINE", "CLEAR LINE", "NUKE", "RANDOM CLEAR", "SWITCH", "CLEAR SPECIALS", "GRAVITY", "QUAKE", "BLOCK BOMB", "ZEBRA", "LEFT GRAVITY",
         "PIECE CHANGE", "BLACKOUT", "CONCRETE", "SHIELD", "MUTATION"};
-    return code >= 6 && code < 6 + int(std::size(NAMES)) ? NAMES[code - 6] : "SPECIAL";
+    return Special::is_block(code) ? NAMES[code - Special::ADD_LINE] : "SPECIAL";
 }
 
 // ---- The boss's panel ----
