@@ -206,7 +206,6 @@ TEST_F(OpponentsTest, ADoubleClickShowsOneFieldAlone) {
     frames(12);
     EXPECT_EQ(titles(), std::vector<std::string>{"3. Ann"});
     EXPECT_GT(view->slot_rect_local(3).w, in_grid.w);
-    EXPECT_EQ(view->grid_need_w(500), -1);
     leave(3);                                      // the others come back, and move
     frames(90);
     EXPECT_EQ(titles().size(), 2u);
@@ -311,7 +310,6 @@ TEST_F(OpponentsTest, AWatchedMatchLeavesRoomForTheFighters) {
     frames(60);
     EXPECT_EQ(view->versus_spectator_band().right, 0);
     EXPECT_NEAR(view->slot_rect_local(2).right() + FieldPlace::LINE_GAP, view->size().x, 1);
-    EXPECT_LT(view->versus_field_outer_left(), view->slot_rect_local(2).x + 0.5f);
 }
 
 }   // namespace

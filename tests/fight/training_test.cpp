@@ -40,7 +40,7 @@ TEST_F(FightTest, TheStageLiesBetweenTheWells) {
         EXPECT_GE(stage.w, 400) << size.x;
         EXPECT_GE(stage.h, 250) << size.x;
         EXPECT_GE(stage.x, own.right()) << size.x;
-        EXPECT_LE(stage.right(), view.opponents->versus_field_outer_left()) << size.x;
+        EXPECT_LE(stage.right(), view.opponents->rect_in(scene.root()).x + view.opponents->slot_rect_local(Game->opp_fields.begin()->first).x) << size.x;
     }
 }
 

@@ -170,7 +170,7 @@ private:
     void _on_piece_kicked(int dx, int dy), _on_move_blocked(int dx, int dy);
     void _on_story_telegraph(int col, int dur_ms);
     void _on_tut_hint(bool active, int col, int height);
-    void _on_player_died(), _on_game_ended_fx(bool we_won);
+    void _on_player_died();
     void _shake_by(float strength, Vec2 axis);
     void _add_waves(Color, float scale, int rings);
     void _shatter_garbage();

@@ -12,7 +12,6 @@ public:
     static constexpr Color FROST{0.749f, 0.9098f, 1}, VIOLET{0.7059f, 0.4196f, 1}, NEON_PINK{1, 0.1294f, 0.6196f}, NEON_CYAN{0.1804f, 0.949f, 1};
 
     static std::string_view style_of(int garbage) { return garbage_style_of(garbage); }   // of the garbage layer; empty: draw an ordinary block
-    static int value_for(int index) { return garbage_value_for(index); }
     static bool animated(std::string_view style);  // has an overlay, to be drawn in every frame
 
     // Seed: the cell's index in the field. Seconds: of the monotonic clock.

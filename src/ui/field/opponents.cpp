@@ -280,12 +280,6 @@ Rect Opponents::slot_area_local(int slot) const {
     return seat != _seats.end() && seat->second.area ? *seat->second.area : Rect();
 }
 
-float Opponents::grid_need_w(float avail_w) const {
-    const FieldsLayout layout = _layout();
-    const bool plain = layout.kind == FieldsLayout::grid && !_is_raid() && !Net->versus_mode && Game->solo_mode.empty() && !Net->is_spectating;
-    return !plain || layout.seats.empty() || _own_cell <= 0 || _zoomed() || size().y <= 0 ? -1 : layout.grid_width(avail_w);
-}
-
 Opponents::Gap Opponents::versus_spectator_band() const {
     constexpr float NARROWEST = 80;
     const FieldsLayout layout = _layout();
@@ -293,21 +287,6 @@ Opponents::Gap Opponents::versus_spectator_band() const {
     const std::map<int, Rect> areas = layout.areas();
     const float at = rect_in(scene.root()).x, left = areas.at(layout.seats[0]).right(), right = areas.at(layout.seats[1]).x;
     return right - left < NARROWEST ? Gap() : Gap{at + left, at + right};
-}
-float Opponents::versus_field_left() const {
-    float left = size().x;
-    for (auto& [slot, area] : _layout().areas()) left = std::min(left, area.x);
-    if (_seats.empty()) left = std::max(0.f, size().x - GameRules::W * _own_cell - 8);
-    return rect_in(scene.root()).x + left;
-}
-float Opponents::versus_field_outer_left() const {
-    if (_seats.empty()) return versus_field_left();
-    float left = size().x;
-    for (auto& [slot, area] : _layout().areas()) {
-        const FieldPlace place(area, Cosmetics->field_band_k());
-        left = std::min(left, place.field.x - (place.band.x > 0 ? place.band.x : FieldPlace::LINE_GAP));
-    }
-    return rect_in(scene.root()).x + left;
 }
 
 // ---- The god of the star trials ----
@@ -317,5 +296,4 @@ void Opponents::set_story_god(Picture hero, Picture roar, Color accent) {
     _god->set_god(std::move(hero), std::move(roar), accent);
 }
 void Opponents::clear_story_god() { set_story_god({}, {}, {}); }
-void Opponents::story_god_react() { _god->react(); }
 void Opponents::story_god_rage() { _god->rage(); }

@@ -37,10 +37,8 @@ public:
     Vec2 slot_center_global(int slot) const;       // the view's middle for a seat that isn't shown
     Rect slot_rect_local(int slot) const;          // its cells alone; empty for a seat that isn't shown
     Rect slot_area_local(int slot) const;          // with its title, on the way to its place; empty likewise
-    float grid_need_w(float avail_w) const;        // what the plain grid would use of that width; -1: something else is shown
     struct Gap { float left = 0, right = 0; };     // on the screen
     Gap versus_spectator_band() const;             // between the two fields of a watched match; both 0: there is none
-    float versus_field_left() const, versus_field_outer_left() const;   // on the screen; outer: with its frame
 
     // Marks over the fields
     void flash_slot(int slot);
@@ -50,7 +48,7 @@ public:
 
     // The god of the star trials
     void set_story_god(Picture hero, Picture roar, Color accent), clear_story_god();
-    void story_god_react(), story_god_rage();
+    void story_god_rage();
 
 protected:
     void draw(Canvas&) override;

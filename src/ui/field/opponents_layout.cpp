@@ -39,7 +39,7 @@ std::map<int, Rect> FieldsLayout::areas() const {
     return out;
 }
 
-FieldsLayout::Shape FieldsLayout::_grid_shape(Vec2 room) const {
+FieldsLayout::Shape FieldsLayout::_grid_shape() const {
     constexpr float MARKED = 1.2f;                 // from where on another number of columns is worth the change: in a strip beside the well
     const int n = int(seats.size());
     const auto shape_of = [&](int columns) {
@@ -52,12 +52,8 @@ FieldsLayout::Shape FieldsLayout::_grid_shape(Vec2 room) const {
     best.cell = _capped(best.cell);
     return best;
 }
-float FieldsLayout::grid_width(float room_width) const {
-    const Shape shape = _grid_shape({room_width, room.y});
-    return float(shape.columns) * _framed().x * shape.cell + float(shape.columns - 1) * GAP;
-}
 void FieldsLayout::_place_grid(std::map<int, Rect>& out) const {
-    const Shape shape = _grid_shape(room);
+    const Shape shape = _grid_shape();
     const Vec2 area = _framed() * shape.cell + Vec2{0, _head()};
     const Vec2 all{float(shape.columns) * (area.x + GAP) - GAP, float(shape.rows) * (area.y + GAP) - GAP};
     const Vec2 corner{(room.x - all.x) * (to_the_right ? 1 : 0.5f), _top(all.y)};

@@ -32,12 +32,11 @@ struct FieldsLayout {
     float wide = 0;                                // 0 to 1: how much wider than usual the screen is
 
     std::map<int, Rect> areas() const;             // by seat
-    float grid_width(float room_width) const;      // that a plain grid would use
     bool operator==(const FieldsLayout&) const = default;
 
 private:
     struct Shape { int columns = 1, rows = 1; float cell = 0; };
-    Shape _grid_shape(Vec2 room) const;
+    Shape _grid_shape() const;
     Rect _duel_area() const;
     Vec2 _framed() const;                          // a field with its frame, in cells
     float _head() const;                           // of a field in a grid

@@ -16,7 +16,6 @@ public:
     bool is_open() const { return _frames.running(); }       // then the keys belong to it
     void cancel();
     int close_and_pick();                          // the wedge, -1: none
-    int pointed_at() const { return _hover; }
     Signal<int, QuickItem> picked;
 
     static bool is_emoji(std::string_view text);

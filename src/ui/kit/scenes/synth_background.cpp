@@ -8,10 +8,6 @@
 #include "ui/kit/scenes/scene_brush.h"
 
 SynthBackground::SynthBackground(Ground ground) : _ground(ground) { set_pointer(Pointer::ignore); }
-void SynthBackground::set_ground(Ground ground) {
-    _ground = ground;
-    redraw();
-}
 
 void SynthBackground::step(float seconds) {
     if (Settings->ambience == 0 && _time > 0) return;

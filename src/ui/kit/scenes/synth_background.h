@@ -13,7 +13,6 @@ public:
     static constexpr float ENERGY_GAIN = 2.6f;
 
     explicit SynthBackground(Ground = Ground::own);
-    void set_ground(Ground);
     float flare = 0;                               // after cleared rows, 0 to 1.6; who sets it also lowers it
     float energy() const { return _energy; }       // 0 to 1
 
@@ -24,7 +23,7 @@ protected:
 private:
     void _move_ball();
 
-    Ground _ground;
+    const Ground _ground;
     float _energy = 0;
     double _scrolled = 0, _time = 0;               // of the floor grid; of everything else
     Control* _ball = nullptr;                      // made when first needed
