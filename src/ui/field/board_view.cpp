@@ -11,7 +11,6 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color SHADOW{0, 0, 0}, FULL_RED{1, 0.32f, 0.32f};
-static float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms()))); }   // -1 to 1
 
 // ---- Creation ----
 

@@ -1,5 +1,4 @@
 // Ball mode: balls, capsules, shots and what aims them. Their places are counted in cells from the field's top left corner.
-#include "base/clock.h"
 #include "core/palette.h"
 #include "game/special_codes.h"
 #include "ui/field/board_view.h"
@@ -7,7 +6,6 @@
 #include "ui/kit/fx_shapes.h"
 
 static constexpr Color GOLD{1, 0.85f, 0.27f}, HOT{1, 0.86f, 0.2f}, COOL{1, 0.13f, 0.62f}, RUBBER{0.62f, 0.72f, 0.82f};
-static float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms()))); }   // -1 to 1
 
 static void dashes(Canvas& c, Vec2 from, float to_y, float dash, float gap, Color color, float width) {
     for (float y = from.y; y < to_y; y += dash + gap) c.line({from.x, y}, {from.x, std::min(y + dash, to_y)}, color, width);

@@ -10,7 +10,6 @@
 static constexpr Color WHITE{1, 1, 1};
 
 static double seconds() { return double(now_ms()) / 1000; }
-static float swing(double rate, double phase = 0) { return float(std::sin(rate * seconds() + phase)); }  // -1 to 1
 static float laps(double rate) { return float(std::fmod(rate * seconds(), 1)); }
 
 // ---- Base frames ----
@@ -58,14 +57,14 @@ static void bead(Canvas& c, Vec2 at, Color halo, Color core) {
 
 static void neon(Canvas& c, Rect r) {
     const Color color = Palette->NEON_CYAN;
-    const float pulse = 0.55f + 0.45f * swing(2.2);
+    const float pulse = 0.55f + 0.45f * swing(0.0022);
     c.outline(r, color.alpha(0.16f), 9);
     c.outline(r.grown(-3), color.alpha(0.3f * pulse), 5);
     c.outline(r, color.alpha(pulse), 4);
     bead(c, perimeter_point(r, laps(0.35)), color, WHITE.alpha(0.95f));
 }
 static void gold(Canvas& c, Rect r) {
-    const float shine = 0.8f + 0.2f * swing(1.5);
+    const float shine = 0.8f + 0.2f * swing(0.0015);
     const Color metal = Color{1, 0.82f, 0.35f}.darker(0.5f * (1 - shine));  // opaque, or its parts would show through each other
     c.outline(r, metal, 7);
     c.outline(r.grown(-6), {1, 0.95f, 0.72f, 0.7f * shine}, 3);
@@ -99,7 +98,7 @@ static void constellation(Canvas& c, Rect r, int k, Color star, Color gold) {
     const Vec2 stars[] = {a, middle + inward * (11 / std::max(1.f, inward.length())), end};
     c.line(stars, gold.alpha(0.4f), 1, Edge::smooth);
     for (int j = 0; j < 3; ++j) {
-        const float twinkle = 0.55f + 0.45f * swing(2.2, 1.7 * k + 0.9 * j), arm = 6 * twinkle;
+        const float twinkle = 0.55f + 0.45f * swing(0.0022, 1.7 * k + 0.9 * j), arm = 6 * twinkle;
         const Vec2 at = stars[j];
         c.disc(at, (j == 1 ? 2.8f : 1.6f) * twinkle, star.alpha(0.9f * twinkle));
         if (j != 1) continue;
@@ -112,7 +111,7 @@ static void cosmic(Canvas& c, Rect r) {
     c.outline(r, GOLD.alpha(0.16f));
     for (int k = 0; k < 7; ++k) constellation(c, r, k, k % 2 ? GOLD : CYAN, GOLD);
     for (int m = 0; m < 30; ++m)
-        c.disc(perimeter_point(r, 0.1373f * float(m)), 0.9f, WHITE.alpha(0.3f * (0.35f + 0.65f * std::abs(swing(1.3, 1.1 * m)))));
+        c.disc(perimeter_point(r, 0.1373f * float(m)), 0.9f, WHITE.alpha(0.3f * (0.35f + 0.65f * std::abs(swing(0.0013, 1.1 * m)))));
     constexpr std::string_view SIGNS[] = {"♈\ufe0e", "♋\ufe0e", "♎\ufe0e", "♑\ufe0e"};  // as letters, not as coloured pictures
     const auto places = corners(r);
     for (size_t i = 0; i < places.size(); ++i) {

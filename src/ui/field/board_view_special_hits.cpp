@@ -1,5 +1,4 @@
 // What a special that hits this well does to it, for half a second; and the places that the touch assist suggests.
-#include "base/clock.h"
 #include "core/settings.h"
 #include "game/special_codes.h"
 #include "ui/field/board_view.h"
@@ -130,7 +129,7 @@ static void draw_badge(Canvas& c, Vec2 middle, float radius, Color color, int nu
 
 void BoardView::_draw_assist(Canvas& c) const {
     constexpr Color ASSIST_COLS[] = {{0.4f, 1, 0.55f}, {0.4f, 0.85f, 1}, {1, 0.5f, 0.9f}};
-    const float pulse = 0.5f + 0.5f * float(std::sin(0.006 * double(now_ms()))), width = std::max(2.5f, 0.12f * grid.cell);
+    const float pulse = 0.5f + 0.5f * swing(0.006), width = std::max(2.5f, 0.12f * grid.cell);
     for (size_t i = 0; i < Game->assist_slots.size(); ++i) {
         const Color color = ASSIST_COLS[i % std::size(ASSIST_COLS)];
         FieldCells cells = cells_of(Game->assist_slots[i]);

@@ -1,5 +1,4 @@
 #include "ui/field/cell_painter.h"
-#include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -7,6 +6,7 @@
 #include "ui/field/block_art.h"
 #include "ui/field/garbage_brand.h"
 #include "ui/field/special_icons.h"
+#include "ui/kit/fx_shapes.h"
 
 static constexpr int COLORS = 5;
 static constexpr Color PLATE{0.06f, 0.03f, 0.12f}, MONO_GARBAGE_DEFAULT{0.4f, 0.47f, 0.66f};
@@ -20,7 +20,7 @@ BlockLook BlockLook::now() {
 }
 
 CellPainter::CellPainter(const Field* garbage, BlockLook shown)
-    : look(std::move(shown)), _garbage(garbage), _pulse(look.special_glow ? 0.5f + 0.5f * float(std::sin(0.006 * double(now_ms()))) : 0) {}
+    : look(std::move(shown)), _garbage(garbage), _pulse(look.special_glow ? 0.5f + 0.5f * swing(0.006) : 0) {}
 
 void CellPainter::block(Canvas& c, const FieldGrid& grid, int col, int row, int value, float alpha, Vec2 moved, bool active) const {
     if (row >= 1) face(c, grid.rect(col, row).grown(-1).moved(grid.snap(moved)), col, row, value, alpha, active);

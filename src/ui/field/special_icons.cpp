@@ -1,5 +1,4 @@
 #include "ui/field/special_icons.h"
-#include "base/clock.h"
 #include "game/special_codes.h"
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
@@ -188,7 +187,7 @@ void SpecialIcons::draw_capsule(Canvas& canvas, Vec2 center, float cell, int cod
         const Vec2 size{cell, 0.7f * cell};
         return canvas.box({center - size * 0.5f, size}, {.fill = color, .radius = size.y / 2});
     }
-    const float pulse = 0.5f + 0.5f * float(std::sin(double(now_ms()) * 0.005 + code));
+    const float pulse = 0.5f + 0.5f * swing(0.005, code);
     const Vec2 size{1.16f * cell, 1.16f * cell * picture.size().y / picture.size().x};
     auto draw = [&](float scale, float alpha) { canvas.picture(picture, {center - size * (scale / 2), size * scale}, color.alpha(alpha)); };
     draw(1.55f, 0.13f * (0.75f + 0.25f * pulse));

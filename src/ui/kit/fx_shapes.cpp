@@ -1,5 +1,8 @@
 #include "ui/kit/fx_shapes.h"
+#include "base/clock.h"
 #include <algorithm>
+
+float swing(double per_ms, double phase) { return float(std::sin(per_ms * double(now_ms()) + phase)); }
 
 std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle) {
     const Vec2 p = at_angle(angle, half), q{-p.y, p.x};      // to the middles of two sides

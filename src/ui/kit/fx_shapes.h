@@ -1,9 +1,10 @@
-// Shapes that several effects draw.
+// Shapes that several effects draw, and the clock by which they pulse.
 #pragma once
 #include "platform/drawing/canvas.h"
 #include <array>
 
 inline Vec2 at_angle(float angle, float distance = 1) { return {std::cos(angle) * distance, std::sin(angle) * distance}; }
+float swing(double per_ms, double phase = 0);      // -1 to 1 and back, as time passes
 
 std::array<Vec2, 4> turned_square(Vec2 center, float half, float angle);
 void turned_outline(Canvas&, const std::array<Vec2, 4>& square, Color, float width);

@@ -1,5 +1,4 @@
 #include "ui/solo/two_players_half.h"
-#include "base/clock.h"
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/looks.h"
@@ -15,8 +14,6 @@ constexpr int W = FieldGrid::W, H = FieldGrid::H, DANGER_ROWS = 15;
 constexpr float MARGIN = 10, HEAD = 24, GAP = 14, BETWEEN = 8;          // GAP: between the field's frame and what stands beside it
 constexpr float SIDE_PART = 0.24f, WIDEST_SIDE = 210, LEAST_CELL = 6, BUTTON_INK = 18;
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.12f, 0.18f};
-
-float swing(double per_ms) { return float(std::sin(per_ms * double(now_ms()))); }   // -1 to 1
 
 Look button_look(Color accent) {
     const Box box{.fill = sunken_color().alpha(0.9f), .edge = accent, .radius = 10, .border = 2, .inner = {4, 2, 4, 2}};
