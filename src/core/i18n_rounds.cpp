@@ -65,6 +65,7 @@ static constexpr Translation ROWS[] = {
     {"PAUSED", "EN PAUSE", "PAUSIERT", "EN PAUSA", "PAUSADO", "IN PAUSA", "ПАУЗА", "已暂停"},
     {"INVENTORY FULL", "INVENTAIRE PLEIN", "INVENTAR VOLL", "INVENTARIO LLENO", "INVENTÁRIO CHEIO", "INVENTARIO PIENO", "ИНВЕНТАРЬ ПОЛОН", "道具栏已满"},
     {"that special was lost - use or discard one", "spécial perdu - utilisez-en ou jetez-en un", "Special verloren - nutze oder wirf eins weg", "especial perdido - usa o tira uno", "especial perdido - use ou descarte um", "speciale perso - usane o scartane uno", "спецблок потерян - примените или выбросьте один", "道具已丢失,请使用或丢弃一个"},
+    {"discard one to make room", "jetez-en un pour faire de la place", "wirf eins weg, das macht Platz", "tira uno para hacer sitio", "descarte um para abrir espaço", "scartane uno per fare posto", "выбросьте один, чтобы освободить место", "丢弃一个以腾出空间"},
     {"LEVEL %d", "NIVEAU %d", "LEVEL %d", "NIVEL %d", "NÍVEL %d", "LIVELLO %d", "УРОВЕНЬ %d", "等级 %d"},
     {"%d× COMBO", "COMBO ×%d", "%d× COMBO", "COMBO ×%d", "COMBO ×%d", "COMBO ×%d", "КОМБО ×%d", "%d 连击"},
     {"BACK-TO-BACK ×%d", "BACK-TO-BACK ×%d", "BACK-TO-BACK ×%d", "BACK-TO-BACK ×%d", "BACK-TO-BACK ×%d", "BACK-TO-BACK ×%d", "BACK-TO-BACK ×%d", "BACK-TO-BACK ×%d"},

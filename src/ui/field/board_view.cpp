@@ -214,7 +214,7 @@ void BoardView::_draw_target_marker(Canvas& c, Rect panel) const {
     c.fill(panel, yellow.alpha(0.1f + 0.12f * pulse));
     c.outline(edge, yellow.alpha(pulse), 4);
     corner_marks(c, edge, -arm, yellow, 4);
-    c.text({panel.center().x, grid.origin.y + 22}, "▼ YOU — TARGET", {.size = 18, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f)}, Align::center);
+    c.text({panel.center().x, grid.origin.y + 22}, tr("▼ YOU — TARGET"), {.size = 18, .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.85f)}, Align::center);
 }
 
 void BoardView::_draw_field(Canvas& c) {

@@ -31,7 +31,7 @@ void BoardView::_draw_ball_mode(Canvas& c) {
     _draw_balls(c, ball, rubber ? 1.12f : 1 + 0.45f * _pierce_glow);
     _draw_grace(c, ball);
     if (_laser_t > 0 && _laser_col >= 1 && _laser_col <= W) _draw_laser(c);
-    if (_cap_full_t > 0) _draw_full_notice(c, "INVENTORY FULL", "discard one to make room");
+    if (_cap_full_t > 0) _draw_full_notice(c, tr("INVENTORY FULL"), tr("discard one to make room"));
     _draw_pips(c, ball);
 }
 
@@ -93,11 +93,11 @@ void BoardView::_draw_grace(Canvas& c, Color color) {
     c.disc(mark, 1.5f * radius, color.alpha(0.16f * pulse));
     c.disc(mark, radius, color.alpha(0.35f + 0.35f * pulse));
     const float bright = 0.45f + 0.4f * _grace_pop_t + 0.15f * pulse, size = std::floor(std::max(11.f, 0.62f * cell));
-    const std::string text = locks == 1 ? fmt("%d PIECE", locks) : locks > 1 ? fmt("%d PIECES", locks) : fmt("%d", int(std::ceil(Game->ball_grace_left())));
+    const std::string text = locks == 1 ? tr("%d PIECE", locks) : locks > 1 ? tr("%d PIECES", locks) : fmt("%d", int(std::ceil(Game->ball_grace_left())));
     const Vec2 at = mark + Vec2{0, 1.5f * cell};
     c.text(at, text, {.size = size, .color = Color{1, 1, 1, std::min(1.f, bright)}, .shadow = {0, 0, 0, 0.6f * bright}}, Align::center);
     if (locks > 0)
-        c.text(at + Vec2{0, 0.95f * size}, "until the ball drops", {.size = std::floor(std::max(9.f, 0.34f * cell)), .color = color.alpha(0.55f * std::min(1.f, bright))}, Align::center);
+        c.text(at + Vec2{0, 0.95f * size}, tr("until the ball drops"), {.size = std::floor(std::max(9.f, 0.34f * cell)), .color = color.alpha(0.55f * std::min(1.f, bright))}, Align::center);
 }
 
 void BoardView::_draw_laser(Canvas& c) const {
