@@ -164,7 +164,6 @@ void GameView::show_only_others(bool on) {
     if (std::exchange(_only_others, on) != on) refresh();
 }
 
-
 // The ways out, or the chat's button: gives the width that the corner needs for them.
 float GameView::_place_corner() {
     const float side = phone_or(56, 36), chat = is_phone() && Settings->hide_game_chat ? side : 0;
@@ -183,57 +182,68 @@ Rect GameView::_watched_stage() const {
     return gap.right > gap.left ? Rect{left + 8, 0, gap.right - gap.left - 16, opponents->size().y} : Rect();
 }
 
+RoundLayout GameView::_layout(float corner) const {
+    const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + _ways_height();
+    const auto phone = !is_phone() ? RoundLayout::Round::none : phone_is_upright() ? RoundLayout::Round::upright : RoundLayout::Round::on_its_side;
+    const bool online = Net->is_connected_to_server() && !Game->local_game;
+    RoundLead* const lead = _main.round->lead();
+    const bool staged = Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") || (lead && lead->has_panel());
+    return RoundLayout({.size = play_area->size(), .opponents = std::max(_seats, online ? 1 : 0), .frame_k = Cosmetics->field_band_k(),
+        .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, play_area->size().y - least), .low_height = Hud::LOW_HEIGHT,
+        .corner = corner, .phone = phone, .watching = watching(), .scores = !opponents->shows_fields(), .raid = Net->raid_active || replayed_round.raid,
+        .stage = staged ? STAGE_WIDTH : 0});
+}
+
 void GameView::_arrange() {
     const Vec2 size = play_area->size();
     if (size.x <= 0 || size.y <= 0) return;
     _seats = std::max(_seats, int(Game->opp_fields.size()));
-    const float ways = _ways->visible() && !is_phone() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0;
-    const float least = RoundLayout::LEAST_ATTACKS + RoundLayout::PANEL_GAP + ways;
-    const auto phone = !is_phone() ? RoundLayout::Round::none : phone_is_upright() ? RoundLayout::Round::upright : RoundLayout::Round::on_its_side;
-    const bool own = !watching(), online = Net->is_connected_to_server() && !Game->local_game;
-    RoundLead* const lead = _main.round->lead();
-    const bool staged = Net->versus_mode || (Game->local_game && Game->solo_mode == "episode") || (lead && lead->has_panel());
-    const auto lay_out = [&] {
-        return RoundLayout({.size = size, .opponents = std::max(_seats, online ? 1 : 0), .frame_k = Cosmetics->field_band_k(),
-            .numbers_height = hud->column_height(RoundLayout::PANEL_WIDTH, size.y - least), .low_height = Hud::LOW_HEIGHT,
-            .corner = _place_corner(), .phone = phone, .watching = !own, .scores = !opponents->shows_fields(), .raid = Net->raid_active || replayed_round.raid,
-            .stage = staged ? STAGE_WIDTH : 0});
-    };
-    hud->set_own_cell(own ? BoardView::cell_in(lay_out().well.size()) : 0);   // its previews may be as large
-    const RoundLayout layout = lay_out();
+    const bool own = !watching();
+    const float corner = _place_corner();
+    hud->set_own_cell(own ? BoardView::cell_in(_layout(corner).well.size()) : 0);   // its previews may be as large
+    const RoundLayout layout = _layout(corner);
     board_view->set_visible(own);
-    hud->set_visible(own);
-    opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);   // while it is away the others may grow beyond it
-    const float foot = phone_lies_flat() ? _main.ingame_chat->foot_height() : 0;
-    Rect others = layout.opponents;
-    others.h -= foot;                              // there the chat lies
-    if (touch_foot) _main.ingame_chat->set_strip_corner({foot > 0 ? others.x : 0, FOOT_EDGE + (touch_foot->visible() ? touch_foot->min_height(size.x) : 0)});
     board_view->set_rect(layout.well);
+    hud->set_visible(own);
     hud->set_rect(layout.numbers);
-    opponents->set_rect(others);
+
+    const float chat = phone_lies_flat() ? _main.ingame_chat->foot_height() : 0;   // there it lies below the others
+    Rect others = layout.opponents;
+    others.h -= chat;
+    if (touch_foot) _main.ingame_chat->set_strip_corner({chat > 0 ? others.x : 0, FOOT_EDGE + (touch_foot->visible() ? touch_foot->min_height(size.x) : 0)});
+    opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);   // while it is away the others may grow beyond it
     opponents->set_visible(others.w > 0);
+    opponents->set_rect(others);
     const float step = layout.opponents.right() > size.x ? 0 : phone_or(56, 36) + 8;   // the way out, where that has a column of its own
     _pause_btn->set_shift({step, step});
+
+    Rect attacks = layout.attacks;
     _stage = own ? layout.stage : Net->versus_mode ? _watched_stage() : Rect();
-    if (ways > 0 && _stage.h > ways && layout.attacks.w <= 0) {      // below the fighters
-        _stage.h -= ways;
-        _ways->set_rect({_stage.x, _stage.bottom() + RoundLayout::PANEL_GAP, _stage.w, ways - RoundLayout::PANEL_GAP});
-    }
+    if (attacks.w > 0) _put_ways_below(attacks);
+    else if (_stage.h > _ways_height()) _put_ways_below(_stage);
     fight->set_visible(_stage.w > 0 && Net->versus_mode);
     fight->set_rect(_stage);
-    Rect attacks = layout.attacks;
-    if (ways > 0 && attacks.w > 0) {
-        attacks.h = std::max(0.f, attacks.h - ways);
-        _ways->set_rect({attacks.x, attacks.bottom() + RoundLayout::PANEL_GAP, attacks.w, ways - RoundLayout::PANEL_GAP});
-    }
     if (!AttackLog::expected()) attacks.h = is_phone() ? 0 : std::min(attacks.h, _attacks->keys_height());
     _attacks->set_visible(attacks.h >= 50);        // else not even a line would fit
     _attacks->set_rect(attacks);
-    if (!_swipe) return;
-    const bool below = attacks.x > layout.opponents.x;           // the attacks take the upper part
-    const float left = layout.opponents.right() + 8, width = size.x - left, top = below ? attacks.bottom() + 8 : others.y;
-    _swipe->set_visible(own && _swipes < MOST_SWIPES && Settings->solo_games < MOST_SWIPES && !layout.tall && width >= 100 && others.bottom() - top >= 100);
-    _swipe->set_rect({left, top, std::max(0.f, width), std::max(0.f, others.bottom() - top)});
+    if (_swipe) _place_swipe(others, attacks, layout.tall);
+}
+
+// On desktops the ways out of a round take the foot of a panel.
+float GameView::_ways_height() const { return _ways->visible() && !is_phone() ? _ways->min_height(RoundLayout::PANEL_WIDTH) + RoundLayout::PANEL_GAP : 0; }
+void GameView::_put_ways_below(Rect& panel) {
+    const float height = _ways_height();
+    if (height <= 0) return;
+    panel.h = std::max(0.f, panel.h - height);
+    _ways->set_rect({panel.x, panel.bottom() + RoundLayout::PANEL_GAP, panel.w, height - RoundLayout::PANEL_GAP});
+}
+
+// Where a thumb has room beside the others, under the attacks if they stand there.
+void GameView::_place_swipe(Rect others, Rect attacks, bool tall) {
+    const float left = others.right() + 8, top = attacks.x > others.x ? attacks.bottom() + 8 : others.y;
+    const Rect free{left, top, std::max(0.f, play_area->size().x - left), std::max(0.f, others.bottom() - top)};
+    _swipe->set_visible(!watching() && _swipes < MOST_SWIPES && Settings->solo_games < MOST_SWIPES && !tall && free.w >= 100 && free.h >= 100);
+    _swipe->set_rect(free);
 }
 
 void GameView::count_swipe() {

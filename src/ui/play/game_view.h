@@ -13,6 +13,7 @@ class MainScreen;
 class BoardView;
 class Hud;
 class KeyCard;
+struct RoundLayout;
 class VersusHud;
 
 class GameView : public Screen {
@@ -42,7 +43,9 @@ public:
 
 private:
     void _arrange();
-    float _place_corner();
+    RoundLayout _layout(float corner) const;       // corner: the width that _place_corner() needs
+    float _place_corner(), _ways_height() const;
+    void _put_ways_below(Rect& panel), _place_swipe(Rect others, Rect attacks, bool tall);
     Rect _watched_stage() const;
     void _add_buttons(Control& panel);
     void _on_event(Event&), _on_stick(const Event&);

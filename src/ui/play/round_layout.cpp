@@ -109,22 +109,23 @@ void RoundLayout::_place_around_stage(const Round& round) {
     stage = {middle.x, numbers.bottom() + PANEL_GAP, middle.w, middle.bottom() - numbers.bottom() - (tall ? 2 : 1) * PANEL_GAP};
 }
 
+// Alone, the stage has the room above the well.
+void RoundLayout::_place_stage_upright(Round round) {
+    round.scores = round.opponents == 0;
+    _place_upright(round);
+    stage = std::exchange(round.scores ? opponents : attacks, {});
+}
+
 RoundLayout::RoundLayout(const Round& round) {
-    if (round.stage > 0 && !round.watching) {
-        if (round.phone == Round::upright) {
-            tall = true;
-            Round as_scores = round;               // alone, the stage has the room above the well
-            as_scores.scores = round.opponents == 0;
-            _place_upright(as_scores);
-            stage = std::exchange(as_scores.scores ? opponents : attacks, {});
-        } else _place_around_stage(round);
-        return;
-    }
-    if (round.phone != Round::none) {
-        tall = round.phone == Round::upright;
-        round.watching ? _place_watched(round) : tall ? _place_upright(round) : _place_on_its_side(round);
-        return;
-    }
+    const bool staged = round.stage > 0 && !round.watching;
+    tall = round.phone == Round::upright;
+    if (staged) tall ? _place_stage_upright(round) : _place_around_stage(round);
+    else if (round.phone == Round::none) _place_on_desktop(round);
+    else if (round.watching) _place_watched(round);
+    else tall ? _place_upright(round) : _place_on_its_side(round);
+}
+
+void RoundLayout::_place_on_desktop(const Round& round) {
     const Wells wells(std::max(round.opponents, round.scores ? 1 : 0), round.frame_k);
     const bool alone = wells.count == 0;           // the own well and its panels stand in the middle
     const Vec2 room = round.size;
@@ -139,10 +140,7 @@ RoundLayout::RoundLayout(const Round& round) {
     const float below = std::min(tallest, wells.own_height_for(room.x - GAP - strip));
     const float least = round.numbers_height + PANEL_GAP + LEAST_ATTACKS;
     tall = beside < std::min(least, room.y - 1) || below > 1.1f * beside;   // not for a little: players come and go, and the wells would jump
-    if (round.watching) {
-        _place_watched(round);
-        return;
-    }
+    if (round.watching) return _place_watched(round);
 
     const float height = std::max(60.f, tall ? below : beside), own = wells.own(height);
     const float left_over = (tall ? room.x - GAP : across - corner) - own, others = round.raid ? left_over : std::min(wells.others(height), left_over);

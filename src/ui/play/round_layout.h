@@ -31,5 +31,6 @@ struct RoundLayout {
     static float scale_for(Vec2 pixels);           // of the contents: text in tall and in small windows would be tiny
 
 private:
-    void _place_watched(const Round&), _place_upright(const Round&), _place_on_its_side(const Round&), _place_around_stage(const Round&);
+    void _place_on_desktop(const Round&), _place_watched(const Round&), _place_upright(const Round&), _place_on_its_side(const Round&);
+    void _place_around_stage(const Round&), _place_stage_upright(Round);
 };
