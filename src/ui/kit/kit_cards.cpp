@@ -193,10 +193,12 @@ void Card::draw(Canvas& c) {
     const Corners radius = card_box().radius;
     const bool loud = _lit || _first;
     c.box(r, {.fill = _lit ? panel.mix(cyan, 0.12f).alpha(std::max(cover, 0.97f)) : panel.alpha(cover), .glow = cyan.alpha(loud ? 0.4f : 0), .radius = radius, .glow_size = loud ? 9.f : 0});
-    for (const bool toys : {false, true}) {
-        if (toys) c.picture(veil(), r, {}, radius);
+    const auto draw_layer = [&](Picture CardArt::*layer, float alpha, float closer) {
         for (const auto& [art, part] : {std::pair(&_old, 1 - _turned), {&_art, _turned}})
-            if (part > 0) draw_covering(c, toys ? art->toys : art->ground, part * (toys ? loud ? 1 : 0.78f : _lit ? 0.6f : 0.42f), radius, toys ? _risen : 0);
-    }
+            if (part > 0) draw_covering(c, art->*layer, part * alpha, radius, closer);
+    };
+    draw_layer(&CardArt::ground, _lit ? 0.6f : 0.42f, 0);
+    c.picture(veil(), r, {}, radius);
+    draw_layer(&CardArt::toys, loud ? 1 : 0.78f, _risen);
     c.box(r, {.edge = loud ? cyan.alpha(_lit ? 1 : 0.8f) : Palette->TEXT_DIM.alpha(0.32f), .radius = radius, .border = _lit ? 3.f : _first ? 2.f : 1.f});
 }

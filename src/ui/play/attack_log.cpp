@@ -9,6 +9,8 @@
 #include "ui/kit/scrolling.h"
 #include "ui/play/key_card.h"
 
+static constexpr float HEAD = 36, KEY_ROW = 20;    // the title with its edge; one of the keys
+
 // The attack has to be readable, so a long name gives way. It stays on one line.
 static Markup short_name(int slot) {
     std::string name;
@@ -20,6 +22,7 @@ static Markup you() { return Markup{"[b]"} + rich("you") + Markup{"[/b]"}; }
 AttackLog::AttackLog(Kept& kept) : _kept(kept) {
     auto& sounds = add<AudioViz>(SpectrumLevels::sfx);
     sounds.tint = Palette->NEON_ORANGE;
+    _spectrum = &sounds;
     _scroll = &add<ScrollArea>();
     style_scrollbar(*_scroll, BarShows::while_pointer_moves);
     _scroll->keep_end(true);
@@ -72,9 +75,9 @@ void AttackLog::_on_attack(int from, int to, int code) {
 
 void AttackLog::arrange() {
     const float band = round_panel_band(), edge = band + (classic_chrome() ? 6 : 10);
-    children()[0]->set_rect(Rect({}, size()).grown(-2));
-    children()[0]->set_visible(expected());        // nothing dances behind the keys
-    _scroll->set_rect({edge, band + 36, size().x - 2 * edge, std::max(0.f, size().y - 36 - band - edge)});
+    _spectrum->set_rect(Rect({}, size()).grown(-2));
+    _spectrum->set_visible(expected());        // nothing dances behind the keys
+    _scroll->set_rect({edge, band + HEAD, size().x - 2 * edge, std::max(0.f, size().y - HEAD - band - edge)});
 }
 
 void AttackLog::draw(Canvas& c) {
@@ -86,8 +89,7 @@ void AttackLog::draw(Canvas& c) {
     if (keys) _draw_keys(c, _scroll->rect());
 }
 
-static constexpr float KEY_ROW = 20;
-float AttackLog::keys_height() const { return 2 * round_panel_band() + 36 + KEY_ROW * float(KeyCard::first_keys().size()) + 10; }
+float AttackLog::keys_height() const { return 2 * round_panel_band() + HEAD + KEY_ROW * float(KeyCard::first_keys().size()) + 10; }
 
 // Until something happens, there is room for what a newcomer has to know.
 void AttackLog::_draw_keys(Canvas& c, Rect place) const {

@@ -14,7 +14,7 @@ template <class F> void hear_attacks(Owner* owner, F heard) {
         if (from != Net->our_slot || Net->is_spectating) heard(from, to, code);   // ours has been told already
     });
 }
-// Everybody who falls, each once, CPU players and those of a replay too; not who came too late to play. Seat
+// Everybody who falls, each told once: by seat. CPU players and those of a replay too, but not who came too late to play.
 template <class F> void hear_who_is_out(Owner* owner, F heard) {
     Net->player_lost.connect(owner, [heard](int slot) {
         if (slot != Net->our_slot && !Game->late_seats.contains(slot)) heard(slot);   // a server may echo our own end
@@ -54,6 +54,7 @@ private:
     void _draw_keys(Canvas&, Rect place) const;
 
     Kept& _kept;
+    Control* _spectrum;
     ScrollArea* _scroll;
     RichText* _text;
 };

@@ -14,12 +14,12 @@
 #include "ui/kit/scenes/audio_viz.h"
 #include "ui/play/round_layout.h"
 
-static constexpr float TOP = 8, TITLE = PANEL_TITLE, SLOT = 44, ROW = 20, STRIP_GAP = 14;
-static constexpr float NARROW = 150;               // a column beside the well of a phone
-static float edge(float width) { return width < NARROW ? 6 : 10; }
+static constexpr float TOP = 8, TITLE = PANEL_TITLE, SLOT = 44, STRIP_GAP = 14;
+static constexpr float NARROW = 150;               // narrower: a column beside the well of a phone
+static constexpr float ROW = 20, NARROW_ROW = 36;  // of the figures; in a narrow column each stands below its name
+static float margin_in(float width) { return width < NARROW ? 6 : 10; }
 static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;   // previews: scales, and the first one's usual cell
-static constexpr float BIG_COL_W = 64, BIG_CELL = 46, BIG_NAME_FS = 12;
-static constexpr float NARROW_ROW = 36;    // in a narrow column: a figure below its name
+static constexpr float BIG_COL_W = 64, BIG_CELL = 46, BIG_NAME_FS = 12;   // the large special in front: its column, itself, its name
 
 // The sunken ground that the classic blocks lie on.
 static void draw_classic_box(Canvas& c, Rect r) {
@@ -29,7 +29,7 @@ static void draw_classic_box(Canvas& c, Rect r) {
     for (const Rect edge : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}}) c.fill(edge, {1, 1, 1, 0.4f});
 }
 static Color front_ink() { return classic_chrome() ? Color{1, 0.86f, 0.32f} : Palette->NEON_YELLOW; }
-Color Hud::_front_color() { return classic_chrome() ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }   // red elsewhere: a bomb's own edge
+Color Hud::front_color() { return classic_chrome() ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }   // red elsewhere: a bomb's own edge
 
 // ---- Sections ----
 
@@ -60,7 +60,7 @@ std::vector<Hud::Section> Hud::_sections() const {
 Hud::Icons Hud::_icons(float width, bool strip) {
     const int cap = std::max(1, Game->inventory_cap), held = int(Game->inventory.size());
     const int in_row = strip ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
-    if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * edge(RoundLayout::PANEL_WIDTH));   // a wider panel is no higher
+    if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * margin_in(RoundLayout::PANEL_WIDTH));   // a wider panel is no higher
     return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row), std::min(36.f, (width + 4) / float(in_row) - 4)};
 }
 
@@ -93,7 +93,7 @@ float Hud::_plain_height(float width) const {
     const float band = round_panel_band();
     float height = 2 * band + 2 * TOP;
     for (const Section section : {NEXT, HOLD, INVENTORY, STATS})
-        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || shows_specials())) height += _height_of(section, width - 2 * edge(width) - 2 * band);
+        if ((section != HOLD || Game->enhanced_features()) && (section != INVENTORY || shows_specials())) height += _height_of(section, width - 2 * margin_in(width) - 2 * band);
     return height;
 }
 
@@ -127,7 +127,7 @@ void Hud::_draw_sections(Canvas& c, Rect in) {
         _grown = _next_grow();
         float y = in.y + TOP;
         for (const Section section : sections) {
-            const float side = edge(in.w), height = _height_of(section, in.w - 2 * side) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
+            const float side = margin_in(in.w), height = _height_of(section, in.w - 2 * side) + (section == NEXT ? (_grown - 1) * height_per_grow() : 0);
             if (y + height > in.bottom() + 2 * TOP) break;       // a low screen has no room for the last one
             _draw_section(c, section, {in.x + side, y, in.w - 2 * side, height});
             y += height;
@@ -138,8 +138,8 @@ void Hud::_draw_sections(Canvas& c, Rect in) {
     const auto& STRIP_W = _big_next ? PHONE : WIDE;
     float wanted = STRIP_GAP * float(sections.size() - 1);
     for (const Section section : sections) wanted += STRIP_W[section];
-    const float k = (in.w - 2 * edge(in.w)) / wanted;            // no gap is left at the end
-    float x = in.x + edge(in.w);
+    const float k = (in.w - 2 * margin_in(in.w)) / wanted;            // no gap is left at the end
+    float x = in.x + margin_in(in.w);
     _grown = 1;
     for (const Section section : sections) {
         _draw_section(c, section, {x, in.y + TOP, STRIP_W[section] * k, in.h - 2 * TOP});
@@ -216,7 +216,7 @@ void Hud::_draw_special(Canvas& c, Rect icon, int code, bool front) {
     if (Palette->block_style == "bevel" && !capsule) CellPainter().face(c, icon, 0, 0, code);   // as in the wells
     else SpecialTex::draw(c, icon, code);
     if (capsule) SpecialIcons::draw_icon(c, icon.grown(-3), code, Palette->block_color(code).lighter(0.45f));   // capsules have no tile
-    if (front) c.outline(icon.grown(1), _front_color(), 2);
+    if (front) c.outline(icon.grown(1), front_color(), 2);
 }
 
 void Hud::_draw_inventory(Canvas& c, Rect body) {

@@ -15,6 +15,7 @@ public:
     void set_own_cell(float);                      // of the own well: the previews may be as large
     float column_height(float width, float most) const;      // larger previews take what is free up to there
     Rect next_rect() const { return _next_rect; }  // of the next pieces, as last drawn
+    static Color front_color();                    // marks the special that is fired next
 
 protected:
     void arrange() override;
@@ -31,7 +32,6 @@ private:
     void _draw_section(Canvas&, Section, Rect);
     void _draw_next(Canvas&, Rect), _draw_hold(Canvas&, Rect), _draw_inventory(Canvas&, Rect), _draw_big_inventory(Canvas&, Rect), _draw_stats(Canvas&, Rect);
     static void _draw_special(Canvas&, Rect, int code, bool front);
-    static Color _front_color();                   // of the one that is fired next
     void _draw_sections(Canvas&, Rect in);
     struct Icons { int in_row, rows; float side; float height() const { return float(rows) * (side + 4) - 4; } };
     static Icons _icons(float width, bool strip);

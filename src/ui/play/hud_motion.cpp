@@ -82,7 +82,7 @@ float Hud::_level_bump() const {
 }
 void Hud::_draw_ring(Canvas& c) const {
     const float pulse = 0.5f + 0.5f * float(std::sin(3.2 * seconds_now()));
-    c.outline(_front_rect.grown(5), _front_color().alpha(0.1f + 0.22f * pulse), 2);
+    c.outline(_front_rect.grown(5), front_color().alpha(0.1f + 0.22f * pulse), 2);
 }
 
 // ---- Once a frame ----

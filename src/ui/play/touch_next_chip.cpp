@@ -4,12 +4,12 @@
 #include "core/settings.h"
 #include "game/game.h"
 #include "ui/field/special_icons.h"
+#include "ui/play/hud.h"
 #include <algorithm>
 
 static constexpr float POP_S = 0.35f, NEAR_FULL = 0.8f;
 
 static int next_special() { return Game->inventory.empty() ? -1 : Game->inventory.front(); }
-static Color accent() { return classic_chrome() ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }
 
 NextSpecialChip::NextSpecialChip() : _code(next_special()) {
     set_pointer(Pointer::ignore);
@@ -40,8 +40,8 @@ void NextSpecialChip::draw(Canvas& c) {
     const Rect pill(1, 3, size().x - 2, size().y - 6);
     const bool any = _code != -1;
     if (any && urgency() != CALM) _draw_glow(c, pill);
-    const Color fill = any ? Palette->BG_PANEL.mix(accent(), 0.12f).alpha(0.94f) : Palette->BG_PANEL.alpha(0.8f);
-    c.box(pill, Box{.fill = fill, .edge = any ? accent() : Palette->TEXT_DIM.alpha(0.35f), .radius = pill.h / 2, .border = any ? 2.f : 1.f});
+    const Color fill = any ? Palette->BG_PANEL.mix(Hud::front_color(), 0.12f).alpha(0.94f) : Palette->BG_PANEL.alpha(0.8f);
+    c.box(pill, Box{.fill = fill, .edge = any ? Hud::front_color() : Palette->TEXT_DIM.alpha(0.35f), .radius = pill.h / 2, .border = any ? 2.f : 1.f});
 
     const Vec2 middle{pill.x + pill.h / 2, pill.y + pill.h / 2};
     const float radius = 0.36f * pill.h * (1 + 0.18f * _pop);
