@@ -9,7 +9,7 @@ namespace {
 
 constexpr int KNOCKDOWN = 40, SUPER = 20, CHIP = 2;          // damage; chip: for each row
 constexpr int COMBO_BONUS[] = {0, 2, 3, 4}, TAUNT_HEALS = 5, ROUNDS_TO_WIN = 2;
-constexpr int BREAK_MS = 4000, SUPER_GAP_MS = 4000, TAUNT_MS = 1800;
+constexpr int BREAK_MS = 4000, SUPER_GAP_MS = 4000;
 constexpr float METER_PER_LINE = 0.085f, METER_FOR_FOUR = 1.6f;
 
 }
@@ -142,7 +142,7 @@ void FightTraining::on_super(int slot) {
 void FightTraining::on_taunt(int slot) {
     if (slot != ME || !_fighting()) return;
     Net->vs_hp[ME] = std::min(HEALTH, Net->vs_hp[ME] + TAUNT_HEALS);
-    Net->vs_taunt.emit(ME, TAUNT_MS);
+    Net->vs_taunt.emit(ME, GameRules::VS_TAUNT_MS);
     Net->vs_state.emit(Net->vs_round);
 }
 void FightTraining::player_sent(int rows) {

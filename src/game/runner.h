@@ -106,6 +106,9 @@ private:
         void (Runner::*begin)(), (Runner::*step)(double seconds), (Runner::*clear)(int rows, bool signature), (Runner::*team_up)(const std::string& who);
     };
     static const Rules KINDS[];
+    static constexpr int STEPS[] = {1, 2, 3, 5}, TEAM_UP_STEPS = 4;   // toward the goal, by rows cleared
+    static constexpr int ANY_ARMOR = 99;           // damage that fells everybody
+    static constexpr double TEAM_UP_SILENCE = 6;   // seconds without a shot, a mine or a ping
 
     // ---- runner.cpp
     int _int(std::string_view key) const { return cfg[key].integer(); }

@@ -3,8 +3,8 @@
 #include "game/runner.h"
 #include <algorithm>
 
-static constexpr int STEPS[] = {1, 2, 3, 5}, MOST_MINES = 2, TEAM_UP_STEPS = 4;
-static constexpr double SLOW_SECONDS = 6, TEAM_UP_SILENCE = 6, MINE_BARK_EVERY = 25;
+static constexpr size_t MOST_MINES = 2;
+static constexpr double SLOW_SECONDS = 6, MINE_BARK_EVERY = 25;
 
 void Runner::_begin_chase() {
     gap = gap_min = _int("gap");

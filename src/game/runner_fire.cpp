@@ -4,7 +4,7 @@
 #include <algorithm>
 
 static constexpr double BETWEEN_FIRST_SHOTS = 1.6;
-static constexpr int JINK_EVERY = 3, JAM_EVERY = 4, CRIT_EVERY = 3, ANY_ARMOR = 99;
+static constexpr int JINK_EVERY = 3, JAM_EVERY = 4, CRIT_EVERY = 3;
 
 // ---- Whom a clear hits ----
 

@@ -3,7 +3,7 @@
 #include "game/runner.h"
 #include <algorithm>
 
-static constexpr double BETWEEN_GUARDS = 2, TEAM_UP_SILENCE = 6, CHARGE_BARK_EVERY = 20, BREACH_BARK_EVERY = 15, STEADY_EVERY = 30;
+static constexpr double BETWEEN_GUARDS = 2, CHARGE_BARK_EVERY = 20, BREACH_BARK_EVERY = 15, STEADY_EVERY = 30;
 
 static int free_slot(const std::vector<MissionEnemy>& enemies) {
     int slot = 0;

@@ -4,8 +4,7 @@
 #include "game/runner_lines.h"
 #include <algorithm>
 
-static constexpr int STEPS[] = {1, 2, 3, 5}, TEAM_UP_STEPS = 4, ANY_ARMOR = 99;
-static constexpr double BETWEEN_SNIPERS = 2, TEAM_UP_SILENCE = 6, AFTER_SILENCE = 1.5, PATROL_AFTER_SILENCE = 2, LIGHT_BARK_EVERY = 40;
+static constexpr double BETWEEN_SNIPERS = 2, AFTER_SILENCE = 1.5, PATROL_AFTER_SILENCE = 2, LIGHT_BARK_EVERY = 40;
 
 void Runner::_move_on(int steps) {
     const int goal = _int("goal");

@@ -72,52 +72,51 @@ std::vector<std::string> SceneView::_numbers() const {
     return out;
 }
 
-SceneView::Hint SceneView::_hint() const {
+// What threatens right now, or has just happened.
+SceneView::Hint SceneView::_warning() const {
     const Runner& r = *_rules;
     const bool light = _lit_by_lamps();
     const auto pulsing = [this](Color color, float pace) { return color.alpha(0.75f + 0.25f * std::sin(pace * _t)); };
     const auto any = [&r](auto what) { return std::any_of(r.enemies.begin(), r.enemies.end(), [&](auto& enemy) { return enemy.alive && what(enemy); }); };
-    if (r.done) return {};
+    const bool aims = any([](auto& enemy) { return enemy.aim_at >= 0; });
+    constexpr Color ALERT{1, 0.5f, 0.25f}, PATROL{1, 0.6f, 0.6f};
     if (_s.kind == "advance") {
-        const bool aims = any([](auto& sniper) { return sniper.aim_at >= 0; });
         if (r.pinned && aims) return {"PINNED - STAY DOWN UNTIL THE LAST SHOT", "STAY DOWN!", pulsing(RED, 10)};
         if (r.pinned) return {"PINNED - CLEAR A LINE TO RETURN FIRE", "PINNED - CLEAR A LINE!", pulsing(RED, 10)};
-        if (aims) return {"THEY AIM - RUN BEFORE THE SHOT!", "THEY AIM - RUN!", pulsing({1, 0.5f, 0.25f}, 9)};
+        if (aims) return {"THEY AIM - RUN BEFORE THE SHOT!", "THEY AIM - RUN!", pulsing(ALERT, 9)};
     }
-    if (_s.kind == "intercept") {
-        if (!r.rockets.empty()) return {"ROCKET IN THE AIR - CLEAR A LINE TO SHOOT IT", "ROCKET! CLEAR A LINE!", pulsing(RED, 12)};
-        return {"ONE LINE POPS ONE BALLOON  ·  KEEP ANOTHER READY FOR ROCKETS", "ONE LINE, ONE BALLOON", PALE.alpha(0.7f)};
-    }
+    if (_s.kind == "intercept" && !r.rockets.empty()) return {"ROCKET IN THE AIR - CLEAR A LINE TO SHOOT IT", "ROCKET! CLEAR A LINE!", pulsing(RED, 12)};
     if (_s.kind == "chase") {
         if (!r.mines.empty()) return {"MINE IN THE WATER - CLEAR A LINE TO SHOOT IT", "MINE! CLEAR A LINE!", pulsing(RED, 12)};
-        if (r.gap >= r.cfg["gap_max"].integer() - 4) return {"IT'S GETTING AWAY!", "IT'S GETTING AWAY!", pulsing({1, 0.5f, 0.25f}, 9)};
+        if (r.gap >= r.cfg["gap_max"].integer() - 4) return {"IT'S GETTING AWAY!", "IT'S GETTING AWAY!", pulsing(ALERT, 9)};
     }
-    if (_s.kind == "demolition") {
-        if (any([](auto& guard) { return guard.aim_at >= 0; })) return {"GUARD AIMING - A SINGLE SHOOTS HIM, A PLANT KNOCKS HIM OFF", "GUARD AIMING!", pulsing(RED, 12)};
-        return {"DOUBLES PLANT CHARGES  ·  SINGLES SHOOT THE GUARDS", "DOUBLES PLANT  ·  SINGLES SHOOT", PALE.alpha(0.7f)};
-    }
-    if (_s.kind == "hold") {
-        if (any([](auto& trooper) { return trooper.dist < 0.2; })) return {"TROOPER AT THE LINE - CLEAR A LINE!", "CLEAR A LINE!", pulsing(RED, 12)};
-        return {"CLEAR LINES TO SHOOT THE CLOSEST TROOPER", "CLEARS SHOOT", PALE.alpha(0.7f)};
-    }
-    static constexpr std::array<const char*, 3> FIRST_WORDS[] = {   // of a mission: what its clears do, whole and brief
-        {"firefight", "EVERY LINE IS A SHOT  ·  DOUBLES AND TRIPLES HIT HARDER", "CLEARS SHOOT"},
-        {"advance", "EVERY LINE TAKES THE SQUAD A STEP FORWARD", "CLEARS LEAD FORWARD"},
-        {"chase", "EVERY LINE CLOSES THE GAP", "CLEARS CLOSE THE GAP"},
-        {"stealth", "EVERY LINE IS A STEP  ·  CLEAR NONE WHILE THEY LISTEN", "CLEAR BETWEEN THE PINGS"},
-        {"showdown", "LINES CHIP THE ARMOR  ·  DOUBLES FILL THE VILLAIN'S WELL", "DOUBLES FILL THE OTHER WELL"},
-    };
-    constexpr double FIRST_S = 12;
-    Hint first;
-    for (const auto& [kind, words, brief] : FIRST_WORDS)
-        if (r.clock < FIRST_S && _s.kind == kind) first = {words, brief, PALE.alpha(0.7f)};
-    if (_s.kind != "stealth") return first;
+    if (_s.kind == "demolition" && aims) return {"GUARD AIMING - A SINGLE SHOOTS HIM, A PLANT KNOCKS HIM OFF", "GUARD AIMING!", pulsing(RED, 12)};
+    if (_s.kind == "hold" && any([](auto& trooper) { return trooper.dist < 0.2; })) return {"TROOPER AT THE LINE - CLEAR A LINE!", "CLEAR A LINE!", pulsing(RED, 12)};
+    if (_s.kind != "stealth") return {};
     if (r.pinging()) return {light ? "IN THE LIGHT - HOLD YOUR CLEARS!" : "SONAR PINGING - HOLD YOUR CLEARS!", "HOLD YOUR CLEARS!", pulsing(RED, 14)};
     if (_s.age(_s.warned) < 3) return {light ? "SEARCHLIGHT COMING..." : "PING INCOMING...", light ? "LIGHT COMING..." : "PING INCOMING...", pulsing(SONAR, 12)};
-    if (any([](auto&) { return true; })) return {"PATROL! CLEAR LINES TO TAKE HIM OUT", "PATROL! CLEAR LINES!", pulsing({1, 0.6f, 0.6f}, 9)};
-    if (r.alarms == 0) return first;
+    if (any([](auto&) { return true; })) return {"PATROL! CLEAR LINES TO TAKE HIM OUT", "PATROL! CLEAR LINES!", pulsing(PATROL, 9)};
+    if (r.alarms == 0) return {};
     const std::string count = fmt("%s %d TIME%s", light ? "SEEN" : "HEARD", r.alarms, r.alarms == 1 ? "" : "S");
-    return {count, count, Color{1, 0.6f, 0.6f, 0.8f}};
+    return {count, count, PATROL.alpha(0.8f)};
+}
+
+// What clears do here: for the first seconds, or where it is easily forgotten all the time.
+SceneView::Hint SceneView::_advice() const {
+    constexpr double FIRST = 12, ALWAYS = 1e9;
+    static constexpr struct { std::string_view kind; double seconds; const char *whole, *brief; } WORDS[] = {
+        {"firefight", FIRST, "EVERY LINE IS A SHOT  ·  DOUBLES AND TRIPLES HIT HARDER", "CLEARS SHOOT"},
+        {"advance", FIRST, "EVERY LINE TAKES THE SQUAD A STEP FORWARD", "CLEARS LEAD FORWARD"},
+        {"chase", FIRST, "EVERY LINE CLOSES THE GAP", "CLEARS CLOSE THE GAP"},
+        {"stealth", FIRST, "EVERY LINE IS A STEP  ·  CLEAR NONE WHILE THEY LISTEN", "CLEAR BETWEEN THE PINGS"},
+        {"showdown", FIRST, "LINES CHIP THE ARMOR  ·  DOUBLES FILL THE VILLAIN'S WELL", "DOUBLES FILL THE OTHER WELL"},
+        {"intercept", ALWAYS, "ONE LINE POPS ONE BALLOON  ·  KEEP ANOTHER READY FOR ROCKETS", "ONE LINE, ONE BALLOON"},
+        {"demolition", ALWAYS, "DOUBLES PLANT CHARGES  ·  SINGLES SHOOT THE GUARDS", "DOUBLES PLANT  ·  SINGLES SHOOT"},
+        {"hold", ALWAYS, "CLEAR LINES TO SHOOT THE CLOSEST TROOPER", "CLEARS SHOOT"},
+    };
+    for (const auto& [kind, seconds, whole, brief] : WORDS)
+        if (kind == _s.kind && _rules->clock < seconds) return {whole, brief, PALE.alpha(0.7f)};
+    return {};
 }
 
 // Shields that still stand, then those that broke.
@@ -162,7 +161,8 @@ void SceneView::_draw_header(Canvas& c) const {
     const float hint_y = _stage.y + 1.3f * _fs(12) + (_tight ? _fs(14) + 12 : 4);
     const float faces = _tight && _shows_faces() ? float(_s.squad.size()) * (_face_side() + FACES_APART) : 0;   // beside them
     const float room = bar.w - faces - (_s.kind == "hold" ? _draw_line(c, {bar.right(), hint_y}, _fs(12)) + 8 : 0);
-    const Hint hint = _hint();
+    Hint hint = _rules->done ? Hint() : _warning();
+    if (hint.text.empty() && !_rules->done) hint = _advice();
     if (hint.text.empty()) return;
     Plate plate{hint.text, hint.color, _fs(12)};
     if (_plate_width(plate) > room) plate.text = hint.brief;

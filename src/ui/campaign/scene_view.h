@@ -99,7 +99,7 @@ private:
     float _draw_line(Canvas&, Vec2 end, float size) const;   // the shields of a line that is held; gives the width
     std::vector<std::string> _numbers() const;     // the first one is the objective
     struct Hint { std::string text{}, brief{}; Color color{}; };   // brief: where the room is narrow
-    Hint _hint() const;
+    Hint _warning() const, _advice() const;
 };
 
 void mirrored_picture(Canvas&, const Picture&, Rect, Color tint = {});
