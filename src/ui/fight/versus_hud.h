@@ -79,6 +79,7 @@ private:
     void _on_taunt(int seat);
     Blow& _strike(int to);                         // the one that is on its way, or a new one
     void _step_blows(float seconds), _land(const Blow&), _fall(int side);
+    void _throw_back(const Blow&, float power, bool heavy), _light_up(const Blow&, Vec2 at, float power, bool heavy);
     void _stop_for(float seconds), _shake_by(float units);
     void _step_camera(float seconds);
     void _voice(int side, const std::string& event, bool forced = false);

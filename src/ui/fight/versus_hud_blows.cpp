@@ -102,43 +102,19 @@ void VersusHud::_step_blows(float seconds) {
 }
 
 void VersusHud::_land(const Blow& blow) {
-    Side& victim = _sides[blow.to];
-    if (!victim.seat) return;
+    if (!_sides[blow.to].seat) return;
     const Force& force = blow.decides ? DECIDING : blow.weight == super ? SUPER : blow.weight == knockdown ? KNOCKDOWN : JAB;
     const bool heavy = &force != &JAB;
-    const Side& attacker = _sides[1 - blow.to];
-    const Manner& manner = *attacker.manner;
+    const Manner& manner = *_sides[1 - blow.to].manner;
     const float power = force.power + (heavy ? 0 : std::min(0.5f, 0.04f * float(blow.damage)));
-    FighterView& fighter = *victim.fighter;
-    const bool strikes_too = fighter.pose() == FighterView::attack && fighter.seconds() < Fighters::impact_seconds(victim.skin);
-    if (!victim.down && (heavy || !strikes_too)) {
-        fighter.play(FighterView::hit);
-        victim.hurt = victim.gathers = 0;
-    }
-    fighter.flash({1, 1, 1}, heavy ? 0.2f : 0.12f);
-    victim.speed = {(260 + 330 * power) * manner.throws.x, blow.decides ? 720 : (heavy ? 240 : 90) * power * manner.throws.y};
-    victim.took_off = victim.speed.y;
-    victim.flies = heavy;
-    victim.down |= blow.decides && _outcome.has_value();
-    victim.ghost_waits = 0.45f;
-    victim.flash = 0.18f;
-    if (blow.damage > 0 && !blow.decides) _pops.push_back({blow.to, blow.damage});
-
-    const Rect view = fighter.rect();
+    const Rect view = _sides[blow.to].fighter->rect();
     const Vec2 at{_body(blow.to).x + (blow.to ? -0.05f : 0.05f) * view.h, view.y + manner.hits.y * view.h};
-    const Color color = on_stage(heavy ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW);
-    if (!blow.super.empty()) _fx->super_burst(blow.super, at, _floor);
-    _fx->blow(attacker.mark, at, view.h * (0.48f + 0.19f * power), blow.to == 0);
-    if (heavy) {
-        _fx->burst(VersusFx::ground, {at.x, _floor - 2}, on_stage(Palette->NEON_CYAN), power);
-        _fx->burst(VersusFx::dust, {at.x, _floor}, {0.8f, 0.78f, 0.9f}, power);
-        _fx->burst(VersusFx::cells, at, color, power, _floor);
-    }
-    _arena->light(at, color, heavy ? 1 : 0.4f);
+    _throw_back(blow, power, heavy);
+    _light_up(blow, at, power, heavy);
     _arena->cheer(force.cheer);
     _stop_for(force.stop * manner.weight);
     if (blow.decides || blow.weight == super) {     // for a moment there is nothing but the blow
-        _arena->blaze(at, color, 0.7f * force.stop);
+        _arena->blaze(at, on_stage(Palette->NEON_MAGENTA), 0.7f * force.stop);
         for (Side& side : _sides) side.fighter->darken(0.7f * force.stop);
     }
     if (blow.decides) {
@@ -154,6 +130,37 @@ void VersusHud::_land(const Blow& blow) {
     Audio->play_sfx(manner.sound, manner.pitch);
     if (heavy) Audio->play_sfx("spec_crash");
     _voice(blow.to, "hit");
+}
+
+void VersusHud::_throw_back(const Blow& blow, float power, bool heavy) {
+    Side& victim = _sides[blow.to];
+    const Vec2 throws = _sides[1 - blow.to].manner->throws;
+    FighterView& fighter = *victim.fighter;
+    const bool strikes_too = fighter.pose() == FighterView::attack && fighter.seconds() < Fighters::impact_seconds(victim.skin);
+    if (!victim.down && (heavy || !strikes_too)) {
+        fighter.play(FighterView::hit);
+        victim.hurt = victim.gathers = 0;
+    }
+    fighter.flash({1, 1, 1}, heavy ? 0.2f : 0.12f);
+    victim.speed = {(260 + 330 * power) * throws.x, blow.decides ? 720 : (heavy ? 240 : 90) * power * throws.y};
+    victim.took_off = victim.speed.y;
+    victim.flies = heavy;
+    victim.down |= blow.decides && _outcome.has_value();
+    victim.ghost_waits = 0.45f;
+    victim.flash = 0.18f;
+    if (blow.damage > 0 && !blow.decides) _pops.push_back({blow.to, blow.damage});
+}
+
+void VersusHud::_light_up(const Blow& blow, Vec2 at, float power, bool heavy) {
+    const Color color = on_stage(heavy ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW);
+    if (!blow.super.empty()) _fx->super_burst(blow.super, at, _floor);
+    _fx->blow(_sides[1 - blow.to].mark, at, _tall * (0.48f + 0.19f * power), blow.to == 0);
+    if (heavy) {
+        _fx->burst(VersusFx::ground, {at.x, _floor - 2}, on_stage(Palette->NEON_CYAN), power);
+        _fx->burst(VersusFx::dust, {at.x, _floor}, {0.8f, 0.78f, 0.9f}, power);
+        _fx->burst(VersusFx::cells, at, color, power, _floor);
+    }
+    _arena->light(at, color, heavy ? 1 : 0.4f);
 }
 
 void VersusHud::_fall(int side) {                   // after a heavy blow he comes down as heavily

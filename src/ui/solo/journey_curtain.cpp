@@ -56,7 +56,7 @@ void JourneyCurtain::draw(Canvas& c) {
         c.fill({0, low ? edge : edge - 4, view.x, 4}, _accent);
     }
     const float travel = part(t, WAY_SHOWN, TRAVELLED), shown = part(t, CLOSED, WAY_SHOWN) * (1 - part(t, CARD_GOES, OPENS));
-    JourneyWarp::draw(c, _accent, t, settling(part(t, 0, 0.9f)) * (1 - travel));
+    draw_journey_rush(c, _accent, t, settling(part(t, 0, 0.9f)) * (1 - travel));
     _way.draw(c, _accent, t, shown, settling(travel));
     const float grown = part(t, 0, 0.7f) - 1, leaving = part(t, CARD_GOES, OPENS);
     const float scale = 0.86f + 0.14f * (1 + 2.7f * grown * grown * grown + 1.7f * grown * grown);   // a little too large on its way

@@ -2,7 +2,7 @@
 // it opens again on what lies ahead. Everything follows from the round's clock, so a break stops it.
 #pragma once
 #include "platform/controls/control.h"
-#include "ui/solo/journey_fx.h"
+#include "ui/solo/journey_way.h"
 
 class JourneyCurtain : public Control {
 public:
@@ -20,5 +20,5 @@ private:
     const int64_t _from;
     const Color _accent, _cloth, _ink;             // cloth and ink: of the theme that is left
     Fn _arrive;
-    const JourneyFx _way;
+    const JourneyWay _way;
 };

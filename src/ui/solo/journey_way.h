@@ -3,14 +3,12 @@
 #include "game/game.h"
 #include "platform/drawing/canvas.h"
 
-class JourneyFx {
+class JourneyWay {
 public:
-    explicit JourneyFx(int stage);                 // the one that is reached
+    explicit JourneyWay(int stage);                // the one that is reached
     void draw(Canvas&, Color accent, float seconds, float energy, float advance) const;   // advance: part of the last leg
 
 private:
     GameRules::JourneyWindow _window;
 };
-struct JourneyWarp {
-    static void draw(Canvas&, Color accent, float seconds, float energy);
-};
+void draw_journey_rush(Canvas&, Color accent, float seconds, float energy);

@@ -1,19 +1,23 @@
-#include "ui/solo/journey_fx.h"
+#include "ui/solo/journey_way.h"
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
-JourneyFx::JourneyFx(int stage) : _window(Game->journey_map_window(stage, 7)) {}
+JourneyWay::JourneyWay(int stage) : _window(Game->journey_map_window(stage, 7)) {}
 
-void JourneyFx::draw(Canvas& c, Color accent, float t, float energy, float advance) const {
-    constexpr float LONGEST_LEG = 132;
-    if (energy <= 0.001f || _window.points.empty()) return;
+static void draw_stars(Canvas& c, Color accent, float t, float energy) {
     const Vec2 view = c.size();
     for (int i = 0; i < 90; ++i) {
         const Vec2 at{std::fmod(float(i) * 0.618034f, 1.f), std::fmod(float(i) * 0.324718f, 1.f)};
         const float phase = 0.9f * float(i % 7), sway = float(3 + 3 * (i % 4)), twinkle = 0.35f + 0.65f * std::abs(std::sin((1.1f + 0.45f * float(i % 5)) * t + phase));
         c.disc({at.x * view.x + std::sin(0.15f * t + phase) * sway, at.y * view.y}, 0.6f + 0.7f * float(i % 3), (i % 4 ? Color() : accent).alpha(0.5f * twinkle * energy));
     }
+}
 
+void JourneyWay::draw(Canvas& c, Color accent, float t, float energy, float advance) const {
+    constexpr float LONGEST_LEG = 132;
+    if (energy <= 0.001f || _window.points.empty()) return;
+    const Vec2 view = c.size();
+    draw_stars(c, accent, t, energy);
     Vec2 least = _window.points[0], most = least;
     for (const Vec2 p : _window.points) {
         least = {std::min(least.x, p.x), std::min(least.y, p.y)};
@@ -54,7 +58,7 @@ void JourneyFx::draw(Canvas& c, Color accent, float t, float energy, float advan
     c.line(diamond, accent.alpha(energy), 2, Edge::smooth);
 }
 
-void JourneyWarp::draw(Canvas& c, Color accent, float t, float energy) {
+void draw_journey_rush(Canvas& c, Color accent, float t, float energy) {
     if (energy <= 0.001f) return;
     const Vec2 view = c.size(), middle = view * 0.5f;
     const float far = 0.55f * (view.x + view.y);
