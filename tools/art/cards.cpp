@@ -7,6 +7,8 @@
 #include "signs.h"
 
 #include <cstring>
+#include <stdexcept>
+#include <string_view>
 
 namespace {
 
@@ -75,19 +77,8 @@ Surface look(const Toy& toy, const Axes& own, V3 p) {
             toy.kind == CROWN ? 0.2f : 0.04f};
 }
 
-// ---- Scenes: toys stand about x 1 to 5, y -1.5 to 1.6 ----
+// ---- What is on them ----
 
-using Toys = std::vector<Toy>;
-void stack(Toys& toys, V3 corner, float side, std::initializer_list<const char*> rows, float tilt = 0) {  // r, g, b; anything else is a gap
-    int y = 0;
-    for (const char* row : rows) {
-        for (int x = 0; row[x]; ++x)
-            if (const char* ink = std::strchr("rgb", row[x]))
-                toys.push_back(
-                    {BLOCK, corner + V3{side * float(x), side * float(y), -0.2f * tilt * float(x)}, 0, tilt, INKS[ink - "rgb"], side * 1.01f});
-        ++y;
-    }
-}
 template <int CODE>
 float special(V2 p) {
     return glyph(CODE, p * (1 / 0.30f)) * 0.30f;
@@ -168,212 +159,233 @@ float needle(V2 p) {
 
 enum class Ground { wall, track, rays, map, night };  // stacking, against time, duels, journeys, what flies
 
-struct Scene {
-    Toys toys;
-    Col glow = RED, deep = BLUE;  // deep: toward the lower right
-    float shine = 0.6f;
-    Ground ground = Ground::wall;
+class Stage {  // toys stand about x 1 to 5, y -1.5 to 1.6
+public:
+    std::vector<Toy> toys;
+
+    void piece(int kind, V3 at, float turned, float tilt, Col ink, float side) { toys.push_back({kind, at, turned, tilt, ink, side}); }
+    void block(V3 at, float turned, float tilt, Col ink, float side, Flat detail = nullptr) {
+        toys.push_back({BLOCK, at, turned, tilt, ink, side, nullptr, detail});
+    }
+    void ball(V3 at, float size) { toys.push_back({BALL, at, 0, 0, Col{1, 1, 1, 1}, size}); }
+    void sign(V3 at, float size, Flat flat, Flat detail, Col ink, float turned = 0, float tilt = 0.3f, float thick = 0.16f) {
+        toys.push_back({SIGN, at, turned, tilt, ink, size, flat, detail, thick});
+    }
+    void stack(V3 corner, float side, std::initializer_list<const char*> rows, float tilt = 0) {  // r, g, b; anything else is a gap
+        float y = 0;
+        for (const char* row : rows) {
+            for (int x = 0; row[x]; ++x)
+                if (const char* ink = std::strchr("rgb", row[x]))
+                    block(corner + V3{side * float(x), side * y, -0.2f * tilt * float(x)}, 0, tilt, INKS[ink - "rgb"], side * 1.01f);
+            ++y;
+        }
+    }
 };
 
-Ground ground_of(const std::string& name) {
-    const auto one_of = [&](std::initializer_list<const char*> names) { return std::find(names.begin(), names.end(), name) != names.end(); };
-    return one_of({"marathon", "sprint", "ultra", "quick", "7tetris", "snsracer", "sns"})         ? Ground::track
-           : one_of({"pugilox", "arena", "versus", "ranked", "sniper", "chamber", "raid", "bot"}) ? Ground::rays
-           : one_of({"map", "maps", "journey", "palisar"})                                        ? Ground::map
-           : one_of({"zodiac", "orbit", "nova", "allaround", "daily", "specials", "cookies"})     ? Ground::night
-                                                                                                  : Ground::wall;
-}
+struct Card {
+    std::string_view names[2];  // the game, and a room where it is played
+    Ground ground;
+    Col glow;
+    float shine;
+    void (*arrange)(Stage& s);
+};
+const Card CARDS[] = {
+    {{"quick"}, Ground::track, RED, 1.6f,  // the first card glows most
+     [](Stage& s) {
+         s.piece(2, {2.9f, -0.05f, 0.2f}, PI + 0.42f, 0.5f, RED, 0.7f), s.piece(4, {4.5f, 0.75f, -0.9f}, -0.5f, -0.5f, GREEN, 0.58f);
+         s.piece(3, {4.55f, -0.95f, -1.2f}, 0.9f, 0.3f, BLUE, 0.48f), s.piece(0, {2.0f, 1.0f, -1.6f}, 0.3f, 0.6f, GREEN, 0.5f);
+     }},
+    {{"play"}, Ground::wall, GREEN, 0.6f,
+     [](Stage& s) {
+         for (int x = 0; x < 8; ++x)
+             for (int y = 0; y < 1 + int(hash(x, 3, 8) % 4); ++y)
+                 s.block({0.95f + 0.52f * float(x), 1.5f - 0.52f * float(y), 0}, 0, 0, INKS[hash(x, y, 4) % 3], 0.52f);
+         s.piece(4, {2.83f, -1.0f, 0}, PI / 2, 0, RED, 0.52f);
+     }},
+    {{"orbit"}, Ground::night, RED, 0.35f,
+     [](Stage& s) {
+         for (int i = 0; i < 16; ++i) s.block({0.85f + 0.56f * float(i % 8), 1.65f - 0.56f * float(i / 8), -0.2f}, 0, 0, INKS[hash(i, 1) % 2], 0.55f);
+         s.ball({2.1f, -0.25f, 0.3f}, 0.62f), s.piece(1, {3.4f, -1.2f, -0.4f}, PI / 2 - 0.25f, 0.4f, BLUE, 0.46f);
+     }},
+    {{"daily"}, Ground::night, BLUE, 0.6f,
+     [](Stage& s) {
+         s.sign({2.75f, 0.12f, -0.1f}, 1.95f, calendar, days, GREEN, -0.06f), s.piece(2, {3.95f, -0.55f, 0.8f}, PI + 0.3f, 0.35f, RED, 0.42f);
+     }},
+    {{"ranked"}, Ground::rays, RED, 0.6f,
+     [](Stage& s) {
+         s.toys.push_back({CROWN, {2.75f, -0.72f, 0.1f}, 0, 0, BLUE, 0.9f});
+         for (int x = 0; x < 3; ++x)
+             for (int y = 0; y < (x == 0 ? 2 : x == 1 ? 3 : 1); ++y)
+                 s.block({2.0f + 0.75f * float(x), 1.45f - 0.75f * float(y), 0}, 0, 0.1f, INKS[(x + 1) % 2], 0.74f);
+     }},
+    {{"marathon"}, Ground::track, BLUE, 0.6f,  // a shoe on a road of blocks that goes on
+     [](Stage& s) {
+         for (int i = 0; i < 9; ++i) s.block({1.7f + 0.5f * float(i), 1.12f, -0.1f}, 0, 0.2f, INKS[i % 3 == 1 ? 1 : 2], 0.5f);
+         s.sign({3.25f, -0.08f, 0.3f}, 1.8f, shoe, laces, RED, -0.12f, 0.25f, 0.24f);
+     }},
+    {{"sprint"}, Ground::track, RED, 0.9f,
+     [](Stage& s) {
+         s.sign({2.7f, 0.05f, 0}, 1.75f, stopwatch, hands, GREEN, -0.16f, 0.35f, 0.2f), s.piece(4, {4.35f, -0.7f, 0.3f}, 0.7f, 0.5f, RED, 0.45f);
+         s.piece(0, {4.2f, 0.95f, -0.5f}, 0.5f, 0.5f, BLUE, 0.45f), s.sign({1.75f, -1.1f, 0}, 0.6f, bolt, nullptr, BLUE, 0.2f);
+     }},
+    {{"ultra"}, Ground::track, GREEN, 0.6f,
+     [](Stage& s) {
+         s.sign({2.9f, 0, 0}, 1.9f, hourglass, sand, RED, 0.18f, 0.35f, 0.2f), s.piece(2, {4.4f, -0.6f, -0.3f}, 0.5f, 0.4f, GREEN, 0.45f);
+         s.piece(3, {1.6f, 0.8f, -0.5f}, -0.4f, 0.6f, BLUE, 0.42f);
+     }},
+    {{"puresurvival", "survival"}, Ground::wall, RED, 0.6f,  // rows rise, one heart above them
+     [](Stage& s) {
+         s.stack({1.6f, 0.35f, 0}, 0.5f, {"b bbbbb", "bbbb bb", "bb bbbb"});
+         for (Toy& block : s.toys) block.ink = block.ink * 0.45f + GREEN * 0.08f;
+         s.sign({3.1f, -0.72f, 0.1f}, 1.25f, heart, nullptr, RED, -0.1f, 0.3f, 0.26f);
+     }},
+    {{"tetris"}, Ground::wall, GREEN, 0.6f,  // the long one falls into its gap
+     [](Stage& s) {
+         s.stack({1.6f, -0.05f, 0}, 0.47f, {"rrgg rgg", "rrgg rgg", "ggrr rrg", "ggrr ggg"}), s.piece(1, {3.48f, -0.65f, 0}, 0, 0, BLUE, 0.47f);
+     }},
+    {{"7tetris"}, Ground::track, BLUE, 0.6f,  // seven, and the long ones that it takes
+     [](Stage& s) {
+         s.stack({1.45f, -0.98f, 0.2f}, 0.5f, {"rrr", "  r", " rr", " r ", " r "}, 0.1f);
+         for (int i = 0; i < 4; ++i)
+             s.piece(1, {3.95f + 0.12f * sine(float(i) * 2), 1.02f - 0.47f * float(i), 0}, PI / 2, 0.15f, INKS[2 - i % 2], 0.45f);
+     }},
+    {{"snsracer"}, Ground::track, RED, 0.6f,  // a stick and a square on wheels
+     [](Stage& s) {
+         s.piece(1, {2.75f, 0.55f, 0}, PI / 2, 0.15f, GREEN, 0.66f), s.piece(0, {2.5f, -0.42f, 0}, 0, 0.15f, BLUE, 0.5f);
+         for (const float x : {1.85f, 3.65f}) s.sign({x, 1.02f, 0.45f}, 0.66f, target, hub, RED, 0, 0.15f, 0.2f);
+         s.sign({4.35f, -0.35f, 0}, 1.1f, flag, squares, RED, 0.06f);
+     }},
+    {{"sns"}, Ground::track, RED, 0.6f,  // sticks and squares
+     [](Stage& s) {
+         s.piece(1, {1.95f, 0.15f, 0}, 0.5f, 0.4f, GREEN, 0.62f), s.piece(0, {3.15f, 0.55f, 0.3f}, 0.15f, 0.5f, RED, 0.68f);
+         s.piece(1, {4.3f, -0.2f, -0.5f}, -0.35f, 0.4f, BLUE, 0.52f), s.piece(0, {3.0f, -0.95f, -0.6f}, 0.5f, 0.5f, GREEN, 0.46f);
+     }},
+    {{"specials"}, Ground::night, BLUE, 0.6f,
+     [](Stage& s) {
+         const auto block = [&](V3 at, Flat detail, Col ink) { s.block(at, 0.12f * sine(at.x * 5), 0.25f, ink, 1.02f, detail); };
+         block({2.1f, 0.6f, 0.2f}, special<14>, RED), block({3.3f, 0.75f, 0}, special<10>, BLUE), block({4.4f, 0.55f, -0.3f}, special<8>, GREEN);
+         block({2.65f, -0.62f, 0}, special<20>, GREEN), block({3.85f, -0.70f, -0.1f}, special<6>, RED);
+     }},
+    {{"pure"}, Ground::wall, GREEN, 0.6f,
+     [](Stage& s) { s.stack({1.35f, 0.0f, 0}, 0.56f, {"  rr  b", " rrg bb", "ggggbbr"}), s.piece(2, {3.1f, -0.95f, 0}, 0, 0.2f, RED, 0.54f); }},
+    {{"map", "maps"}, Ground::map, GREEN, 0.6f,  // an island on a board
+     [](Stage& s) {
+         const Col heights[]{BLUE * 0.6f, GREEN, RED};
+         for (int i = 0; i < 25; ++i) {
+             const int x = i % 5 - 2, z = 2 - i / 5;
+             const float r = length(V2{float(x), float(z)}) + 0.6f * chance(x, z, 5);
+             const int up = r < 1.2f ? 2 : r < 2.2f ? 1 : 0;
+             for (int k = std::max(up - 1, 0); k <= up; ++k)
+                 s.block({3.2f + 0.55f * float(x) + 0.22f * float(-z), 0.95f - 0.50f * float(k) - 0.22f * float(z), -0.50f * float(z)}, 0, 0.4f,
+                         heights[up], 0.52f);
+         }
+         s.sign({3.15f, -0.82f, 0}, 0.85f, flag, nullptr, RED, 0, 0.2f);
+     }},
+    {{"pugilox", "arena"}, Ground::rays, RED, 0.9f,
+     [](Stage& s) {
+         s.sign({2.1f, 0.25f, 0.1f}, 1.5f, glove, cuff, RED, 0.9f, 0.2f, 0.26f);
+         s.sign({2.1f, 0.25f, 0.52f}, 1.5f, thumb, nullptr, RED, 0.9f, 0.2f, 0.12f);
+         s.sign({4.0f, 0.25f, 0.1f}, 1.5f, mirrored_sign<glove>, mirrored_sign<cuff>, GREEN, -0.9f, -0.2f, 0.26f);
+         s.sign({4.0f, 0.25f, 0.52f}, 1.5f, mirrored_sign<thumb>, nullptr, GREEN, -0.9f, -0.2f, 0.12f);
+         s.sign({3.2f, -0.95f, -0.2f}, 0.7f, star8, nullptr, BLUE);
+     }},
+    {{"versus"}, Ground::rays, BLUE, 0.6f,
+     [](Stage& s) {
+         s.piece(2, {1.85f, 0.25f, 0}, PI / 2 - 0.1f, 0.3f, RED, 0.66f), s.piece(2, {4.25f, 0.25f, 0}, -PI / 2 + 0.1f, -0.1f, GREEN, 0.66f);
+         s.sign({3.05f, 0, 0.2f}, 1.6f, bolt, nullptr, BLUE, 0.1f, 0.3f, 0.22f);
+     }},
+    {{"journey"}, Ground::map, GREEN, 0.6f,  // a way of steps, and what shows it
+     [](Stage& s) {
+         for (int i = 0; i < 13; ++i) {
+             const float way = float(i);
+             const V3 at{1.1f + 0.36f * way, 1.45f - 0.10f * way - 0.012f * float(i * i), -0.9f + 0.8f * sine(way * 0.55f)};
+             s.block(at, 0, 0.3f, INKS[i % 3], 0.46f);
+         }
+         s.sign({2.55f, -0.45f, 0.2f}, 1.45f, compass, needle, RED, 0.1f, 0.35f, 0.14f);
+     }},
+    {{"zodiac"}, Ground::night, BLUE, 0.6f,
+     [](Stage& s) {
+         s.sign({3.0f, 0, 0}, 1.9f, star4, spark, BLUE, 0.1f, 0.3f, 0.2f);
+         for (int i = 0; i < 12; ++i) {
+             const float a = PI / 6 * float(i) + 0.2f;
+             s.block({3.05f + 1.45f * cosine(a), 0.0f + 1.15f * sine(a), 0.5f * sine(a)}, a, 0.3f, INKS[i % 2], 0.27f);
+         }
+     }},
+    {{"palisar"}, Ground::map, GREEN, 0.6f,  // the walled city and its beacon
+     [](Stage& s) {
+         s.sign({3.3f, 0.25f, 0}, 1.9f, fortress, gateway, GREEN, 0, 0.25f, 0.2f);
+         s.sign({3.3f, -0.52f, 0.1f}, 0.75f, flame, nullptr, RED, 0, 0.25f, 0.2f);
+         for (int i = 0; i < 6; ++i) s.block({2.1f + 0.5f * float(i), 1.55f, 0.1f}, 0, 0.2f, BLUE, 0.5f);
+     }},
+    {{"lobby"}, Ground::wall, GREEN, 0.6f,
+     [](Stage& s) {
+         s.sign({2.45f, -0.25f, 0.2f}, 1.75f, speech, dots3, GREEN, -0.08f, 0.3f, 0.18f);
+         s.sign({4.1f, 0.65f, -0.3f}, 1.15f, mirrored_sign<speech>, nullptr, RED, 0.1f, 0.2f, 0.18f);
+     }},
+    {{"sniper"}, Ground::rays, RED, 0.6f,
+     [](Stage& s) {
+         s.sign({3.0f, 0, -0.2f}, 2.1f, target, rings, RED, 0, 0.35f, 0.10f), s.piece(4, {3.15f, -0.05f, 0.75f}, 0.3f, 0.4f, GREEN, 0.42f);
+     }},
+    {{"chamber"}, Ground::rays, BLUE, 0.6f,
+     [](Stage& s) {
+         s.sign({3.0f, 0, 0}, 2.2f, cylinder, nullptr, BLUE, 0.2f, 0.4f, 0.22f), s.block({3.12f, -0.80f, 0.35f}, 0.2f, 0.4f, RED, 0.42f);
+     }},
+    {{"clean"}, Ground::wall, BLUE, 0.6f,  // one straight column is open
+     [](Stage& s) { s.stack({1.3f, -0.35f, 0}, 0.5f, {"bbbb bbb", "gggg ggg", "bbbb bbb", "gggg ggg", "bbbb bbb"}); }},
+    {{"cookies"}, Ground::night, RED, 0.6f,
+     [](Stage& s) {
+         s.sign({2.6f, 0.1f, 0.2f}, 1.85f, cookie, chips, RED, 0.2f, 0.35f, 0.16f), s.block({4.3f, -0.6f, 0}, 0.3f, 0.4f, GREEN, 0.75f, special<17>);
+         s.block({4.2f, 0.7f, -0.3f}, -0.2f, 0.4f, BLUE, 0.7f, special<9>);
+     }},
+    {{"bot"}, Ground::rays, GREEN, 0.6f, [](Stage& s) { s.toys.push_back({ROBOT, {2.95f, 0.25f, 0}, -0.08f, 0.35f, GREEN, 1.05f}); }},
+    {{"raid"}, Ground::rays, RED, 1.0f,  // the Overseer's lens on its tower
+     [](Stage& s) {
+         s.stack({2.0f, 0.85f, -0.4f}, 0.5f, {" bbb ", "bbbbb"});
+         for (int i = 0; i < 49; ++i) {
+             const int x = i % 7 - 3, y = i / 7 - 3, out = x * x + y * y;
+             if (out < 13)
+                 s.block({3.0f + 0.36f * float(x), -0.35f + 0.36f * float(y), 0.2f}, 0, 0.1f, out > 5 ? BLUE : RED, 0.365f,
+                         out < 3 ? shine : nullptr);
+         }
+     }},
+    {{"allaround"}, Ground::night, GREEN, 0.6f,  // one of each
+     [](Stage& s) {
+         for (int i = 0; i < 7; ++i) {
+             const float a = 2 * PI / 7 * float(i);
+             s.piece(i, {3.0f + 1.45f * cosine(a), 0.05f + 1.08f * sine(a), 0.3f * sine(a)}, a, 0.3f, INKS[i % 3], 0.31f);
+         }
+         s.ball({3.0f, 0.05f, 0}, 0.55f);
+     }},
+    {{"nova"}, Ground::night, RED, 1.2f,
+     [](Stage& s) {
+         s.sign({3.0f, 0, 0}, 1.8f, star8, nullptr, RED, 0.1f, 0.3f, 0.2f);
+         for (int i = 0; i < 9; ++i) {
+             const float a = 2.39996f * float(i), r = 1.25f + 0.09f * float(i);
+             s.block({3.0f + r * cosine(a), r * 0.72f * sine(a), 0.5f * cosine(a * 2)}, a, 0.6f, INKS[1 + i % 2], 0.22f + 0.02f * float(i));
+         }
+     }},
+    {{"default"}, Ground::wall, BLUE, 0.6f,
+     [](Stage& s) {
+         s.piece(0, {2.4f, 0.65f, 0}, 0, 0.35f, GREEN, 0.8f), s.piece(2, {3.9f, 0.65f, -0.2f}, PI, 0.3f, RED, 0.62f);
+         s.piece(4, {2.9f, -0.75f, 0}, 0.35f, 0.4f, BLUE, 0.55f);
+     }},
+};
 
+struct Scene {
+    std::vector<Toy> toys;
+    Ground ground;
+    float shine;
+    Col glow, deep;  // deep: toward the lower right
+};
 Scene scene(const std::string& name) {
-    Scene s;
-    s.ground = ground_of(name);
-    Toys& t = s.toys;
-    const auto sign = [&](V3 at, float size, Flat flat, Flat detail, Col ink, float turned = 0, float tilt = 0.3f, float thick = 0.16f) {
-        t.push_back({SIGN, at, turned, tilt, ink, size, flat, detail, thick});
-    };
-    const auto piece = [&](int kind, V3 at, float turned, float tilt, Col ink, float size) { t.push_back({kind, at, turned, tilt, ink, size}); };
-    if (name == "quick") {
-        s.shine = 1.6f;  // the first card glows most
-        piece(2, {2.9f, -0.05f, 0.2f}, PI + 0.42f, 0.5f, RED, 0.7f), piece(4, {4.5f, 0.75f, -0.9f}, -0.5f, -0.5f, GREEN, 0.58f);
-        piece(3, {4.55f, -0.95f, -1.2f}, 0.9f, 0.3f, BLUE, 0.48f), piece(0, {2.0f, 1.0f, -1.6f}, 0.3f, 0.6f, GREEN, 0.5f);
-    } else if (name == "play") {
-        s.glow = GREEN;
-        for (int x = 0; x < 8; ++x)
-            for (int y = 0; y < 1 + int(hash(x, 3, 8) % 4); ++y)
-                t.push_back({BLOCK, {0.95f + 0.52f * float(x), 1.5f - 0.52f * float(y), 0}, 0, 0, INKS[hash(x, y, 4) % 3], 0.52f});
-        piece(4, {2.83f, -1.0f, 0}, PI / 2, 0, RED, 0.52f);
-    } else if (name == "orbit") {
-        s.shine = 0.35f;
-        for (int i = 0; i < 16; ++i)
-            t.push_back({BLOCK, {0.85f + 0.56f * float(i % 8), 1.65f - 0.56f * float(i / 8), -0.2f}, 0, 0, INKS[hash(i, 1) % 2], 0.55f});
-        t.push_back({BALL, {2.1f, -0.25f, 0.3f}, 0, 0, Col{1, 1, 1, 1}, 0.62f}), piece(1, {3.4f, -1.2f, -0.4f}, PI / 2 - 0.25f, 0.4f, BLUE, 0.46f);
-    } else if (name == "daily") {
-        s.glow = BLUE;
-        sign({2.75f, 0.12f, -0.1f}, 1.95f, calendar, days, GREEN, -0.06f, 0.3f, 0.16f), piece(2, {3.95f, -0.55f, 0.8f}, PI + 0.3f, 0.35f, RED, 0.42f);
-    } else if (name == "ranked") {
-        t.push_back({CROWN, {2.75f, -0.72f, 0.1f}, 0, 0, BLUE, 0.9f});
-        for (int x = 0; x < 3; ++x)
-            for (int y = 0; y < (x == 0 ? 2 : x == 1 ? 3 : 1); ++y)
-                t.push_back({BLOCK, {2.0f + 0.75f * float(x), 1.45f - 0.75f * float(y), 0}, 0, 0.1f, INKS[size_t(x + 1) % 2], 0.74f});
-    } else if (name == "marathon") {  // a shoe on a road of blocks that goes on
-        s.glow = BLUE;
-        for (int i = 0; i < 9; ++i) t.push_back({BLOCK, {1.7f + 0.5f * float(i), 1.12f, -0.1f}, 0, 0.2f, INKS[i % 3 == 1 ? 1 : 2], 0.5f});
-        sign({3.25f, -0.08f, 0.3f}, 1.8f, shoe, laces, RED, -0.12f, 0.25f, 0.24f);
-    } else if (name == "sprint") {
-        s.glow = RED, s.shine = 0.9f;
-        sign({2.7f, 0.05f, 0}, 1.75f, stopwatch, hands, GREEN, -0.16f, 0.35f, 0.2f), piece(4, {4.35f, -0.7f, 0.3f}, 0.7f, 0.5f, RED, 0.45f),
-            piece(0, {4.2f, 0.95f, -0.5f}, 0.5f, 0.5f, BLUE, 0.45f), sign({1.75f, -1.1f, 0}, 0.6f, bolt, nullptr, BLUE, 0.2f);
-    } else if (name == "ultra") {
-        s.glow = GREEN;
-        sign({2.9f, 0, 0}, 1.9f, hourglass, sand, RED, 0.18f, 0.35f, 0.2f), piece(2, {4.4f, -0.6f, -0.3f}, 0.5f, 0.4f, GREEN, 0.45f),
-            piece(3, {1.6f, 0.8f, -0.5f}, -0.4f, 0.6f, BLUE, 0.42f);
-    } else if (name == "puresurvival" || name == "survival") {  // rows rise, one heart above them
-        s.glow = RED;
-        stack(t, {1.6f, 0.35f, 0}, 0.5f, {"b bbbbb", "bbbb bb", "bb bbbb"}),
-            sign({3.1f, -0.72f, 0.1f}, 1.25f, heart, nullptr, RED, -0.1f, 0.3f, 0.26f);
-        for (Toy& block : t)
-            if (block.kind == BLOCK) block.ink = block.ink * 0.45f + GREEN * 0.08f;
-    } else if (name == "tetris") {  // the long one falls into its gap
-        s.glow = GREEN;
-        stack(t, {1.6f, -0.05f, 0}, 0.47f, {"rrgg rgg", "rrgg rgg", "ggrr rrg", "ggrr ggg"}), piece(1, {3.48f, -0.65f, 0}, 0, 0, BLUE, 0.47f);
-    } else if (name == "7tetris") {  // seven, and the long ones that it takes
-        s.glow = BLUE;
-        stack(t, {1.45f, -0.98f, 0.2f}, 0.5f, {"rrr", "  r", " rr", " r ", " r "}, 0.1f);
-        for (int i = 0; i < 4; ++i)
-            piece(1, {3.95f + 0.12f * sine(float(i) * 2), 1.02f - 0.47f * float(i), 0}, PI / 2, 0.15f, INKS[2 - i % 2], 0.45f);
-    } else if (name == "snsracer") {  // a stick and a square on wheels
-        s.glow = RED;
-        piece(1, {2.75f, 0.55f, 0}, PI / 2, 0.15f, GREEN, 0.66f), piece(0, {2.5f, -0.42f, 0}, 0, 0.15f, BLUE, 0.5f);
-        for (const float x : {1.85f, 3.65f}) sign({x, 1.02f, 0.45f}, 0.66f, target, hub, RED, 0, 0.15f, 0.2f);
-        sign({4.35f, -0.35f, 0}, 1.1f, flag, squares, RED, 0.06f);
-    } else if (name == "sns") {  // sticks and squares
-        s.glow = RED;
-        piece(1, {1.95f, 0.15f, 0}, 0.5f, 0.4f, GREEN, 0.62f), piece(0, {3.15f, 0.55f, 0.3f}, 0.15f, 0.5f, RED, 0.68f),
-            piece(1, {4.3f, -0.2f, -0.5f}, -0.35f, 0.4f, BLUE, 0.52f), piece(0, {3.0f, -0.95f, -0.6f}, 0.5f, 0.5f, GREEN, 0.46f);
-    } else if (name == "specials") {
-        s.glow = BLUE;
-        const struct {
-            V3 at;
-            Flat detail;
-            int ink;
-        } blocks[] = {{{2.1f, 0.6f, 0.2f}, special<14>, 0},
-                      {{3.3f, 0.75f, 0}, special<10>, 2},
-                      {{4.4f, 0.55f, -0.3f}, special<8>, 1},
-                      {{2.65f, -0.62f, 0}, special<20>, 1},
-                      {{3.85f, -0.70f, -0.1f}, special<6>, 0}};
-        for (const auto& b : blocks) t.push_back({BLOCK, b.at, 0.12f * sine(b.at.x * 5), 0.25f, INKS[b.ink], 1.02f, nullptr, b.detail});
-    } else if (name == "pure") {
-        s.glow = GREEN;
-        stack(t, {1.35f, 0.0f, 0}, 0.56f, {"  rr  b", " rrg bb", "ggggbbr"}), piece(2, {3.1f, -0.95f, 0}, 0, 0.2f, RED, 0.54f);
-    } else if (name == "map" || name == "maps") {  // an island on a board
-        s.glow = GREEN;
-        for (int i = 0; i < 25; ++i) {
-            const int x = i % 5 - 2, z = 2 - i / 5;
-            const float r = length(V2{float(x), float(z)}) + 0.6f * chance(x, z, 5);
-            const int up = r < 1.2f ? 2 : r < 2.2f ? 1 : 0;
-            for (int k = std::max(up - 1, 0); k <= up; ++k)
-                t.push_back({BLOCK,
-                             {3.2f + 0.55f * float(x) + 0.22f * float(-z), 0.95f - 0.50f * float(k) - 0.22f * float(z), -0.50f * float(z)},
-                             0,
-                             0.4f,
-                             up > 1 ? RED
-                             : up   ? GREEN
-                                    : BLUE * 0.6f,
-                             0.52f});
-        }
-        sign({3.15f, -0.82f, 0}, 0.85f, flag, nullptr, RED, 0, 0.2f);
-    } else if (name == "pugilox" || name == "arena") {
-        s.glow = RED, s.shine = 0.9f;
-        sign({2.1f, 0.25f, 0.1f}, 1.5f, glove, cuff, RED, 0.9f, 0.2f, 0.26f),
-            sign({2.1f, 0.25f, 0.52f}, 1.5f, thumb, nullptr, RED, 0.9f, 0.2f, 0.12f);
-        sign({4.0f, 0.25f, 0.1f}, 1.5f, mirrored_sign<glove>, mirrored_sign<cuff>, GREEN, -0.9f, -0.2f, 0.26f),
-            sign({4.0f, 0.25f, 0.52f}, 1.5f, mirrored_sign<thumb>, nullptr, GREEN, -0.9f, -0.2f, 0.12f);
-        sign({3.2f, -0.95f, -0.2f}, 0.7f, star8, nullptr, BLUE);
-    } else if (name == "versus") {
-        s.glow = BLUE;
-        piece(2, {1.85f, 0.25f, 0}, PI / 2 - 0.1f, 0.3f, RED, 0.66f), piece(2, {4.25f, 0.25f, 0}, -PI / 2 + 0.1f, -0.1f, GREEN, 0.66f),
-            sign({3.05f, 0, 0.2f}, 1.6f, bolt, nullptr, BLUE, 0.1f, 0.3f, 0.22f);
-    } else if (name == "journey") {  // a way of steps, and what shows it
-        s.glow = GREEN;
-        for (int i = 0; i < 13; ++i)
-            t.push_back({BLOCK,
-                         {1.1f + 0.36f * float(i), 1.45f - 0.10f * float(i) - 0.012f * float(i * i), -0.9f + 0.8f * sine(float(i) * 0.55f)},
-                         0,
-                         0.3f,
-                         INKS[i % 3],
-                         0.46f});
-        sign({2.55f, -0.45f, 0.2f}, 1.45f, compass, needle, RED, 0.1f, 0.35f, 0.14f);
-    } else if (name == "zodiac") {
-        s.glow = BLUE;
-        sign({3.0f, 0, 0}, 1.9f, star4, spark, BLUE, 0.1f, 0.3f, 0.2f);
-        for (int i = 0; i < 12; ++i) {
-            const float a = PI / 6 * float(i) + 0.2f;
-            t.push_back({BLOCK, {3.05f + 1.45f * cosine(a), 0.0f + 1.15f * sine(a), 0.5f * sine(a)}, a, 0.3f, INKS[i % 2], 0.27f});
-        }
-    } else if (name == "palisar") {  // the walled city and its beacon
-        s.glow = GREEN;
-        sign({3.3f, 0.25f, 0}, 1.9f, fortress, gateway, GREEN, 0, 0.25f, 0.2f),
-            sign({3.3f, -0.52f, 0.1f}, 0.75f, flame, nullptr, RED, 0, 0.25f, 0.2f);
-        for (int i = 0; i < 6; ++i) t.push_back({BLOCK, {2.1f + 0.5f * float(i), 1.55f, 0.1f}, 0, 0.2f, BLUE, 0.5f});
-    } else if (name == "lobby") {
-        s.glow = GREEN;
-        sign({2.45f, -0.25f, 0.2f}, 1.75f, speech, dots3, GREEN, -0.08f, 0.3f, 0.18f),
-            sign({4.1f, 0.65f, -0.3f}, 1.15f, mirrored_sign<speech>, nullptr, RED, 0.1f, 0.2f, 0.18f);
-    } else if (name == "sniper") {
-        s.glow = RED;
-        sign({3.0f, 0, -0.2f}, 2.1f, target, rings, RED, 0, 0.35f, 0.10f), piece(4, {3.15f, -0.05f, 0.75f}, 0.3f, 0.4f, GREEN, 0.42f);
-    } else if (name == "chamber") {
-        s.glow = BLUE;
-        sign({3.0f, 0, 0}, 2.2f, cylinder, nullptr, BLUE, 0.2f, 0.4f, 0.22f), t.push_back({BLOCK, {3.12f, -0.80f, 0.35f}, 0.2f, 0.4f, RED, 0.42f});
-    } else if (name == "clean") {  // one straight column is open
-        s.glow = BLUE;
-        stack(t, {1.3f, -0.35f, 0}, 0.5f, {"bbbb bbb", "gggg ggg", "bbbb bbb", "gggg ggg", "bbbb bbb"});
-    } else if (name == "cookies") {
-        s.glow = RED;
-        sign({2.6f, 0.1f, 0.2f}, 1.85f, cookie, chips, RED, 0.2f, 0.35f, 0.16f),
-            t.push_back({BLOCK, {4.3f, -0.6f, 0}, 0.3f, 0.4f, GREEN, 0.75f, nullptr, special<17>}),
-            t.push_back({BLOCK, {4.2f, 0.7f, -0.3f}, -0.2f, 0.4f, BLUE, 0.7f, nullptr, special<9>});
-    } else if (name == "bot") {
-        s.glow = GREEN;
-        t.push_back({ROBOT, {2.95f, 0.25f, 0}, -0.08f, 0.35f, GREEN, 1.05f});
-    } else if (name == "raid") {  // the Overseer's lens on its tower
-        s.glow = RED, s.shine = 1.0f;
-        stack(t, {2.0f, 0.85f, -0.4f}, 0.5f, {" bbb ", "bbbbb"});
-        for (int i = 0; i < 49; ++i) {
-            const int x = i % 7 - 3, y = i / 7 - 3, out = x * x + y * y;
-            if (out < 13)
-                t.push_back({BLOCK,
-                             {3.0f + 0.36f * float(x), -0.35f + 0.36f * float(y), 0.2f},
-                             0,
-                             0.1f,
-                             out > 5 ? BLUE : RED,
-                             0.365f,
-                             nullptr,
-                             out < 3 ? shine : nullptr});
-        }
-    } else if (name == "allaround") {  // one of each
-        s.glow = GREEN;
-        for (int i = 0; i < 7; ++i) {
-            const float a = 2 * PI / 7 * float(i);
-            piece(i, {3.0f + 1.45f * cosine(a), 0.05f + 1.08f * sine(a), 0.3f * sine(a)}, a, 0.3f, INKS[i % 3], 0.31f);
-        }
-        t.push_back({BALL, {3.0f, 0.05f, 0}, 0, 0, Col{1, 1, 1, 1}, 0.55f});
-    } else if (name == "nova") {
-        s.glow = RED, s.shine = 1.2f;
-        sign({3.0f, 0, 0}, 1.8f, star8, nullptr, RED, 0.1f, 0.3f, 0.2f);
-        for (int i = 0; i < 9; ++i) {
-            const float a = 2.39996f * float(i), r = 1.25f + 0.09f * float(i);
-            t.push_back(
-                {BLOCK, {3.0f + r * cosine(a), r * 0.72f * sine(a), 0.5f * cosine(a * 2)}, a, 0.6f, INKS[1 + i % 2], 0.22f + 0.02f * float(i)});
-        }
-    } else {  // default
-        s.glow = BLUE;
-        piece(0, {2.4f, 0.65f, 0}, 0, 0.35f, GREEN, 0.8f), piece(2, {3.9f, 0.65f, -0.2f}, PI, 0.3f, RED, 0.62f),
-            piece(4, {2.9f, -0.75f, 0}, 0.35f, 0.4f, BLUE, 0.55f);
+    for (const Card& card : CARDS) {
+        if (std::find(std::begin(card.names), std::end(card.names), name) == std::end(card.names)) continue;
+        Stage stage;
+        card.arrange(stage);
+        for (Toy& toy : stage.toys) toy.deep = solid(toy.ink * 0.25f + Col{toy.ink.b, 0, toy.ink.r + toy.ink.g} * 0.18f);
+        return {std::move(stage.toys), card.ground, card.shine, card.glow, card.glow.b > 0.5f ? RED : BLUE};
     }
-    if (s.glow.b > 0.5f) s.deep = RED;
-    for (Toy& toy : t) toy.deep = solid(toy.ink * 0.25f + Col{toy.ink.b, 0, toy.ink.r + toy.ink.g} * 0.18f);
-    return s;
+    throw std::runtime_error("no card is called " + name);
 }
 
 // ---- Pictures ----
