@@ -120,15 +120,10 @@ void clockwork(Image& picture) {
 
 // ---- Dragon's Hoard: a hill of coins and gems in a cave, one eye awake ----
 
-void hoard(Image& picture) {
-    const auto hill = [](float x) { return 300 - 150 * fall(power(std::fabs(x - 440) / 300, 2)) - 30 * fall(power(std::fabs(x - 1120) / 150, 2)); };
-    picture.paint(picture.all(), [&](V2 p) {
-        const float rock = cloud(p * (1 / 75.f), 5, 4), ray = fall(std::fabs(p.x - 620 + (p.y - 60) * 0.4f) / 150) * smooth(380, 0, p.y);
-        return solid(mix(hex(0x1c0a14), hex(0x4a2a2a), 0.4f + 0.5f * rock) * (0.22f + 0.5f * ray) +
-                     hex(0xffb04a) * (0.10f * halo(hill(p.x) - p.y, 70) + 0.06f * ray));
-    });
+float hill(float x) { return 300 - 150 * fall(power(std::fabs(x - 440) / 300, 2)) - 30 * fall(power(std::fabs(x - 1120) / 150, 2)); }
+void sleeper(Image& picture) {  // a dragon with one eye open, its chin on the gold
     const V2 middle{930, 158}, eye_at = middle + V2{-8, -20};
-    picture.paint({690, 0, 1200, 400}, [&](V2 p) {  // the sleeper, one eye open, its chin on the gold
+    picture.paint({690, 0, 1200, 400}, [&](V2 p) {
         const V2 q = p - middle;
         const float skull = polygon(q, {{-198, 42},
                                         {-190, 14},
@@ -195,8 +190,11 @@ void hoard(Image& picture) {
         return solid(c) * cover(d, 2);
     });
     picture.paint(around(eye_at, 120), [&](V2 p) { return light(hex(0xff9a2a), 0.20f * halo(length(p - eye_at) - 20, 20)); });
+}
+
+void treasure(Image& picture) {  // coins, the near ones last, and some gems
     Random random{11};
-    for (int i = 0; i < 1700; ++i) {  // coins, the near ones last
+    for (int i = 0; i < 1700; ++i) {
         const float near = float(i) / 1700, x = random(-20, 1220), top = hill(x), y = top + near * (420 - top) + random(-4, 4),
                     r = mix(8, 21, near) * random(0.85f, 1.1f), tilt = random(0.42f, 0.85f), lean = random(-0.5f, 0.5f);
         const float shine = power(random(), 5), kind = random();
@@ -223,6 +221,16 @@ void hoard(Image& picture) {
             return mix(solid(edge) * cover(low), solid(metal * (lit * (0.80f + 0.35f * rim) * mark * mix(0.75f, 1, near))), cover(d));
         });
     }
+}
+
+void hoard(Image& picture) {
+    picture.paint(picture.all(), [&](V2 p) {
+        const float rock = cloud(p * (1 / 75.f), 5, 4), ray = fall(std::fabs(p.x - 620 + (p.y - 60) * 0.4f) / 150) * smooth(380, 0, p.y);
+        return solid(mix(hex(0x1c0a14), hex(0x4a2a2a), 0.4f + 0.5f * rock) * (0.22f + 0.5f * ray) +
+                     hex(0xffb04a) * (0.10f * halo(hill(p.x) - p.y, 70) + 0.06f * ray));
+    });
+    sleeper(picture);
+    treasure(picture);
 }
 
 // ---- Trees, for the woods ----

@@ -20,6 +20,67 @@ float spots(V2 p, float step, uint32_t seed) {
     return cover(box(turn(off, 0.35f), {side * 1.3f, side}, side * 0.25f), side * 0.7f) * (0.45f + 0.55f * chance(int(ring), int(a), seed + 1));
 }
 
+void spotlights(Image& picture) {
+    const struct {
+        float x, lean, wide;
+        Col ink;
+    } beams[] = {{330, 0.42f, 0.075f, PINK},  {560, 0.20f, 0.06f, GOLD},    {760, -0.30f, 0.05f, VIOLET}, {1160, 0.30f, 0.05f, VIOLET},
+                 {1360, -0.20f, 0.06f, GOLD}, {1590, -0.42f, 0.075f, PINK}, {120, 0.62f, 0.05f, VIOLET},  {1800, -0.62f, 0.05f, VIOLET}};
+    for (const auto& b : beams) {
+        const V2 from{b.x, 14};
+        picture.paint({0, 0, 1920, FLOOR + 60}, [&](V2 p) {
+            const V2 q = turn(p - from, b.lean);  // down its own axis
+            if (q.y < 0) return Col{0, 0, 0, 0};
+            const float wide = 5 + q.y * b.wide, across = std::fabs(q.x) / wide, smoke = 0.75f + 0.45f * cloud({p.x / 170, p.y / 110}, 4, 6);
+            return light(b.ink, 0.34f * smooth(1.25f, 0.5f, across) * fall(q.y / 620) * smoke * smooth(FLOOR + 60, FLOOR - 30, p.y));
+        });
+        picture.paint(around(from, 60), [&](V2 p) {
+            return light(mix(b.ink, hex(0xffffff), 0.5f), 1.6f * cover(box(turn(p - from, b.lean), {11, 8}, 3)) + 0.3f * halo(length(p - from), 14));
+        });
+        const V2 foot{from.x - (FLOOR - 14) * b.lean * 1.05f, FLOOR - 40};
+        picture.paint({foot.x - 170, foot.y - 60, foot.x + 170, foot.y + 60}, [&](V2 p) {
+            return light(b.ink, 0.30f * smooth(1, 0.6f, length(V2{(p.x - foot.x) / 120, (p.y - foot.y) / 25})));
+        });
+    }
+}
+
+void crowd(Image& picture) {  // dark against the stage, which draws a thin line of light around it
+    for (int row = 0; row < 4; ++row) {
+        const float near = float(row) / 3, side = mix(34, 118, near), step = side * 1.12f;
+        for (int i = -2; i < int(1920 / step) + 2; ++i) {
+            const float jump = chance(i, row, 41), x = (float(i) + 0.5f * float(row % 2) + 0.3f * chance(i, row, 42)) * step,
+                        out = std::fabs(x - 960) / 960, raise = chance(i, row, 43), lean = 0.35f * (chance(i, row, 44) - 0.5f);
+            const V2 head{x, mix(846, 1080, near) - side * 0.35f * jump - 50 * out * out};
+            const Col shine = mix(mix(PINK, VIOLET, chance(i, row, 45)), GOLD, 0.35f);
+            const V2 hand{side * (0.55f + lean), -side * 1.2f}, lamp = hand - V2{0, side * 0.16f};
+            const bool one = raise > 0.68f, both = !one && raise > 0.48f;
+            const auto person = [&](V2 q) {
+                const V2 m{std::fabs(q.x), q.y};
+                const float face = box(q, {side * 0.23f, side * 0.29f}, side * 0.13f), neck = box(q - V2{0, side * 0.4f}, {side * 0.10f, side * 0.2f});
+                const float d = join(join(face, neck, side * 0.1f), box(q - V2{0, side * 1.6f}, {side * 0.56f, side * 1.02f}, side * 0.32f), side * 0.16f);
+                if (one)
+                    return std::min({d, stroke(q, {side * 0.44f, side * 0.85f}, {side * 0.66f, -side * 0.15f}, side * 0.20f),
+                                     stroke(q, {side * 0.66f, -side * 0.15f}, hand, side * 0.16f),
+                                     box(q - hand, {side * 0.12f, side * 0.13f}, side * 0.05f)});
+                if (both)
+                    return std::min({d, stroke(m, {side * 0.44f, side * 0.85f}, {side * 0.62f, side * 0.05f}, side * 0.20f),
+                                     stroke(m, {side * 0.62f, side * 0.05f}, {side * 0.46f, -side * 0.85f}, side * 0.16f),
+                                     box(m - V2{side * 0.45f, -side * 0.95f}, {side * 0.11f, side * 0.13f}, side * 0.05f)});
+                return d;
+            };
+            picture.paint({x - side * 1.3f, head.y - side * 2.1f, x + side * 1.3f, 1080}, [&](V2 p) {
+                const V2 q = p - head;
+                const float d = person(q), screen = one ? box(q - lamp, {side * 0.07f, side * 0.11f}, 2) : 99;
+                const Col glow = light(GOLD, 0.10f * halo(screen, side * 0.2f)) + solid(mix(GOLD, hex(0xffffff), 0.5f) * 1.1f) * cover(screen);
+                if (d > 1) return glow;
+                const float up = side * 0.06f, high = d > -side * 0.2f ? clamp01((person(q - V2{0, up}) - d) / up) : 0;  // 1: faces the lamps
+                const float rim = high * (smooth(-2 - 3 * near, 0, d) + 0.22f * halo(-d, side * 0.09f)) * smooth(side * 1.3f, 0, q.y);
+                return glow + solid(hex(0x2a0c2e) * mix(1, 0.3f, near) + shine * (mix(0.75f, 0.5f, near) * rim)) * (cover(d) * (1 - cover(screen)));
+            });
+        }
+    }
+}
+
 }  // namespace
 
 int main(int, char** argv) {
@@ -58,27 +119,7 @@ int main(int, char** argv) {
         if (look > 0.92f) c = hex(0xffffff) * 2.2f;
         return solid(c * smooth(0, 0.16f, seam)) * cover((r - 1) * RADIUS);
     });
-    const struct {
-        float x, lean, wide;
-        Col ink;
-    } beams[] = {{330, 0.42f, 0.075f, PINK},  {560, 0.20f, 0.06f, GOLD},    {760, -0.30f, 0.05f, VIOLET}, {1160, 0.30f, 0.05f, VIOLET},
-                 {1360, -0.20f, 0.06f, GOLD}, {1590, -0.42f, 0.075f, PINK}, {120, 0.62f, 0.05f, VIOLET},  {1800, -0.62f, 0.05f, VIOLET}};
-    for (const auto& b : beams) {
-        const V2 from{b.x, 14};
-        picture.paint({0, 0, 1920, FLOOR + 60}, [&](V2 p) {
-            const V2 q = turn(p - from, b.lean);  // down its own axis
-            if (q.y < 0) return Col{0, 0, 0, 0};
-            const float wide = 5 + q.y * b.wide, across = std::fabs(q.x) / wide, smoke = 0.75f + 0.45f * cloud({p.x / 170, p.y / 110}, 4, 6);
-            return light(b.ink, 0.34f * smooth(1.25f, 0.5f, across) * fall(q.y / 620) * smoke * smooth(FLOOR + 60, FLOOR - 30, p.y));
-        });
-        picture.paint(around(from, 60), [&](V2 p) {
-            return light(mix(b.ink, hex(0xffffff), 0.5f), 1.6f * cover(box(turn(p - from, b.lean), {11, 8}, 3)) + 0.3f * halo(length(p - from), 14));
-        });
-        const V2 foot{from.x - (FLOOR - 14) * b.lean * 1.05f, FLOOR - 40};
-        picture.paint({foot.x - 170, foot.y - 60, foot.x + 170, foot.y + 60}, [&](V2 p) {
-            return light(b.ink, 0.30f * smooth(1, 0.6f, length(V2{(p.x - foot.x) / 120, (p.y - foot.y) / 25})));
-        });
-    }
+    spotlights(picture);
     for (const Falling& f :
          {Falling{2, {690, 300}, 23, GOLD, 0.2f}, Falling{5, {1215, 240}, 18, PINK, -0.2f}, Falling{0, {1090, 400}, 12, GOLD, 0.3f}})
         drop_piece(picture, f);
@@ -95,40 +136,7 @@ int main(int, char** argv) {
                          GOLD * (1.4f * cover(length(V2{lamp, p.y - FLOOR - 8}) - 4.5f) + 0.20f * halo(length(V2{lamp, p.y - FLOOR - 8}), 9));
         return solid(wall + GOLD * (0.5f * cover(std::fabs(p.y - FLOOR + 3) - 1.6f)));
     });
-    for (int row = 0; row < 4; ++row) {  // the crowd: dark against the stage, which draws a thin line of light around it
-        const float near = float(row) / 3, side = mix(34, 118, near), step = side * 1.12f;
-        for (int i = -2; i < int(1920 / step) + 2; ++i) {
-            const float jump = chance(i, row, 41), x = (float(i) + 0.5f * float(row % 2) + 0.3f * chance(i, row, 42)) * step,
-                        out = std::fabs(x - 960) / 960, raise = chance(i, row, 43), lean = 0.35f * (chance(i, row, 44) - 0.5f);
-            const V2 head{x, mix(846, 1080, near) - side * 0.35f * jump - 50 * out * out};
-            const Col shine = mix(mix(PINK, VIOLET, chance(i, row, 45)), GOLD, 0.35f);
-            const V2 hand{side * (0.55f + lean), -side * 1.2f}, lamp = hand - V2{0, side * 0.16f};
-            const bool one = raise > 0.68f, both = !one && raise > 0.48f;
-            const auto person = [&](V2 q) {
-                const V2 m{std::fabs(q.x), q.y};
-                const float face = box(q, {side * 0.23f, side * 0.29f}, side * 0.13f), neck = box(q - V2{0, side * 0.4f}, {side * 0.10f, side * 0.2f});
-                const float d = join(join(face, neck, side * 0.1f), box(q - V2{0, side * 1.6f}, {side * 0.56f, side * 1.02f}, side * 0.32f), side * 0.16f);
-                if (one)
-                    return std::min({d, stroke(q, {side * 0.44f, side * 0.85f}, {side * 0.66f, -side * 0.15f}, side * 0.20f),
-                                     stroke(q, {side * 0.66f, -side * 0.15f}, hand, side * 0.16f),
-                                     box(q - hand, {side * 0.12f, side * 0.13f}, side * 0.05f)});
-                if (both)
-                    return std::min({d, stroke(m, {side * 0.44f, side * 0.85f}, {side * 0.62f, side * 0.05f}, side * 0.20f),
-                                     stroke(m, {side * 0.62f, side * 0.05f}, {side * 0.46f, -side * 0.85f}, side * 0.16f),
-                                     box(m - V2{side * 0.45f, -side * 0.95f}, {side * 0.11f, side * 0.13f}, side * 0.05f)});
-                return d;
-            };
-            picture.paint({x - side * 1.3f, head.y - side * 2.1f, x + side * 1.3f, 1080}, [&](V2 p) {
-                const V2 q = p - head;
-                const float d = person(q), screen = one ? box(q - lamp, {side * 0.07f, side * 0.11f}, 2) : 99;
-                const Col glow = light(GOLD, 0.10f * halo(screen, side * 0.2f)) + solid(mix(GOLD, hex(0xffffff), 0.5f) * 1.1f) * cover(screen);
-                if (d > 1) return glow;
-                const float up = side * 0.06f, high = d > -side * 0.2f ? clamp01((person(q - V2{0, up}) - d) / up) : 0;  // 1: faces the lamps
-                const float rim = high * (smooth(-2 - 3 * near, 0, d) + 0.22f * halo(-d, side * 0.09f)) * smooth(side * 1.3f, 0, q.y);
-                return glow + solid(hex(0x2a0c2e) * mix(1, 0.3f, near) + shine * (mix(0.75f, 0.5f, near) * rim)) * (cover(d) * (1 - cover(screen)));
-            });
-        }
-    }
+    crowd(picture);
     picture.bloom(0.55f, 80, 0.55f);
     develop(picture, {.exposure = 0.95f, .vignette = 0.45f});
     save(picture, argv[2]);

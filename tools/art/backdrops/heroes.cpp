@@ -18,19 +18,33 @@ struct Tower {
     uint32_t id;
 };
 
-}  // namespace
-
-int main(int, char** argv) {
-    Image picture(1920, 1080);
-    picture.paint(picture.all(), [](V2 p) {  // the sky: blue, red dots rising from the streets
-        const float up = 1 - p.y / 1080, cloud_at = cloud({p.x / 330, p.y / 120}, 4, 4);
-        Col c = mix(BLUE * 0.42f, NIGHT * 0.9f, smooth(0.35f, 0.95f, up));
-        c = mix(c, RED * 0.42f, printed(p, 15, smooth(0.72f, 0.22f, up + 0.10f * cloud_at), 0.26f));
-        const float ridge = cloud_at - 0.16f;
-        if (ridge > 0 && up > 0.42f) c = mix(mix(c, NIGHT * 1.2f, 0.8f), BLUE * 0.62f, printed(p, 9, 0.5f - 1.6f * ridge, 0.8f));
-        return solid(mix(c, INK, 0.85f * cover(std::fabs(ridge) * 170 - 2.2f) * smooth(0.42f, 0.47f, up)));
+void hero(Image& picture, V2 foot, float size) {  // built of blocks, the cape in the wind
+    const auto cape = [&](V2 q) {
+        const float wave = 0.10f * sine(q.x * 5 + 1) + 0.05f * sine(q.x * 11);
+        return polygon({q.x, q.y + wave * smooth(0, 1.5f, -q.x)},
+                       {{0.22f, -1.46f}, {-0.2f, -1.42f}, {-1.9f, -1.15f}, {-1.7f, -0.35f}, {-0.1f, -0.45f}});
+    };
+    const auto body = [&](V2 q) {
+        return std::min({box(q - V2{0.02f, -1.72f}, {0.26f, 0.25f}, 0.06f), box(q - V2{0, -1.05f}, {0.34f, 0.42f}, 0.06f),
+                         box(q - V2{-0.17f, -0.32f}, {0.13f, 0.34f}, 0.03f), box(q - V2{0.19f, -0.32f}, {0.13f, 0.34f}, 0.03f),
+                         stroke(q, {0.34f, -1.30f}, {0.56f, -0.96f}, 0.19f), stroke(q, {0.56f, -0.96f}, {0.30f, -0.74f}, 0.17f)});
+    };
+    picture.paint(around(foot - V2{0, size}, size * 2.4f), [&](V2 p) {
+        const V2 q{(p.x - foot.x) / size, (p.y - foot.y) / size};
+        const float c = cape(q) * size, b = body(q) * size;
+        Col out = solid(mix(INK, mix(RED * 0.62f, RED * 0.25f, printed(p, 8, 0.3f + 0.4f * (q.y + 1.4f), 0.4f)), cover(c + 4))) * cover(c);
+        Col suit = q.y < -1.48f                                     ? (std::fabs(q.y + 1.74f) < 0.07f && q.x > 0 ? PAPER * 0.8f : BLUE * 0.55f)
+                   : std::fabs(q.y + 0.68f) < 0.055f                ? YELLOW * 0.7f
+                   : box(q - V2{0.04f, -1.15f}, {0.13f, 0.13f}) < 0 ? YELLOW * 0.7f
+                                                                    : BLUE * 0.55f;
+        if (q.x < -0.08f) suit = suit * 0.35f;
+        out = mix(out, solid(mix(INK, suit, cover(b + 3.5f))), cover(b));
+        return out;
     });
-    const V2 way = SIGNAL - LAMP_AT;  // the beam, and what it throws on the clouds
+}
+
+void search_light(Image& picture) {  // and what it throws on the clouds
+    const V2 way = SIGNAL - LAMP_AT;
     picture.paint(picture.all(), [&](V2 p) {
         const float t = dot(p - LAMP_AT, way) / dot(way, way);
         const V2 q = turn(p - SIGNAL, 0.06f);
@@ -53,7 +67,10 @@ int main(int, char** argv) {
         }
         return c;
     });
-    for (int row = 0; row < 3; ++row) {  // towers: lit sides toward the red glow, black shade, windows
+}
+
+void towers(Image& picture) {  // lit sides toward the red glow, black shade, windows
+    for (int row = 0; row < 3; ++row) {
         const float near = float(row) / 2;
         std::vector<Tower> towers;
         for (float x = -40; x < 1960;) {
@@ -88,32 +105,10 @@ int main(int, char** argv) {
                 return solid(mix(INK, c, cover(d + 2.5f))) * cover(d - 1);
             });
     }
-    const auto figure = [&](V2 foot, float size, float side) {  // a hero of blocks, the cape in the wind
-        const auto cape = [&](V2 q) {
-            const float wave = 0.10f * sine(q.x * 5 + 1) + 0.05f * sine(q.x * 11);
-            return polygon({q.x, q.y + wave * smooth(0, 1.5f, -q.x)},
-                           {{0.22f, -1.46f}, {-0.2f, -1.42f}, {-1.9f, -1.15f}, {-1.7f, -0.35f}, {-0.1f, -0.45f}});
-        };
-        const auto body = [&](V2 q) {
-            return std::min({box(q - V2{0.02f, -1.72f}, {0.26f, 0.25f}, 0.06f), box(q - V2{0, -1.05f}, {0.34f, 0.42f}, 0.06f),
-                             box(q - V2{-0.17f, -0.32f}, {0.13f, 0.34f}, 0.03f), box(q - V2{0.19f, -0.32f}, {0.13f, 0.34f}, 0.03f),
-                             stroke(q, {0.34f, -1.30f}, {0.56f, -0.96f}, 0.19f), stroke(q, {0.56f, -0.96f}, {0.30f, -0.74f}, 0.17f)});
-        };
-        picture.paint(around(foot - V2{0, size}, size * 2.4f), [&](V2 p) {
-            const V2 q{(p.x - foot.x) / size * side, (p.y - foot.y) / size};
-            const float c = cape(q) * size, b = body(q) * size;
-            Col out = solid(mix(INK, mix(RED * 0.62f, RED * 0.25f, printed(p, 8, 0.3f + 0.4f * (q.y + 1.4f), 0.4f)), cover(c + 4))) * cover(c);
-            Col suit = q.y < -1.48f                                     ? (std::fabs(q.y + 1.74f) < 0.07f && q.x > 0 ? PAPER * 0.8f : BLUE * 0.55f)
-                       : std::fabs(q.y + 0.68f) < 0.055f                ? YELLOW * 0.7f
-                       : box(q - V2{0.04f, -1.15f}, {0.13f, 0.13f}) < 0 ? YELLOW * 0.7f
-                                                                        : BLUE * 0.55f;
-            if (q.x < -0.08f) suit = suit * 0.35f;
-            out = mix(out, solid(mix(INK, suit, cover(b + 3.5f))), cover(b));
-            return out;
-        });
-    };
-    figure({1655, 538}, 108, 1);
-    picture.paint({1470, 528, 1920, 1080}, [](V2 p) {  // the roof it stands on, and the house below
+}
+
+void house(Image& picture) {  // its roof is where the hero stands
+    picture.paint({1470, 528, 1920, 1080}, [](V2 p) {
         const float d = std::min(box(p - V2{1760, 560}, {230, 22}, 2), box(p - V2{1780, 850}, {205, 280}, 2));
         if (p.y < 582) return solid(mix(INK, p.y < 548 ? BLUE * 0.45f : NIGHT * 0.8f, cover(d + 4))) * cover(d);
         const V2 brick_at{p.x / 44 + (int(p.y / 20) % 2 ? 0.5f : 0.f), p.y / 20};
@@ -130,6 +125,24 @@ int main(int, char** argv) {
         }
         return solid(mix(INK, c, cover(d + 4))) * cover(d);
     });
+}
+
+}  // namespace
+
+int main(int, char** argv) {
+    Image picture(1920, 1080);
+    picture.paint(picture.all(), [](V2 p) {  // the sky: blue, red dots rising from the streets
+        const float up = 1 - p.y / 1080, cloud_at = cloud({p.x / 330, p.y / 120}, 4, 4);
+        Col c = mix(BLUE * 0.42f, NIGHT * 0.9f, smooth(0.35f, 0.95f, up));
+        c = mix(c, RED * 0.42f, printed(p, 15, smooth(0.72f, 0.22f, up + 0.10f * cloud_at), 0.26f));
+        const float ridge = cloud_at - 0.16f;
+        if (ridge > 0 && up > 0.42f) c = mix(mix(c, NIGHT * 1.2f, 0.8f), BLUE * 0.62f, printed(p, 9, 0.5f - 1.6f * ridge, 0.8f));
+        return solid(mix(c, INK, 0.85f * cover(std::fabs(ridge) * 170 - 2.2f) * smooth(0.42f, 0.47f, up)));
+    });
+    search_light(picture);
+    towers(picture);
+    hero(picture, {1655, 538}, 108);
+    house(picture);
     for (const Falling& f : {Falling{4, {800, 130}, 22, RED * 0.8f, 0.5f, 2.4f, 0.7f}, Falling{3, {300, 260}, 17, YELLOW * 0.8f, 0.5f, 2.4f, 0.7f}}) {
         for (const V2 c : PIECES[f.piece])
             picture.paint(around(f.at + turn(c, f.lean) * f.side, f.side), [&](V2 p) {

@@ -7,6 +7,11 @@ const V2 MOON{1300, 300};
 
 float fibre(V2 p, uint32_t seed) { return 0.5f * noise(p * 0.5f, seed) + 0.5f * noise({p.x / 3, p.y / 16}, seed + 1) * noise(p * 0.14f, seed + 2); }
 
+Image sheet(auto distance) {
+    Image mask(1920, 1080);
+    mask.paint(mask.all(), [&](V2 p) { return Col{0, 0, 0, 1} * cover(distance(p)); });
+    return mask;
+}
 void lay(Image& picture, const Image& mask, Col ink, float lift, uint32_t seed) {  // shadow, sheet, cut edge
     const Image under = shadow(mask, lift * 0.9f, {0.002f, 0.002f, 0.006f, 0.72f});
     picture.paint(picture.all(), [&](V2 p) { return under.sample(p - V2{lift * 0.7f, lift * 1.1f}); });
@@ -18,42 +23,7 @@ void lay(Image& picture, const Image& mask, Col ink, float lift, uint32_t seed) 
     });
 }
 
-}  // namespace
-
-int main(int, char** argv) {
-    Image picture(1920, 1080);
-    picture.paint(picture.all(), [](V2 p) {
-        const float near = length((p - MOON) * (1 / 900.f));
-        return solid(mix(hex(0x3a3c5a) * 0.62f, hex(0x1c2030) * 0.8f, smooth(0, 1.1f, near)) * (1 + 0.08f * fibre(p, 3)));
-    });
-    const auto sheet = [&](auto distance) {
-        Image mask(1920, 1080);
-        mask.paint(mask.all(), [&](V2 p) { return Col{0, 0, 0, 1} * cover(distance(p)); });
-        return mask;
-    };
-    lay(picture, sheet([](V2 p) { return circle(p - MOON, 196) + 1.5f * noise(p * 0.05f, 2); }), hex(0x5a5060) * 0.55f, 6,
-        11);  // rings of paper around the moon
-    lay(picture, sheet([](V2 p) { return circle(p - MOON, 152) + 1.5f * noise(p * 0.05f, 3); }), hex(0xa87a60) * 0.50f, 8, 12);
-    lay(picture, sheet([](V2 p) {
-            const float craters = std::min({circle(p - MOON - V2{-34, -28}, 22), circle(p - MOON - V2{30, 20}, 31),
-                                            circle(p - MOON - V2{-22, 46}, 13), circle(p - MOON - V2{44, -44}, 11)});
-            return std::max(circle(p - MOON, 112), -craters) + 1.2f * noise(p * 0.05f, 4);
-        }),
-        hex(0xf0e0c0) * 0.78f, 9, 13);
-    const struct {
-        V2 at;
-        float size;
-    } clouds[] = {{{430, 300}, 1.1f}, {{1640, 190}, 0.8f}, {{860, 190}, 0.6f}};
-    for (const auto& c : clouds)
-        lay(picture, sheet([&](V2 p) {
-                const V2 q = (p - c.at) * (1 / c.size);
-                return std::max(std::min({circle(q - V2{-80, 0}, 46), circle(q - V2{-14, -30}, 62), circle(q - V2{62, -8}, 50),
-                                          box(q - V2{-8, 24}, {140, 24}, 24)}),
-                                q.y - 46) *
-                       c.size;
-            }),
-            hex(0x8a7a8a) * 0.40f, 10, 14);
-
+void land(Image& picture) {  // one sheet a hill
     const Col hills[] = {hex(0x6a4a7a) * 0.56f, hex(0xa8566a) * 0.50f, hex(0xd87a48) * 0.50f,
                          hex(0x9a4440) * 0.46f, hex(0x4a2a44) * 0.50f, hex(0x201a30) * 0.60f};
     const auto ground = [](int i, float x) {  // the upper edge of a hill
@@ -103,6 +73,9 @@ int main(int, char** argv) {
                 return solid(hex(0xffc868) * 0.82f) * cover(d) + light(hex(0xffa040), 0.16f * halo(d, h.side * 0.28f) * (1 - cover(d)));
             });
     }
+}
+
+void hang_pieces(Image& picture) {
     const struct {
         int piece;
         V2 at;
@@ -131,6 +104,41 @@ int main(int, char** argv) {
             return solid({0, 0, 0, 1}) * (0.30f * cover(fold - 0.5f) * cover(inside * m.side + 3));
         });
     }
+}
+
+}  // namespace
+
+int main(int, char** argv) {
+    Image picture(1920, 1080);
+    picture.paint(picture.all(), [](V2 p) {
+        const float near = length((p - MOON) * (1 / 900.f));
+        return solid(mix(hex(0x3a3c5a) * 0.62f, hex(0x1c2030) * 0.8f, smooth(0, 1.1f, near)) * (1 + 0.08f * fibre(p, 3)));
+    });
+    lay(picture, sheet([](V2 p) { return circle(p - MOON, 196) + 1.5f * noise(p * 0.05f, 2); }), hex(0x5a5060) * 0.55f, 6,
+        11);  // rings of paper around the moon
+    lay(picture, sheet([](V2 p) { return circle(p - MOON, 152) + 1.5f * noise(p * 0.05f, 3); }), hex(0xa87a60) * 0.50f, 8, 12);
+    lay(picture, sheet([](V2 p) {
+            const float craters = std::min({circle(p - MOON - V2{-34, -28}, 22), circle(p - MOON - V2{30, 20}, 31),
+                                            circle(p - MOON - V2{-22, 46}, 13), circle(p - MOON - V2{44, -44}, 11)});
+            return std::max(circle(p - MOON, 112), -craters) + 1.2f * noise(p * 0.05f, 4);
+        }),
+        hex(0xf0e0c0) * 0.78f, 9, 13);
+    const struct {
+        V2 at;
+        float size;
+    } clouds[] = {{{430, 300}, 1.1f}, {{1640, 190}, 0.8f}, {{860, 190}, 0.6f}};
+    for (const auto& c : clouds)
+        lay(picture, sheet([&](V2 p) {
+                const V2 q = (p - c.at) * (1 / c.size);
+                return std::max(std::min({circle(q - V2{-80, 0}, 46), circle(q - V2{-14, -30}, 62), circle(q - V2{62, -8}, 50),
+                                          box(q - V2{-8, 24}, {140, 24}, 24)}),
+                                q.y - 46) *
+                       c.size;
+            }),
+            hex(0x8a7a8a) * 0.40f, 10, 14);
+
+    land(picture);
+    hang_pieces(picture);
     develop(picture, {.exposure = 0.95f, .vignette = 0.45f, .grain = 0.02f, .ink = true});
     save(picture, argv[2]);
 }
