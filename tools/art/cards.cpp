@@ -399,11 +399,10 @@ const Format WIDE{780, 364, {{0.2f, -0.9f, 7.2f}, {1.1f, 0, 0}, 3.9f, {3, 0, 0},
     MODE{780, 364, {{2.1f, -0.9f, 7.4f}, {3.02f, 0.02f, 0}, 3.55f, {3, 0, 0}, 3}, {0.5f, 0.5f}};  // menus cut a square from its middle
 
 V2 seen(const Format& f, V3 p) {  // where the camera sees a point
-    const V3 ahead = unit(f.camera.target - f.camera.eye), side = unit({-ahead.z, 0, ahead.x});
-    const V3 down{ahead.z * side.y - ahead.y * side.z, ahead.x * side.z - ahead.z * side.x, ahead.y * side.x - ahead.x * side.y};
+    const Camera::Axes axes = f.camera.axes();
     const V3 ray = p - f.camera.eye;
-    const float near = f.camera.zoom * float(f.h) / 2 / dot(ray, ahead);
-    return {float(f.w) / 2 + dot(ray, side) * near, float(f.h) / 2 + dot(ray, down) * near};
+    const float near = f.camera.zoom * float(f.h) / 2 / dot(ray, axes.ahead);
+    return {float(f.w) / 2 + dot(ray, axes.side) * near, float(f.h) / 2 + dot(ray, axes.down) * near};
 }
 
 float wall(V2 p) {  // light that a wall of blocks throws back, each out by a

@@ -83,6 +83,7 @@ inline V3 operator-(V3 a, V3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
 inline V3 operator*(V3 a, float k) { return {a.x * k, a.y * k, a.z * k}; }
 inline float dot(V3 a, V3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline float length(V3 a) { return std::sqrt(dot(a, a)); }
+inline V3 cross(V3 a, V3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 inline V3 unit(V3 a) { return a * (1 / std::max(length(a), 1e-9f)); }
 
 // ---- Chance: the same seed gives the same picture ----
@@ -325,6 +326,14 @@ struct Camera {
     float zoom = 2;     // how far off one unit fills half of the height
     V3 middle{};        // of a ball that holds everything:
     float reach = 100;  // rays that miss it cost nothing
+
+    struct Axes {
+        V3 side, down, ahead;  // of its picture
+    };
+    Axes axes() const {
+        const V3 ahead = unit(target - eye), side = unit({-ahead.z, 0, ahead.x});
+        return {side, cross(side, ahead), ahead};
+    }
 };
 
 inline Studio even_light(Col key, Col above, Col below) { return {key, above, below, {}, {}}; }  // without coloured rims
@@ -332,8 +341,7 @@ inline Studio even_light(Col key, Col above, Col below) { return {key, above, be
 // Takes a picture of world(p) -> distance with look(p) -> Surface. What no ray hits stays clear.
 template <class World, class Look>
 void shoot(Image& out, const Camera& cam, const Studio& studio, World world, Look look, int grid = 2, float far = 12) {
-    const V3 ahead = unit(cam.target - cam.eye), side = unit({-ahead.z, 0, ahead.x});
-    const V3 down{ahead.z * side.y - ahead.y * side.z, ahead.x * side.z - ahead.z * side.x, ahead.y * side.x - ahead.x * side.y};
+    const Camera::Axes axes = cam.axes();
     const auto march = [&](V3 from, V3 dir, float t, int steps) {  // distance to the first hit, or past `far`
         for (int i = 0; i < steps && t < far; ++i) {
             const float d = world(from + dir * t);
@@ -378,7 +386,7 @@ void shoot(Image& out, const Camera& cam, const Studio& studio, World world, Loo
     };
     const auto seen = [&](V2 p) {
         const V2 s = (p - V2{float(out.w) / 2, float(out.h) / 2}) * (2 / float(out.h) / cam.zoom);
-        const V3 dir = unit(ahead + side * s.x + down * s.y), off = cam.eye - cam.middle;
+        const V3 dir = unit(axes.ahead + axes.side * s.x + axes.down * s.y), off = cam.eye - cam.middle;
         const float closest = -dot(off, dir), inside = cam.reach * cam.reach - dot(off, off) + closest * closest;
         if (inside < 0) return Col{0, 0, 0, 0};
         const Col c = trace(cam.eye + dir * std::max(closest - std::sqrt(inside), 0.f), dir, false, trace);
