@@ -1,5 +1,5 @@
-// Plays the zodiac trials and fights against the CPU many times as people of four strengths would, and tells how they do:
-// solo_balance [trials] [fights] [--runs=20] [--player=1] [--idle]
+// Plays the zodiac trials, fights against the CPU and quick matches many times as people of four strengths would, and tells how
+// often they win: solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--idle]
 // idle: somebody who only lets pieces fall.
 #include "base/format.h"
 #include "base/frame_loop.h"
@@ -91,6 +91,11 @@ int main(int count, char** words) {
             auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights, .endless = false, .fighter = "anvil", .cpu_fighter = "lynx", .skill = {level, level}});
             match->begin();
             return match;
+        });
+    for (int level = 1; asked("matches") && level <= 5; ++level)
+        tell(fmt("3 CPUs %d", level), [level] {
+            Game->start_local_game(3, true, {}, false, {level, 3});
+            return std::unique_ptr<FightTraining>();
         });
     Game.stop();
     Net.stop();
