@@ -130,7 +130,6 @@ TEST_F(ConnectionTest, ANewNameCanBeRegistered) {
     press(Key::enter);
     frame();
     EXPECT_TRUE(main->popups->any_open());
-    press(Key::escape);                            // out of the field, out of the dialog
     press(Key::escape);
     frame();
     EXPECT_FALSE(main->popups->any_open());

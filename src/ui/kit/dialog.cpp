@@ -22,7 +22,7 @@ void Popup::handle(Event& e) {
     if (!_modal) return;
     if (e.presses("ui_cancel")) {
         e.used = true;                             // also when it stays: nothing beneath hears it
-        if (scene.typing()) scene.focus()->drop_focus();
+        if (scene.typing() && scene.keyboard_height() > 0) scene.focus()->drop_focus();   // first the phone's keyboard
         else dismiss();
     } else if (e.kind == Event::press && e.button == 1) _pressed = e.at;
     else if (e.kind == Event::cancel) _pressed.reset();
