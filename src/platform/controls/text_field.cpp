@@ -30,12 +30,7 @@ void TextField::set_text(std::string text) {
     s.unfinished.clear();
     s.go(s.text.size(), false);
 }
-void TextField::type(std::string_view at_caret) {
-    const std::string before = text();
-    _field->remember(at_caret.size() == 1 && at_caret != " ");
-    _field->replace_selection(at_caret);
-    if (text() != before) _field->edited();
-}
+void TextField::type(std::string_view at_caret) { _field->edit(at_caret.size() == 1 && at_caret != " ", at_caret); }
 int TextField::caret() const { return int(utf8_length(std::string_view(text()).substr(0, _field->caret))); }
 void TextField::set_caret(int characters) { _field->go(byte_of(text(), characters), false); }
 void TextField::select_all() {

@@ -201,13 +201,37 @@ bool TextState::travel(std::vector<Step>& back, std::vector<Step>& forth) {
     return true;
 }
 
+void TextState::edit(bool typed, std::string_view with) {
+    const std::string before = text;
+    remember(typed);
+    replace_selection(with);
+    if (text != before) edited();
+}
+bool TextState::shortcut(const Event& e) {
+    const bool latin = e.character != Key::none && int(e.character) < 128;   // "м" stands where "v" does
+    switch (int(latin ? e.character : e.key)) {
+        case 'a': field.select_all(); break;
+        case 'c':
+            if (!secret && has_selection()) set_clipboard(field.selected());
+            break;
+        case 'x':
+            if (secret || !has_selection()) break;
+            set_clipboard(field.selected());
+            edit(false, "");
+            break;
+        case 'v': read_clipboard({&field, [this](const std::string& copied) { edit(false, copied); }}); break;
+        case 'z':
+            if (e.shift ? travel(redo, undo) : travel(undo, redo)) edited();
+            break;
+        case 'y':
+            if (travel(redo, undo)) edited();
+            break;
+        default: return false;
+    }
+    return true;
+}
+
 void TextState::key(Event& e) {
-    const auto edit = [this](bool typed, std::string_view with) {
-        const std::string before = text;
-        remember(typed);
-        replace_selection(with);
-        if (text != before) edited();
-    };
     const bool shift = e.shift;
     const int way = e.key == Key::left || e.key == Key::backspace ? -1 : 1;
     e.used = true;
@@ -240,25 +264,7 @@ void TextState::key(Event& e) {
             return field.submitted.emit(text);
         default: break;
     }
-    if (e.ctrl && !e.alt) {
-        switch (const bool latin = e.character != Key::none && int(e.character) < 128; int(latin ? e.character : e.key)) {   // "м" stands where "v" does
-            case 'a': return field.select_all();
-            case 'c':
-                if (!secret && has_selection()) set_clipboard(field.selected());
-                return;
-            case 'x':
-                if (secret || !has_selection()) return;
-                set_clipboard(field.selected());
-                return edit(false, "");
-            case 'v': return read_clipboard({&field, [edit](const std::string& copied) { edit(false, copied); }});
-            case 'z':
-                if (shift ? travel(redo, undo) : travel(undo, redo)) edited();
-                return;
-            case 'y':
-                if (travel(redo, undo)) edited();
-                return;
-        }
-    }
+    if (e.ctrl && !e.alt && shortcut(e)) return;
     const bool on_keypad = e.key >= Key::keypad_0 && e.key <= Key::keypad_point;
     e.used = !e.ctrl && !e.alt && (on_keypad || (e.key >= Key::space && e.key < Key::left));   // its letter follows as `typing`: no shortcut hears it
 }
