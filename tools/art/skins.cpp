@@ -1,6 +1,6 @@
 // What is drawn over or under a block's colour: the skins' materials, in grey for the colour and in white for the highlights;
 // the capsules of the ball mode; a petal.
-#include "glyphs.h"
+#include "painter.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 // Stickers: vinyl toys with a white edge, readable at 60 px on any chat. Pieces with faces, words and a heart made of blocks.
-#include "toys.h"
+#include "painter.h"
 
 namespace {
 
