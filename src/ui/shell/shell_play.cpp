@@ -2,13 +2,14 @@
 #include "core/room_kind.h"
 #include "core/settings.h"
 #include "net/net.h"
+#include "ui/connect/channel_cards.h"
 #include "ui/connect/channel_list.h"
-#include "ui/connect/connect_screen.h"
 #include "ui/connect/full_game.h"
 #include "ui/fight/training.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/server_links.h"
+#include "ui/frame/toasts.h"
 #include "ui/people/friend_rows.h"
 #include "ui/people/people.h"
 #include "ui/people/quick_play.h"
@@ -34,7 +35,10 @@ void Shell::_play_alone(const std::string& room) {
     else if (has("sprint")) main.solo->show_solo_rules("sprint");
     else if (has("sns")) main.solo->show_solo_rules("snsracer");
     else if (has("maps")) main.solo->show_map_info();
-    else if (has("orbit") || is_raid_room(room)) main.connect_screen->open_connect_dialog();
+    else if (has("orbit") || is_raid_room(room)) {
+        main.toasts->status(tr("%s is played on a server. Connect to one first.", upper(ChannelCards::display_name(room))));
+        go("servers");
+    }
     else main.solo->start_cpu_game(Settings->solo_bots, has("cookies") || has("garbage") || has("sniper") || has("chamber"));
 }
 void Shell::quick_match() {

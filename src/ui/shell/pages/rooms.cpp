@@ -2,6 +2,7 @@
 #include "net/net.h"
 #include "platform/system/system.h"
 #include "ui/connect/channel_browser.h"
+#include "ui/frame/server_links.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/in_parts.h"
 #include "ui/shell/pages/room_row.h"
@@ -52,7 +53,7 @@ std::vector<RoomRow> RoomsPage::_shown(bool active) {
 std::string RoomsPage::_note() {                   // in place of rooms with players
     if (_rooms().empty())
         return Net->is_connected_to_server() ? tr("Fetching this server's rooms. A server with a single room lists none: you are in it.")
-                                             : tr("Connect to a server to see its rooms. Quick Match will pick one for you.");
+            : main.links->home_server().host.empty() ? tr("Connect to a server to see its rooms.") : tr("Connect to a server to see its rooms. Quick Match will pick one for you.");
     if (!_shown(true).empty()) return {};
     if (!_filter.narrows()) return tr("No games going right now. Open an empty room below and others will find you - or press Quick Match.");
     if (!_shown(false).empty()) return tr("Nobody is playing in a room that matches yet. The matches are below, under EMPTY ROOMS.");
