@@ -6,9 +6,8 @@ inline constexpr V2 PIECES[7][4] = {{{0, 0}, {1, 0}, {0, 1}, {1, 1}}, {{0, 0}, {
                                     {{0, 0}, {0, 1}, {1, 1}, {1, 2}}, {{0, 0}, {0, 1}, {0, 2}, {1, 2}}, {{1, 0}, {1, 1}, {0, 1}, {0, 2}},
                                     {{1, 0}, {1, 1}, {1, 2}, {0, 2}}};
 
-// Distance to a piece whose cells are `side` wide; `middle`: which of its points lies at the origin, in cells.
-inline float piece_shape(V2 p, int piece, V2 middle, float side, float half,
-                         float round = 0) {  // half: of a cell, less than half of a side leaves gaps
+// Distance to a piece of cells `half` wide to each side, one every `side`; `middle`: which of its points lies at the origin, in cells.
+inline float piece_shape(V2 p, int piece, V2 middle, float side, float half, float round = 0) {
     float d = 9;
     for (const V2 c : PIECES[piece]) d = std::min(d, box(p - (c - middle) * side, {half, half}, round));
     return d;
