@@ -1,13 +1,12 @@
 #include "ui/campaign/bumper.h"
 #include "core/audio.h"
 #include "ui/campaign/campaign_kit.h"
-#include "ui/campaign/scene_texts.h"
 #include "ui/campaign/wipe.h"
 #include "ui/kit/film.h"
 #include "ui/kit/fx_shapes.h"
 
 static constexpr float BUMPER_S = 3.9f, LEAVES_S = 3.4f, FLIES_S = 0.55f;
-static constexpr const char* VOICE = "assets/audio/sfx/ep_narrator_bumper.wav";
+static constexpr const char *VOICE = "assets/audio/sfx/ep_narrator_bumper.wav", *WORDS = "Palisar. Somebody has to build the morning.";
 
 Bumper::Bumper(Fn after) : _after(std::move(after)) {
     set_pointer(Pointer::stop);
@@ -50,7 +49,7 @@ void Bumper::draw_at(Canvas& c, float age) {
         c.polygon(ray, CampaignKit::SIGNAL.alpha(0.16f));
     }
     const float fly = std::clamp(age / FLIES_S, 0.f, 1.f), out = std::clamp((age - LEAVES_S) / (BUMPER_S - LEAVES_S), 0.f, 1.f), e = 1 - std::pow(1 - fly, 3.f), alpha = 1 - out;
-    if (age > FLIES_S) c.text({middle.x, 0.88f * s.y}, BUMPER_NARRATOR, {.size = std::min(26.f, 0.045f * s.x), .color = Color{1, 1, 1, alpha}}, Align::center);
+    if (age > FLIES_S) c.text({middle.x, 0.88f * s.y}, WORDS, {.size = std::min(26.f, 0.045f * s.x), .color = Color{1, 1, 1, alpha}}, Align::center);
     const Picture logo = load_soon(CampaignKit::LOGO);
     if (!logo) return;
     const float shape = logo.size().x / logo.size().y, width = std::min(0.62f * s.x, 0.9f * s.y * shape) * (0.08f + 0.92f * e) * (1 + 6 * out * out), height = width / shape;

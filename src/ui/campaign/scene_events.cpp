@@ -5,7 +5,6 @@
 #include "game/game.h"
 #include "ui/campaign/episode_scene.h"
 #include "ui/campaign/scene_colors.h"
-#include "ui/campaign/scene_texts.h"
 
 using At = ScenePoint::At;
 using Kind = MissionEvent::Kind;
@@ -460,7 +459,7 @@ void EpisodeScene::_showdown(const MissionEvent& e) {
         return Audio->play_sfx("ep_boom");
     case Kind::phase2: {
         phase2 = time;
-        const std::string words = e.text.empty() ? mission["phase2_banner"].text(PHASE2_BANNER) : e.text;
+        const std::string words = e.text.empty() ? mission["phase2_banner"].text("VANTA TAKES THE SKIFF!") : e.text;
         _say(words, VEIL);
         _burst("explode", chest(ENEMY), 1.3f);
         return Audio->play_sfx("ep_boom");

@@ -77,43 +77,66 @@ void BoardFx::_add(Part part) {
     _parts.push_back(part);
 }
 
-void BoardFx::_spawn(float seconds) {
-    const auto x = [] { return chance(0, W); };
-    const auto each = [&](int stream, float rate, auto make) { for (int i = _due(stream, rate, seconds); i > 0; --i) make(); };
-    if (kind == "overclock") {
-        each(0, 5, [this] { _strike(); });
-        each(1, 22, [&] { _add({streak, {x(), -1}, {0, chance(16, 24)}, {}, 0, (H + 2) / 18, chance(0.8f, 1.6f)}); });
-    } else if (kind == "deadweight") each(0, 9, [&] { _add({chunk, {x(), -0.5f}, {0, 2}, {0, 38}, 0, 3, chance(0.45f, 0.8f)}); });
-    else if (kind == "mirror") each(0, 10, [&] {
-        Part one{shard, {x(), chance(0, H)}, {0, -0.4f}, {}, 0, chance(0.7f, 1.2f), chance(0.3f, 0.55f)};
+// ---- What each kind brings into the well. The first number of _due() tells its streams apart
+
+static float across() { return chance(0, W); }
+
+void BoardFx::_overclock(float seconds) {
+    for (int i = _due(0, 5, seconds); i > 0; --i) _strike();
+    for (int i = _due(1, 22, seconds); i > 0; --i) _add({streak, {across(), -1}, {0, chance(16, 24)}, {}, 0, (H + 2) / 18, chance(0.8f, 1.6f)});
+}
+void BoardFx::_deadweight(float seconds) {
+    for (int i = _due(0, 9, seconds); i > 0; --i) _add({chunk, {across(), -0.5f}, {0, 2}, {0, 38}, 0, 3, chance(0.45f, 0.8f)});
+}
+void BoardFx::_mirror(float seconds) {
+    for (int i = _due(0, 10, seconds); i > 0; --i) {
+        Part one{shard, {across(), chance(0, H)}, {0, -0.4f}, {}, 0, chance(0.7f, 1.2f), chance(0.3f, 0.55f)};
         _add(one);
         one.at.x = W - one.at.x;
         _add(one);
-    });
-    else if (kind == "crosswind") {
-        _gust_left -= seconds;
-        if (_gust_left <= 0) {
-            _gust = _age < 0.1f ? (fx_random.range(0, 1) ? 1.f : -1.f) : -_gust;   // it turns, as the player has to
-            _gust_left = chance(1, 1.8f);
-        }
-        each(0, 26, [&] {
-            const float speed = chance(16, 26);
-            _add({wind, {_gust > 0 ? -2 : W + 2, chance(0, H)}, {_gust * speed, chance(-0.3f, 0.3f)}, {}, 0, (W + 4) / speed, chance(2, 4.5f)});
-        });
-    } else if (kind == "riposte") each(0, 9, [&] {
-        const int edge = fx_random.range(0, 3);
-        const Vec2 at = edge == 0 ? Vec2{0.6f, chance(0, H)} : edge == 1 ? Vec2{W - 0.6f, chance(0, H)} : Vec2{x(), edge == 2 ? 0.6f : H - 0.6f}, way = Vec2{W / 2, H / 2} - at;
-        _add({hexagon, at, way * (0.8f / std::max(0.1f, way.length())), {}, 0, 1, 0.6f});
-    });
-    else if (kind == "clothesline") {
-        each(0, 4, [&] { _add({lock, {chance(0.15f, 0.85f) * W, chance(0.2f, 0.95f) * H}, {0, -0.9f}, {}, 0, 1.3f, 0.75f}); });
-        each(1, 0.9f, [&] { _marks.push_back({whip, 0.35f, 0.35f, {0, chance(0.2f, 0.8f) * H}, chance(0, TAU)}); });
-    } else if (kind == "pounce") each(0, 2.4f, [&] { _marks.push_back({claw, 0.9f, 0.9f, {chance(0.2f, 0.8f) * W, chance(0.15f, 0.85f) * H}, chance(-1, -0.55f), chance(3.5f, 5.5f)}); });
-    else if (kind == "brimstone") {
-        each(0, 40, [&] { _add({flame, {x(), H + 0.3f}, {chance(-0.4f, 0.4f), -chance(3.5f, 6.5f)}, {}, 0, chance(0.6f, 1.1f), chance(0.45f, 0.9f)}); });
-        each(1, 8, [&] { _add({ember, {x(), H}, {chance(-1, 1), -chance(6, 10)}, {}, 0, chance(0.8f, 1.4f), 0.14f}); });
     }
 }
+void BoardFx::_crosswind(float seconds) {
+    _gust_left -= seconds;
+    if (_gust_left <= 0) {
+        _gust = _age < 0.1f ? (fx_random.range(0, 1) ? 1.f : -1.f) : -_gust;   // it turns, as the player has to
+        _gust_left = chance(1, 1.8f);
+    }
+    for (int i = _due(0, 26, seconds); i > 0; --i) {
+        const float speed = chance(16, 26);
+        _add({wind, {_gust > 0 ? -2 : W + 2, chance(0, H)}, {_gust * speed, chance(-0.3f, 0.3f)}, {}, 0, (W + 4) / speed, chance(2, 4.5f)});
+    }
+}
+void BoardFx::_riposte(float seconds) {
+    for (int i = _due(0, 9, seconds); i > 0; --i) {          // from any edge toward the middle
+        const int edge = fx_random.range(0, 3);
+        const Vec2 at = edge == 0 ? Vec2{0.6f, chance(0, H)} : edge == 1 ? Vec2{W - 0.6f, chance(0, H)} : Vec2{across(), edge == 2 ? 0.6f : H - 0.6f};
+        const Vec2 way = Vec2{W / 2, H / 2} - at;
+        _add({hexagon, at, way * (0.8f / std::max(0.1f, way.length())), {}, 0, 1, 0.6f});
+    }
+}
+void BoardFx::_clothesline(float seconds) {
+    for (int i = _due(0, 4, seconds); i > 0; --i) _add({lock, {chance(0.15f, 0.85f) * W, chance(0.2f, 0.95f) * H}, {0, -0.9f}, {}, 0, 1.3f, 0.75f});
+    for (int i = _due(1, 0.9f, seconds); i > 0; --i) _marks.push_back({whip, 0.35f, 0.35f, {0, chance(0.2f, 0.8f) * H}, chance(0, TAU)});
+}
+void BoardFx::_pounce(float seconds) {
+    for (int i = _due(0, 2.4f, seconds); i > 0; --i)
+        _marks.push_back({claw, 0.9f, 0.9f, {chance(0.2f, 0.8f) * W, chance(0.15f, 0.85f) * H}, chance(-1, -0.55f), chance(3.5f, 5.5f)});
+}
+void BoardFx::_brimstone(float seconds) {
+    for (int i = _due(0, 40, seconds); i > 0; --i)
+        _add({flame, {across(), H + 0.3f}, {chance(-0.4f, 0.4f), -chance(3.5f, 6.5f)}, {}, 0, chance(0.6f, 1.1f), chance(0.45f, 0.9f)});
+    for (int i = _due(1, 8, seconds); i > 0; --i) _add({ember, {across(), H}, {chance(-1, 1), -chance(6, 10)}, {}, 0, chance(0.8f, 1.4f), 0.14f});
+}
+
+void BoardFx::_spawn(float seconds) {
+    static constexpr std::pair<std::string_view, void (BoardFx::*)(float)> KINDS[] = {{"overclock", &BoardFx::_overclock}, {"deadweight", &BoardFx::_deadweight},
+        {"mirror", &BoardFx::_mirror}, {"crosswind", &BoardFx::_crosswind}, {"riposte", &BoardFx::_riposte}, {"clothesline", &BoardFx::_clothesline},
+        {"pounce", &BoardFx::_pounce}, {"brimstone", &BoardFx::_brimstone}};
+    for (const auto& [name, parts] : KINDS)
+        if (name == kind) (this->*parts)(seconds);
+}
+
 void BoardFx::_strike() {
     const Vec2 from{chance(0.1f, 0.9f) * W, 0}, to{std::clamp(from.x + chance(-3, 3), 0.5f, W - 0.5f), chance(0.45f, 0.95f) * H};
     Mark mark{bolt, 0.3f, 0.3f, to, 0, 0, lightning_way(from, to, 3, 0.3f)};

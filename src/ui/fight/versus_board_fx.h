@@ -32,6 +32,8 @@ private:
 
     float _cell() const { return std::max(4.f, size().x / 12); }
     void _spawn(float seconds);
+    void _overclock(float seconds), _deadweight(float seconds), _mirror(float seconds), _crosswind(float seconds), _riposte(float seconds), _clothesline(float seconds),
+        _pounce(float seconds), _brimstone(float seconds);
     int _due(int stream, float rate, float seconds);         // how many of them start now
     void _add(Part);
     void _strike(), _land(const Part&);

@@ -90,8 +90,6 @@ void VersusIntro::_add_middle() {
 }
 
 void VersusIntro::_add_side(int seat, bool right) {
-    const Color color = on_stage(right ? Palette->NEON_CYAN : Palette->NEON_MAGENTA), yellow = on_stage(Palette->NEON_YELLOW);
-    const std::string skin = Net->vs_skin(seat);
     const Vec2 screen = scene.size();
     const bool upright = _upright(), above = upright && right;
     const float height = upright ? std::min(0.4f * screen.y, 0.8f * screen.x) : std::min(0.78f * screen.y, 0.46f * screen.x), k = _k(), low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(phone_or(128, 100), 78 * k);
@@ -103,21 +101,27 @@ void VersusIntro::_add_side(int seat, bool right) {
     fighter.place(Align::fill, Align::end);
     const float aside = (upright ? 0.28f : 0.09f) * screen.x;
     fighter.set_margin({right ? aside : 0, 0, right ? 0 : aside, above ? 0.09f * screen.y : upright ? low + 50 * k : 0.16f * screen.y + (_narrow() ? 0.6f * low : 0)});
-    fighter.set_skin(skin, right);
+    fighter.set_skin(Net->vs_skin(seat), right);
     after_ms(&fighter, 420, [&fighter] { fighter.play(FighterView::ready); });
 
-    const Align edge = right ? Align::end : Align::start;
     auto& words = side.add<Column>(0);
-    words.place(edge, above ? Align::start : Align::end);
+    words.place(right ? Align::end : Align::start, above ? Align::start : Align::end);
     words.set_margin({26 * k, 26 * k, 26 * k, low});
-    const auto line = [&](Control& to, const std::string& text, float size, Color ink, float outline) {
-        auto& label = to.add<Label>(text, Ink{.size = std::round(size * k), .color = ink, .font = I18n->display_font(), .outline = outline, .outline_color = DARK});
+    _add_names(words, seat, right);
+}
+void VersusIntro::_add_names(Control& to, int seat, bool right) {
+    const Color color = on_stage(right ? Palette->NEON_CYAN : Palette->NEON_MAGENTA);
+    const Align edge = right ? Align::end : Align::start;
+    const std::string skin = Net->vs_skin(seat);
+    const float k = _k();
+    const auto line = [&](Control& parent, const std::string& text, float size, Color ink, float outline) {
+        auto& label = parent.add<Label>(text, Ink{.size = std::round(size * k), .color = ink, .font = I18n->display_font(), .outline = outline, .outline_color = DARK});
         label.set_align(edge);
     };
     const FighterSkin* const known = Fighters::skin(skin);
     const bool cpu = Net->is_cpu(seat), says_so = upper(seat_name(seat)).starts_with("CPU");
-    line(words, Fighters::name(skin), 46, color.lighter(0.25f), 9);
-    auto& who = words.add<Row>(10 * k);
+    line(to, Fighters::name(skin), 46, color.lighter(0.25f), 9);
+    auto& who = to.add<Row>(10 * k);
     who.place(edge, Align::start);
     line(who, seat_name(seat), 20, Color(), 6);
     if (cpu && !says_so) line(who, "CPU", 14, {0.8f, 0.78f, 0.9f}, 5);
@@ -126,7 +130,7 @@ void VersusIntro::_add_side(int seat, bool right) {
         crest.name_ink = [](Color tier) { return on_stage(tier); };
         if (right) crest.move_to(who, 0);
     }
-    if (known) line(words, std::string(Fighters::super_of(known->fighter).name), 16, yellow, 6);
+    if (known) line(to, std::string(Fighters::super_of(known->fighter).name), 16, on_stage(Palette->NEON_YELLOW), 6);
 }
 
 // How the fights against this opponent went.

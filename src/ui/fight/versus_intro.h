@@ -18,7 +18,7 @@ protected:
 private:
     static constexpr int TIP_MS = 3200;
     void _build(bool enters);
-    void _add_side(int seat, bool right), _add_middle(), _add_tips();
+    void _add_side(int seat, bool right), _add_names(Control& to, int seat, bool right), _add_middle(), _add_tips();
     void _add_record(Control& to, int seat);
     void _enter(), _show_tip(), _next_tip();
     float _k() const;                              // of texts
