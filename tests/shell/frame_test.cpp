@@ -32,6 +32,15 @@ struct FrameTest : ShellTest {
     }
 };
 
+// Fault: all screens were built anew, and that closed a newcomer's guide and the prompt for a record's name.
+TEST_F(FrameTest, ATurnedPhoneKeepsWhatIsOpen) {
+    on_phone({206, 447});
+    main->popups->make_dialog("NEW BEST", Palette->NEON_CYAN);
+    resize({447, 206});
+    advance_ms(1000);
+    EXPECT_TRUE(main->popups->any_open());
+}
+
 TEST_F(FrameTest, SwipesTurnPages) {
     on_phone({206, 447});
     const Vec2 middle = scene.size() * 0.5f;
