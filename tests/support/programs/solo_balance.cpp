@@ -88,7 +88,7 @@ int main(int count, char** words) {
         });
     for (int level = 1; asked("fights") && level <= 5; ++level)
         tell(fmt("CPU %d", level), [level] {
-            auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights, .endless = false, .fighter = "anvil", .cpu_fighter = "lynx", .skill = {level, level}});
+            auto match = std::make_unique<FightTraining>(FightTraining::Choices{.cpu = FightTraining::fights, .endless = false, .fighter = "anvil", .cpu_fighter = "lynx", .skill = {level, 3}});
             match->begin();
             return match;
         });
