@@ -145,7 +145,8 @@ void FighterView::_draw_aura(Canvas& canvas, Vec2 foot) const {
     soft_ellipse(canvas, foot, {1.6f * wide, 0.3f * wide}, Palette->NEON_ORANGE.alpha(0.9f * _burns * (0.6f + 0.4f * beat)));
     for (int i = 0; i < 9; ++i) {                  // embers rise from the floor
         const float rise = wrap(_burnt * (0.55f + 0.07f * float(i % 4)) + 0.379f * float(i), 1), lane = std::sin(12.9898f * float(i)) * wide;
-        soft_light(canvas, {foot.x + lane + 4 * std::sin(2.5f * _burnt + float(i)), foot.y - 0.85f * size.y * rise}, 0.028f * size.y * (1.4f - rise), Palette->NEON_ORANGE.lighter(0.3f).alpha((1 - rise) * _burns));
+        const Vec2 at{foot.x + lane + 4 * std::sin(2.5f * _burnt + float(i)), foot.y - 0.85f * size.y * rise};
+        soft_light(canvas, at, 0.028f * size.y * (1.4f - rise), Palette->NEON_ORANGE.lighter(0.3f).alpha((1 - rise) * _burns));
     }
     canvas.set_blend(before);
 }

@@ -8,7 +8,8 @@ static constexpr float BLOW_SECONDS = 0.4f;
 VersusFx::VersusFx() { set_pointer(Pointer::ignore); }
 
 void VersusFx::burst(Kind kind, Vec2 at, Color color, float power, float floor) {
-    _add({.kind = kind, .super = nullptr, .at = at, .color = color, .power = power, .lasts = kind == cells ? 1.1f : 0.34f + 0.16f * power + fx_random.real(0, 0.1f), .floor = floor, .seed = fx_random.next()});
+    const float lasts = kind == cells ? 1.1f : 0.34f + 0.16f * power + fx_random.real(0, 0.1f);
+    _add({.kind = kind, .super = nullptr, .at = at, .color = color, .power = power, .lasts = lasts, .floor = floor, .seed = fx_random.next()});
 }
 void VersusFx::blow(const Picture& strip, Vec2 at, float size, bool from_right) {
     if (strip) _add({.kind = ground, .super = nullptr, .at = at, .color = {}, .power = size, .lasts = BLOW_SECONDS, .strip = strip, .mirrored = from_right});

@@ -99,8 +99,10 @@ void VersusHud::_draw_front(Canvas& canvas) {
         const std::string words = _break_left > 0 ? tr(_break_until) : tr("ROUND %d", Net->vs_round);
         canvas.text({middle, (EDGE + FACE) * k}, words, {.size = std::max(12.f, 12 * k), .color = on_stage(Palette->NEON_CYAN), .font = font, .shadow = Color{0, 0, 0}}, Align::center);
     }
-    if (_break_left > 0 && !_word && !_outcome)
-        canvas.text({middle, _bars_height() + 84 * k}, fmt("%d", int(std::ceil(_break_left))), {.size = std::round(64 * k), .color = on_stage(Palette->NEON_YELLOW), .font = I18n->display_font(), .outline = 8, .outline_color = {0, 0, 0, 0.85f}}, Align::center);
+    if (_break_left > 0 && !_word && !_outcome) {
+        const Ink ink{.size = std::round(64 * k), .color = on_stage(Palette->NEON_YELLOW), .font = I18n->display_font(), .outline = 8, .outline_color = {0, 0, 0, 0.85f}};
+        canvas.text({middle, _bars_height() + 84 * k}, fmt("%d", int(std::ceil(_break_left))), ink, Align::center);
+    }
     for (const auto& [side, damage, t] : _pops) {
         const float part = t / POP_SECONDS, rise = 1 - (1 - part) * (1 - part);
         const Rect fighter = _sides[side].fighter->rect();
@@ -171,7 +173,8 @@ void VersusHud::_draw_meter(Canvas& canvas, Rect bar, int i) {
     if (!full) return;
     const float k = _k();
     const std::string key = i || !_seated() ? "" : pads.count() > 0 ? Settings->pad_name(Settings->pad_input_for("vs_super")) : is_phone() ? "" : key_sign("vs_super");
-    canvas.text({i ? bar.right() : bar.x, bar.bottom() + 15 * k}, tr("SUPER READY") + (key.empty() ? "" : ": " + key), {.size = std::max(12.f, 12 * k), .color = color, .font = I18n->title_font(700), .shadow = Color{0, 0, 0}}, i ? Align::end : Align::start);
+    const Ink ink{.size = std::max(12.f, 12 * k), .color = color, .font = I18n->title_font(700), .shadow = Color{0, 0, 0}};
+    canvas.text({i ? bar.right() : bar.x, bar.bottom() + 15 * k}, tr("SUPER READY") + (key.empty() ? "" : ": " + key), ink, i ? Align::end : Align::start);
 }
 
 // ---- Words
@@ -191,7 +194,8 @@ void VersusHud::_on_combo(int seat, int hits, int bonus) {
     sign.set_pointer(Pointer::ignore);
     sign.place(i ? Align::end : Align::start, _low ? Align::end : Align::start);
     sign.set_margin({14 * k, _bars_height() + 20 * k, 14 * k, 8 * k});
-    const Ink ink{.size = std::round((broken ? 20.f : 25.f) * k), .color = on_stage(broken ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW), .font = I18n->display_font(), .outline = 5, .outline_color = {0, 0, 0, 0.8f}};
+    const Ink ink{.size = std::round((broken ? 20.f : 25.f) * k), .color = on_stage(broken ? Palette->NEON_MAGENTA : Palette->NEON_YELLOW), .font = I18n->display_font(),
+        .outline = 5, .outline_color = {0, 0, 0, 0.8f}};
     sign.add<Label>(broken ? tr("BROKEN") : tr("%d HITS", hits), ink).set_align(i ? Align::end : Align::start);
     Ink small = ink;
     small.size = std::round(16 * k);

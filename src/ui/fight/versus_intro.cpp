@@ -79,7 +79,8 @@ void VersusIntro::_add_middle() {
     format.set_visible(!_words.format.empty());
     for (const int seat : versus_seats())
         if (seat != Net->our_slot) _add_record(middle, seat);
-    _count = &middle.add<Label>(Text(), Ink{.size = std::clamp(0.12f * screen.y, 46.f, 120.f), .color = on_stage(Palette->NEON_YELLOW), .font = I18n->display_font(), .outline = 8, .outline_color = {0, 0, 0, 0.9f}});
+    _count = &middle.add<Label>(Text(), Ink{.size = std::clamp(0.12f * screen.y, 46.f, 120.f), .color = on_stage(Palette->NEON_YELLOW), .font = I18n->display_font(),
+        .outline = 8, .outline_color = {0, 0, 0, 0.9f}});
     _count->set_align(Align::center);
     _count->set_min_size({0, std::clamp(0.14f * screen.y, 54.f, 140.f)});
     if (_left > 0) _count->set_text(std::to_string(_left));
@@ -92,7 +93,8 @@ void VersusIntro::_add_middle() {
 void VersusIntro::_add_side(int seat, bool right) {
     const Vec2 screen = scene.size();
     const bool upright = _upright(), above = upright && right;
-    const float height = upright ? std::min(0.4f * screen.y, 0.8f * screen.x) : std::min(0.78f * screen.y, 0.46f * screen.x), k = _k(), low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(phone_or(128, 100), 78 * k);
+    const float height = upright ? std::min(0.4f * screen.y, 0.8f * screen.x) : std::min(0.78f * screen.y, 0.46f * screen.x), k = _k();
+    const float low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(phone_or(128, 100), 78 * k);     // the tips lie beneath the names
     auto& side = add();
     _sides[right] = &side;
     side.anchor(upright ? Rect{0, right ? 0.f : 0.5f, 1, 0.5f} : Rect{right ? 0.5f : 0.f, 0, 0.5f, 1});
@@ -126,7 +128,8 @@ void VersusIntro::_add_names(Control& to, int seat, bool right) {
     line(who, seat_name(seat), 20, Color(), 6);
     if (cpu && !says_so) line(who, "CPU", 14, {0.8f, 0.78f, 0.9f}, 5);
     if (SeatCrest::badge(seat)) {
-        auto& crest = who.add<SeatCrest>(seat, SeatCrest::Style{.width = std::round(20 * k), .letter = std::round(12 * k), .name = std::round(13 * k), .label = right ? SeatCrest::before : SeatCrest::after});
+        const SeatCrest::Style style{.width = std::round(20 * k), .letter = std::round(12 * k), .name = std::round(13 * k), .label = right ? SeatCrest::before : SeatCrest::after};
+        auto& crest = who.add<SeatCrest>(seat, style);
         crest.name_ink = [](Color tier) { return on_stage(tier); };
         if (right) crest.move_to(who, 0);
     }

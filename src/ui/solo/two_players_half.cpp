@@ -165,7 +165,8 @@ void TwoPlayersHalf::_draw_count(Canvas& c) const {
     const Rect field = _grid.field();
     const Color yellow = Palette->NEON_YELLOW;
     const std::string step = _match.left > 0.25 ? fmt("%.0f", std::ceil(_match.left)) : std::string("GO!");
-    c.text({field.center().x, field.y + 0.4f * field.h}, step, {.size = std::max(72.f, 3 * _grid.cell), .color = yellow, .font = I18n->display_font(), .shadow = {0, 0, 0, 0.8f}, .shadow_shift = {2, 2}}, Align::center);
+    const Ink ink{.size = std::max(72.f, 3 * _grid.cell), .color = yellow, .font = I18n->display_font(), .shadow = {0, 0, 0, 0.8f}, .shadow_shift = {2, 2}};
+    c.text({field.center().x, field.y + 0.4f * field.h}, step, ink, Align::center);
     float y = field.y + 0.55f * field.h;
     const float line = std::clamp(1.5f * _grid.cell, 24.f, 34.f), size = 0.58f * line;
     for (const Hint& hint : _hands.hints) {
