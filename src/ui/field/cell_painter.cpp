@@ -11,6 +11,13 @@
 static constexpr int COLORS = 5;
 static constexpr Color PLATE{0.06f, 0.03f, 0.12f}, MONO_GARBAGE_DEFAULT{0.4f, 0.47f, 0.66f};
 
+Rect extent(const Cells& cells) {
+    if (cells.empty()) return {};
+    const auto [left, right] = std::minmax_element(cells.begin(), cells.end(), [](const Cell& a, const Cell& b) { return a.x < b.x; });
+    const auto [top, bottom] = std::minmax_element(cells.begin(), cells.end(), [](const Cell& a, const Cell& b) { return a.y < b.y; });
+    return {float(left->x), float(top->y), float(right->x + 1 - left->x), float(bottom->y + 1 - top->y)};
+}
+
 static Color glow(Color c, float part, float alpha) { return c.alpha(part * alpha); }
 
 BlockLook BlockLook::now() {

@@ -1,5 +1,6 @@
 // Where the cells of a field lie and how each of them looks: for the own well, the opponents' fields and previews.
 #pragma once
+#include "game/pieces.h"
 #include "net/protocol_field.h"
 #include "platform/drawing/canvas.h"
 #include <string>
@@ -21,6 +22,8 @@ struct FieldGrid {
     Vec2 snap(Vec2 v) const { return {snap(v.x), snap(v.y)}; }
     bool operator==(const FieldGrid&) const = default;
 };
+
+Rect extent(const Cells&);                         // that a piece's cells fill, in cells
 
 // All that decides how blocks look. Who keeps a picture of them paints anew when it has changed.
 struct BlockLook {

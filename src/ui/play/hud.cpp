@@ -159,23 +159,14 @@ void Hud::_draw_section(Canvas& c, Section section, Rect place) {
 }
 
 // In the middle of its slot, in the looks of the wells' blocks.
-static float mini_cell(int rows, int columns, float width, float scale) {
-    return std::min(std::min(15.f, 38 / float(std::max(1, rows))) * scale, std::max(4.f, width) / float(std::max(1, columns)));
-}
 static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, float alpha = 1) {   // gives what they cover
     if (cells.empty()) return {};
-    int left = 9, top = 9, right = 0, bottom = 0;
-    for (const Cell& at : cells) {
-        left = std::min(left, at.x);
-        top = std::min(top, at.y);
-        right = std::max(right, at.x + 1);
-        bottom = std::max(bottom, at.y + 1);
-    }
-    const float side = std::max(4.f, std::floor(mini_cell(bottom - top, right - left, slot.w, scale)));
-    const Vec2 whole{float(right - left) * side, float(bottom - top) * side}, from = slot.center() - whole * 0.5f;
+    const Rect box = extent(cells);
+    const float side = std::max(4.f, std::floor(std::min(std::min(15.f, 38 / box.h) * scale, std::max(4.f, slot.w) / box.w)));
+    const Vec2 whole = box.size() * side, from = slot.center() - whole * 0.5f;
     const CellPainter painter;
     for (const Cell& at : cells)
-        painter.face(c, {std::round(from.x) + float(at.x - left) * side, std::round(from.y) + float(at.y - top) * side, side - 1, side - 1}, at.x, at.y, at.v, alpha);
+        painter.face(c, {std::round(from.x) + (float(at.x) - box.x) * side, std::round(from.y) + (float(at.y) - box.y) * side, side - 1, side - 1}, at.x, at.y, at.v, alpha);
     return {from, whole};
 }
 

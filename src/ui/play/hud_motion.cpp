@@ -2,6 +2,7 @@
 #include "core/palette.h"
 #include "core/settings.h"
 #include "game/game.h"
+#include "ui/field/cell_painter.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/play/hud.h"
 
@@ -61,12 +62,11 @@ void Hud::_draw_glint(Canvas& c) const {
     const float phase = _glint();
     if (phase < 0) return;
     const Cells& cells = Pieces::cells(Game->held_type, Game->held_rot);
-    int left = 9, top = 9, right = 0;
-    for (const Cell& at : cells) left = std::min(left, at.x), top = std::min(top, at.y), right = std::max(right, at.x + 1);
-    const float side = _held_rect.w / float(std::max(1, right - left)), band = std::max(6.f, 0.35f * _held_rect.w);
+    const Rect box = extent(cells);
+    const float side = _held_rect.w / box.w, band = std::max(6.f, 0.35f * _held_rect.w);
     const float sweep = _held_rect.x - band + (_held_rect.w + 2 * band) * phase, fade = std::sin(TAU / 2 * phase);
     for (const Cell& at : cells) {
-        const Rect cell{_held_rect.x + float(at.x - left) * side, _held_rect.y + float(at.y - top) * side, side - 1, side - 1};
+        const Rect cell{_held_rect.x + (float(at.x) - box.x) * side, _held_rect.y + (float(at.y) - box.y) * side, side - 1, side - 1};
         const float near = std::clamp(1 - std::abs(cell.center().x - sweep) / band, 0.f, 1.f), strength = near * near * fade;
         if (strength <= 0.01f) continue;
         c.fill(cell, {1, 1, 1, 0.6f * strength});

@@ -58,7 +58,7 @@ Control& IngameChat::_build_chat(Control& to) {
     auto& log = scroll.add<RichText>(Markup(), ink);
     log.set_overflow(Overflow::wrap);
     log.set_selectable(true);
-    if (is_phone()) select_by_long_press(log);
+    select_by_long_press(log);
     _log = log;
     if (!is_phone()) add_input();
     return page;

@@ -23,12 +23,7 @@ Look button_look(Color accent) {
 }
 
 void draw_mini(Canvas& c, const Cells& cells, Rect slot, float side) {   // in its middle
-    int left = 9, top = 9, right = 0, bottom = 0;
-    for (const Cell& at : cells) {
-        left = std::min(left, at.x), right = std::max(right, at.x + 1);
-        top = std::min(top, at.y), bottom = std::max(bottom, at.y + 1);
-    }
-    const Vec2 from = slot.center() - Vec2{float(left + right), float(top + bottom)} * (side / 2);
+    const Vec2 from = slot.center() - extent(cells).center() * side;
     const CellPainter painter;
     for (const Cell& at : cells) painter.face(c, {from.x + float(at.x) * side, from.y + float(at.y) * side, side - 1, side - 1}, at.x, at.y, at.v);
 }
