@@ -8,6 +8,8 @@ using Protocol::Words;
 
 namespace {
 
+constexpr size_t MOST_UNREAD = 16 << 20;               // bytes for a client that doesn't read
+
 // The login of the TetriNET family hides its text behind an address that only the client knows. Its first word
 // is known, and that gives the key away.
 std::string read_login(const std::string& hex) {
@@ -65,7 +67,7 @@ void GameServer::_accept(Listener& listener, bool native) {
 
 void GameServer::_read(const ClientPtr& client) {
     if (!client->stream) return;
-    client->gone |= client->stream->poll() != Stream::open;
+    client->gone |= client->stream->poll() != Stream::open || client->stream->waiting() > MOST_UNREAD;
     const std::string bytes = client->stream->read();
     if (silent) return;
     const bool asks = client->nick.empty() && !(client->in + bytes).starts_with('\xff');   // a question comes as plain text

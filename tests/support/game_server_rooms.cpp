@@ -11,7 +11,7 @@ using Protocol::Words;
 
 namespace {
 
-constexpr size_t MOST_HISTORY = 50;
+constexpr size_t MOST_HISTORY = 50, MOST_LINES = 100'000;
 constexpr int SEATS = 6;
 
 std::string joined(const std::set<std::string>& nicks) {
@@ -106,6 +106,7 @@ void GameServer::_show_room(Client& client) {
 // ---- lines of who is logged in
 
 void GameServer::_handle(const ClientPtr& client, const std::string& line) {
+    if (client->lines.size() >= MOST_LINES) client->lines.clear();   // nobody takes them
     client->lines.push_back(line);
     if (on_line(client->nick, line)) return;
     const Said said(line);
