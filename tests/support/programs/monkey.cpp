@@ -1,6 +1,6 @@
 // Presses, clicks, touches, types, turns and resizes at random, to find what falls over: monkey SEED [STEPS] [PLACE…]
 // It goes from one kind of game to the next, all of PLACES or those that are named, on a device that the seed chooses.
-// Servers tell it what they like, break the line, and start rounds at any time.
+// Servers tell it what they like, break the line, and start rounds at any time; half of its settings and replays are damaged.
 // Most telling in a build with SANITIZE=ON. The same seed does the same as long as the screens do.
 #include "app/services.h"
 #include "base/random.h"
@@ -11,6 +11,7 @@
 #include "game/replay.h"
 #include "net/net.h"
 #include "platform/controls/controls.h"
+#include "platform/system/files.h"
 #include "platform/system/headless.h"
 #include "support/game_server.h"
 #include "support/net_fuzz.h"
@@ -60,12 +61,15 @@ struct Monkey : Headless {
         main.connection->connect("127.0.0.1", server.port(), Protocol::MODE_ZELVARIN);
         for (int i = 0; i < 300 && Net->current_channel.empty(); ++i) frame();
     }
+    Value spoilt(const Value&);                    // with values of other kinds here and there
+    void spoil(const std::string& file) { write_file(file, to_json(spoilt(load_json(file)))); }
+    std::unique_ptr<Services> start();
     void act();
     void tell();
 
     const ScratchFolder own;
-    const Services services;
     Random dice;
+    const std::unique_ptr<Services> services = start();
     GameServer servers[2];
     MainScreen& main = scene.root().add<MainScreen>();
 };
@@ -104,9 +108,33 @@ const std::map<std::string, void (*)(Monkey&)> PLACES = {
     {"lessons", [](Monkey& m) { m.main.lessons->start(); }},
     {"replay", [](Monkey& m) {
         const auto all = Replay->list();
-        if (!all.empty()) m.main.records->replays->play(m.one_of(all).path);
+        if (all.empty()) return;
+        const std::string path = m.one_of(all).path;
+        if (m.any(2)) m.spoil(path);
+        m.main.records->replays->play(path);
     }},
 };
+
+Value Monkey::spoilt(const Value& value) {
+    if (any(30) == 0) return one_of<Value>({{}, -1, 0, 7, 1e300, INT64_MAX, INT64_MIN, true, "", "[b]", "-5", std::string(5000, 'x'), List{}, List{1, "a", Map{}}, Map{}, Map{{"1", List{}}}});
+    if (value.is_list()) {
+        List list;
+        for (const Value& one : value.list()) list.push_back(spoilt(one));
+        return list;
+    }
+    if (!value.is_map()) return value;
+    Map map;
+    for (auto& [key, one] : value.map()) map.set(key, spoilt(one));
+    return map;
+}
+std::unique_ptr<Services> Monkey::start() {
+    auto first = std::make_unique<Services>();
+    if (any(2)) return first;
+    Settings->save_settings();
+    first.reset();
+    spoil(SettingsStore::PATH);
+    return std::make_unique<Services>();
+}
 
 void Monkey::tell() {                              // in any order
     GameServer& server = servers[any(2)];
