@@ -126,6 +126,28 @@ TEST_F(LobbyPageTest, ATurnedPhoneKeepsWhatIsWrittenWithItsCaret) {
     EXPECT_EQ(field().caret(), 4);
 }
 
+// Fault: its rows opened their lists at a button that had gone with the page.
+TEST_F(LobbyPageTest, APhonesMenuOutlivesItsPage) {
+    close();
+    set_phone(true);
+    resize({206, 447});
+    open_shell();
+    server.rooms["cpu"] = {.versus = true, .lines = {"vslobby 2"}};
+    log_in();
+    Net->join_channel("cpu");
+    ASSERT_TRUE(wait_until([] { return Net->current_channel == "cpu" && Net->vs_lobby_kind == 2; }));
+    frame();
+    while (main->popups->back()) frame();          // what greets a new fighter
+    dynamic_cast<Button&>(*named("ready")->parent()->find("more")).press();
+    ASSERT_TRUE(wait_for("CPU: "));
+    Control* const level = find_text("CPU: ");
+    main->shell->go("home");
+    frame();
+    tap(*level);
+    EXPECT_FALSE(main->popups->any_open());
+    EXPECT_TRUE(main->shell->shows("home"));
+}
+
 TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {
     log_in();
     Net->join_channel("Cookies");

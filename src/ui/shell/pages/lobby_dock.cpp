@@ -189,7 +189,8 @@ void add_dock(Control& to, Shell& shell, RoomView& view) {
         more.pressed.connect(&more, [&shell, &more, tools] {
             SmallWindow window = open_beside(more, shell.main);
             for (const Tool& tool : tools)
-                if (const Face face = tool.face(); !tool.sign && face.shown) add_menu_row(window, {.text = face.text, .act = [&more, press = tool.press] { press(more); }});
+                if (const Face face = tool.face(); !tool.sign && face.shown)
+                    add_menu_row(window, {.text = face.text, .act = [more = Weak<Button>(&more), press = tool.press] { if (more) press(*more); }});   // the room may have gone behind it
         });
         for (const Tool& tool : tools)
             if (tool.sign) add_tool(line, shell, tool);
