@@ -1,7 +1,6 @@
 // Two players on one device: both hands on it at once, by finger, keys and pads, and nothing left behind.
 #include "core/palette.h"
 #include "platform/system/display.h"
-#include "platform/system/sending_pad.h"
 #include "support/online_fixture.h"
 #include "ui/frame/server_links.h"
 #include "ui/solo/solo_start.h"
@@ -92,10 +91,9 @@ TEST_F(TwoPlayersTest, BothOnOneKeyboardWithHeldKeys) {
 
 TEST_F(TwoPlayersTest, APadForEach) {
     const auto from = [this](int pad, Event event) {
-        sending_pad = pad;
+        event.pad = pad;
         send(event);
         frame();
-        sending_pad = 0;
     };
     pretended_devices.pads = 2;
     start(false);

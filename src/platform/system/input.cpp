@@ -1,9 +1,6 @@
 // Which actions an event means, and what is held down. The devices are asked, whoever used the event.
 #include "platform/controls/control_data.h"
-#include "platform/system/sending_pad.h"
 #include <set>
-
-int sending_pad = 0;
 
 namespace {
 constexpr float THRESHOLD = 0.5f;                  // of axes
@@ -101,7 +98,7 @@ void note_event(Event& e) {
         if (e.key != Key::none) change(Input::place, int(e.key), e.kind == Event::key_down);
         if (e.character != Key::none) change(Input::character, int(e.character), e.kind == Event::key_down);
     } else if (e.kind == Event::pad_down || e.kind == Event::pad_up) change(Input::pad_button, e.button, e.kind == Event::pad_down);
-    else if (e.kind == Event::pad_axis) e.before = std::exchange(d.axes[{e.axis, sending_pad}], e.value);
+    else if (e.kind == Event::pad_axis) e.before = std::exchange(d.axes[{e.axis, e.pad}], e.value);
 }
 void forget_taps() { devices().tapped.clear(); }
 void release_all() { devices() = {}; }

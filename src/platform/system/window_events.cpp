@@ -3,7 +3,6 @@
 #include "base/format.h"
 #include "platform/system/display.h"
 #include "platform/system/pad_signs.h"
-#include "platform/system/sending_pad.h"
 #include "platform/system/window.h"
 #include <SDL.h>
 #include <algorithm>
@@ -131,12 +130,10 @@ void on_pad(const SDL_Event& e) {
         if (gone) SDL_GameControllerClose(gone);
         pads.changed.emit();
     } else if (e.type == SDL_CONTROLLERAXISMOTION) {
-        sending_pad = number_of(e.caxis.which);
-        Event out{.kind = Event::pad_axis, .axis = stick_axis(e.caxis.axis), .value = std::max(-1.f, float(e.caxis.value) / 32767), .ms = now_ms()};
+        Event out{.kind = Event::pad_axis, .pad = number_of(e.caxis.which), .axis = stick_axis(e.caxis.axis), .value = std::max(-1.f, float(e.caxis.value) / 32767), .ms = now_ms()};
         scene_event(out);
     } else {
-        sending_pad = number_of(e.cbutton.which);
-        Event out{.kind = e.type == SDL_CONTROLLERBUTTONDOWN ? Event::pad_down : Event::pad_up, .button = e.cbutton.button, .ms = now_ms()};
+        Event out{.kind = e.type == SDL_CONTROLLERBUTTONDOWN ? Event::pad_down : Event::pad_up, .button = e.cbutton.button, .pad = number_of(e.cbutton.which), .ms = now_ms()};
         scene_event(out);
     }
 }

@@ -1,7 +1,6 @@
 #include "ui/solo/two_players_keys.h"
 #include "core/settings.h"
 #include "platform/system/pad_signs.h"
-#include "platform/system/sending_pad.h"
 #include <algorithm>
 
 namespace {
@@ -47,8 +46,8 @@ void TwoPlayersKeys::handle(const Event& e) {
                 e.kind == Event::key_down ? _press(player, row.deed) : _release(player, row.deed);
                 return;
             }
-        } else if (e.presses(row.action)) _press(owner_of(sending_pad), row.deed);
-        else if (e.releases(row.action)) _release(owner_of(sending_pad), row.deed);
+        } else if (e.presses(row.action)) _press(owner_of(e.pad), row.deed);
+        else if (e.releases(row.action)) _release(owner_of(e.pad), row.deed);
     }
 }
 
