@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <numeric>
 
-static constexpr int STICK = 6;                              // a type
-
 void GameRules::_fill_next_queue() {
     while (next_types.size() < 3) {
         int type;
@@ -27,9 +25,9 @@ int GameRules::_random_piece(DelphiRandom& source) {
     const int total = std::accumulate(piece_weights.begin() + 1, piece_weights.end(), 0);
 
     // Nobody waits for an I for ever. The rule reads only counts that all players of a sequence share, and draws nothing.
-    if (pieces_dropped > 10 && std::find(next_types.begin(), next_types.end(), STICK) == next_types.end()) {
-        const double want = (total > 0 ? piece_weights[STICK] * 100.0 / total : 0.0) - 2.0;
-        if (want > 0 && _sticks_spawned * 100.0 / pieces_dropped < want) return STICK;
+    if (pieces_dropped > 10 && std::find(next_types.begin(), next_types.end(), Pieces::STICK) == next_types.end()) {
+        const double want = (total > 0 ? piece_weights[Pieces::STICK] * 100.0 / total : 0.0) - 2.0;
+        if (want > 0 && _sticks_spawned * 100.0 / pieces_dropped < want) return Pieces::STICK;
     }
     const int drawn = source.randi_range(1, std::max(1, total));
     int sum = 0;
@@ -77,7 +75,7 @@ void GameRules::_spawn_type(int type, int spawn_rot) {
     can_hold = true;
     _down_check = false;
     ++pieces_dropped;
-    if (type == STICK) ++_sticks_spawned;
+    if (type == Pieces::STICK) ++_sticks_spawned;
     piece_spawned.emit();
     _assist_new_piece();
     stats_changed.emit();

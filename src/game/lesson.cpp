@@ -4,7 +4,6 @@
 
 namespace {
 
-constexpr int SQUARE = 7, STICK = 6;
 constexpr int ALL = 0, TURNING = -1;               // in place of a type: any piece, any but the square
 
 struct Plan {
@@ -16,11 +15,11 @@ struct Plan {
 const Plan& plan(Lesson::Id id) {
     static constexpr const char* WELL = "111111111110";
     static const Plan PLANS[Lesson::LESSONS] = {
-        {SQUARE, SQUARE, 6, {"move"}, {}},
+        {Pieces::SQUARE, Pieces::SQUARE, 6, {"move"}, {}},
         {TURNING, ALL, 6, {"rotate", "move"}, {}},
         {ALL, ALL, 6, {"move", "rotate", "soft", "hard"}, {}},
-        {SQUARE, SQUARE, 6, {"move", "rotate", "soft", "hard"}, {{22, "111110011111"}}},
-        {STICK, STICK, 5, {"move", "rotate", "soft", "hard"}, {{19, WELL}, {20, WELL}, {21, WELL}, {22, WELL}}},
+        {Pieces::SQUARE, Pieces::SQUARE, 6, {"move", "rotate", "soft", "hard"}, {{22, "111110011111"}}},
+        {Pieces::STICK, Pieces::STICK, 5, {"move", "rotate", "soft", "hard"}, {{19, WELL}, {20, WELL}, {21, WELL}, {22, WELL}}},
         {ALL, ALL, 6, {"move", "rotate", "hard", "hold"}, {}},
         {ALL, ALL, 6, {"move", "rotate", "hard", "special"}, {{21, "112233441122"}, {22, "334411223344"}}},
     };
@@ -29,7 +28,7 @@ const Plan& plan(Lesson::Id id) {
 std::vector<int> weights(int pieces) {
     std::vector<int> all(Pieces::TYPE_COUNT + 1, pieces <= 0);
     all[0] = 0;
-    if (pieces == TURNING) all[SQUARE] = 0;
+    if (pieces == TURNING) all[Pieces::SQUARE] = 0;
     if (pieces > 0) all[size_t(pieces)] = 1;
     return all;
 }

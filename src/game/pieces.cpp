@@ -76,9 +76,9 @@ int Pieces::rotation_count(int type) { return type < 1 || type > TYPE_COUNT ? 1 
 int Pieces::color(int type) { return type < 1 || type > TYPE_COUNT ? 0 : COLORS[type]; }
 
 std::span<const Kick> Pieces::srs_kicks(int type, int from_rot, int to_rot) {
-    if (type == 7) return NO_KICK;
+    if (type == SQUARE) return NO_KICK;
     for (int i = 0; i < 8; ++i)
-        if (TURNS[i] == from_rot * 10 + to_rot) return type == 6 ? I_KICKS[i] : KICKS[i];
+        if (TURNS[i] == from_rot * 10 + to_rot) return type == STICK ? I_KICKS[i] : KICKS[i];
     return NO_KICK;
 }
 

@@ -17,7 +17,7 @@ struct Kick { int dx, dy; };                                 // right and down a
 
 class Pieces {
 public:
-    static constexpr int TYPE_COUNT = 7;
+    static constexpr int TYPE_COUNT = 7, T_PIECE = 1, STICK = 6, SQUARE = 7;
 
     // Which system a query answers for that isn't told one. The player's game sets it when it starts;
     // two players on one device tell theirs with each query.

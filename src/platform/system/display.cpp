@@ -34,8 +34,7 @@ bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool of
 #ifdef __GLIBC__
     mallopt(M_MMAP_THRESHOLD, 4 << 20);            // pictures come and go: fresh memory from the system costs more than filling it,
     mallopt(M_TRIM_THRESHOLD, 16 << 20);           // but what workers have read large ones into goes back
-#endif
-#ifdef __GLIBC__
+
     // Xlib ends the program at the first error. A graphics driver that was updated and not started anew gives one, and the player is to read what is wrong.
     using OnError = int (*)(void* display, void* error);
     void* const x11 = offscreen ? nullptr : ::dlopen("libX11.so.6", RTLD_LAZY);

@@ -6,7 +6,6 @@
 #include "ui/field/special_icons.h"
 
 static constexpr int GARBAGE = 40;                 // drawn in grey
-static constexpr int T_PIECE = 1, STICK = 6, SQUARE = 7;
 
 TutorialArt::TutorialArt(std::string kind, int code) : _kind(std::move(kind)), _code(code) { set_pointer(Pointer::ignore); }
 
@@ -100,7 +99,7 @@ void TutorialArt::_draw_controls(Canvas& c) const {
 void TutorialArt::_draw_move(Canvas& c) const {
     const Rect field = _mini_field(c, _part(0.1f, 0.15f, 0.8f, 0.7f), 12, 4, {}, Palette->NEON_CYAN);
     const float cell = field.w / 12, y = field.center().y;
-    _piece(c, {field.x + 4 * cell, field.y + cell - cell * Pieces::cells(SQUARE, 0)[0].y}, cell, SQUARE, 0);
+    _piece(c, {field.x + 4 * cell, field.y + cell - cell * Pieces::cells(Pieces::SQUARE, 0)[0].y}, cell, Pieces::SQUARE, 0);
     _arrow(c, {field.x + 4.6f * cell, y}, {field.x + 8, y}, Palette->NEON_YELLOW, 3, 14);
     _arrow(c, {field.right() - 4.6f * cell, y}, {field.right() - 8, y}, Palette->NEON_YELLOW, 3, 14);
 }
@@ -108,15 +107,15 @@ void TutorialArt::_draw_rotate(Canvas& c) const {
     const float step = 0.24f * size().x, cell = std::min(0.13f * size().x / 3, 0.2f * size().y), y = 0.5f * size().y;
     for (int rot = 0; rot < 4; ++rot) {
         const Vec2 middle{0.14f * size().x + step * float(rot), y};
-        _piece(c, middle - Vec2{2.5f * cell, 1.5f * cell}, cell, T_PIECE, rot);
+        _piece(c, middle - Vec2{2.5f * cell, 1.5f * cell}, cell, Pieces::T_PIECE, rot);
         if (rot < 3) _arrow(c, {middle.x + 0.5f * step - 14, y}, {middle.x + 0.5f * step + 14, y}, Palette->NEON_YELLOW, 3, 12);
     }
 }
 void TutorialArt::_draw_drop(Canvas& c) const {
     const Rect field = _mini_field(c, _part(0.1f, 0.04f, 0.8f, 0.92f), 12, 8, {{}, {}, {}, {}, {}, {}, {1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 4, 0}, {1, 1, 5, 5, 0, 0, 0, 0, 3, 3, 4, 4}}, Palette->NEON_CYAN);
     const float cell = field.w / 12;
-    _piece(c, field.at() + Vec2{4 * cell, 0}, cell, T_PIECE, 0);
-    _piece(c, field.at() + Vec2{4 * cell, 6 * cell}, cell, T_PIECE, 0, true);
+    _piece(c, field.at() + Vec2{4 * cell, 0}, cell, Pieces::T_PIECE, 0);
+    _piece(c, field.at() + Vec2{4 * cell, 6 * cell}, cell, Pieces::T_PIECE, 0, true);
     _arrow(c, field.at() + Vec2{6.5f * cell, 2.4f * cell}, field.at() + Vec2{6.5f * cell, 5.7f * cell}, Palette->NEON_YELLOW, 3, 14);
 }
 void TutorialArt::_draw_hold(Canvas& c) const {
@@ -125,10 +124,10 @@ void TutorialArt::_draw_hold(Canvas& c) const {
     const Rect box{0.66f * size().x, field.y + 0.5f * cell, 5 * cell, 3 * cell};
     _label(c, {box.x, box.y - 6}, "HOLD", Palette->NEON_YELLOW, 14);
     _box(c, box, Palette->NEON_YELLOW, 0.08f);
-    const Cells& stick = Pieces::cells(STICK, 0);
+    const Cells& stick = Pieces::cells(Pieces::STICK, 0);
     const Vec2 off{-float(stick[0].x), -float(stick[0].y)};
-    _piece(c, box.at() + (off + Vec2{0.5f, 1}) * cell, cell, STICK, 0);
-    _piece(c, field.at() + (off + Vec2{2, 1}) * cell, cell, STICK, 0, true);
+    _piece(c, box.at() + (off + Vec2{0.5f, 1}) * cell, cell, Pieces::STICK, 0);
+    _piece(c, field.at() + (off + Vec2{2, 1}) * cell, cell, Pieces::STICK, 0, true);
     _arrow(c, {field.right() + 10, box.center().y - 8}, {box.x - 10, box.center().y - 8}, Palette->NEON_YELLOW, 2.5f, 11);
     _arrow(c, {box.x - 10, box.center().y + 10}, {field.right() + 10, box.center().y + 10}, Palette->NEON_YELLOW, 2.5f, 11);
 }
