@@ -41,7 +41,7 @@ BENCHMARK(choice)->Arg(1)->Arg(5)->Arg(6)->Unit(benchmark::kMicrosecond);   // 6
 
 void six_seats(benchmark::State& state) {
     World world(int(state.range(0)), int(state.range(1)));
-    Game->start_attract();                                   // begins anew whenever somebody has won
+    Game->autopilot.start_demo();                            // begins anew whenever somebody has won
     for (auto _ : state) world.frame();
     state.counters["times_real_time"] = benchmark::Counter(double(state.iterations()) / 60, benchmark::Counter::kIsRate);
 }
@@ -53,7 +53,7 @@ void worst_step(benchmark::State& state) {
     for (auto _ : state) {
         World world(5, 5);
         Game->round_seed = 5;
-        Game->start_attract();
+        Game->autopilot.start_demo();
         for (auto& best : took) {
             const auto start = std::clock();
             world.frame();

@@ -77,9 +77,11 @@ void GameRules::start_local_game(int num_bots, bool specials, const std::string&
 
     playing = true;
     start_time_ms = clock_ms();
-    _start_solo_clocks(start_time_ms);
+    _seed_solo_run();
+    solo().set_rules(*this);
     _set_rotation_mode(_solo_srs());                         // first: a journey deals its pieces as it begins
-    _start_solo_board(use_map);
+    solo().lay_board(*this);
+    if (mode.empty() && use_map) _apply_map_to_game();
     if (!story) grav_interval_ms = _interval_for_level(level);   // a trial has set its own
     _fill_next_queue();
     _spawn_next();
@@ -152,7 +154,7 @@ void GameRules::end_game(bool we_won) {
 }
 
 // When a round begins in the room meanwhile, a solo run goes on and any other game of our own ends.
-bool GameRules::_gives_way() const { return local_game && !attract_mode && (solo_mode.empty() || !playing); }
+bool GameRules::_gives_way() const { return local_game && !autopilot.demo && (solo_mode.empty() || !playing); }
 void GameRules::_back_to_room() {
     if (!local_game) return;
     local_game = false;
@@ -188,10 +190,12 @@ void GameRules::_forget_round() {
     ++_game_gen;
     static_cast<RoundState&>(*this) = {};
     static_cast<SoloState&>(*this) = {};
-    static_cast<JourneyState&>(*this) = {};
+    journey.forget();
+    daily.forget();
     static_cast<FightState&>(*this) = {};
-    static_cast<BallState&>(*this) = {};
-    static_cast<AssistState&>(*this) = {};
+    orbit.forget();
+    assist.forget();
+    autopilot.forget();
     static_cast<LessonState&>(*this) = {};
 }
 
@@ -207,8 +211,7 @@ void GameRules::reset_watch_board() {
     _back_to_room();
     _steps.stop();
     _forget_round();
-    if (_online()) ball_mode = Net->ball_mode;
-    spec_focus = 0;
+    orbit.on = _online() && Net->ball_mode == "orbit";
     clear_opponents();
     level_changed.emit(level);
     score_changed.emit(score);
@@ -246,7 +249,6 @@ void GameRules::_prepare_board() {
     }
     level = start_level;
     _restart_gravity();
-    ball_mode = _online() ? Net->ball_mode : solo_ball_mode;
-    if (ball_active()) _start_balls();
+    if (_online() ? Net->ball_mode == "orbit" : solo_orbit) orbit.begin();
     _show_board();
 }

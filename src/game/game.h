@@ -1,4 +1,6 @@
-// The rules of a round: the player's own board, copies of everybody else's, and every mode's state.
+// The rules of a round: the player's own board, copies of everybody else's, and what all modes share. What has many
+// rules of its own is a class beside this one, such as Orbit; the solo modes are rows in solo_modes.cpp.
+//
 // Screens read the members below when they draw and hear of changes by signal; they change a round only through
 // the operations. Everything advances on the fixed step, 60 a second, and only while a game runs. All times of a round
 // are on its own clock, clock_ms(), which stands still while the player takes a break.
@@ -11,63 +13,63 @@
 #include "base/frame.h"
 #include "base/service.h"
 #include "base/signals.h"
+#include "game/autopilot.h"
 #include "game/block_bot.h"
+#include "game/daily_run.h"
 #include "game/delphi_random.h"
+#include "game/journey_run.h"
+#include "game/orbit.h"
 #include "game/room_rules.h"
 #include "game/round_rules.h"
 #include "game/round_state.h"
 #include "game/solo_challenge.h"
+#include "game/solo_modes.h"
+#include "game/touch_assist.h"
 #include <array>
 #include <functional>
 #include <map>
 #include <memory>
 #include <set>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
 struct CpuSkill { int level = 0, speed = 0; };               // 1 to 5; 0: as the player has set it
-struct SoloMode {
-    std::string_view id, label;
-    bool lower;                                              // less is better: the score is a time in ms
-    std::string_view unit, desc;
-};
 
-class GameRules : public Owner, public RoomRules, public RoundState, public SoloState, public JourneyState, public FightState, public BallState,
-                  public AssistState, public LessonState {
+class GameRules : public Owner, public RoomRules, public RoundState, public SoloState, public FightState,
+                  public LessonState {
 public:
     struct RoundResult { std::vector<int> winners; bool we_won = false; };
     struct Standing { int alive = 0, total = 0; };
-    struct JourneyWindow { std::vector<Vec2> points; int cur_index = 0, first_stage = 1; };
-    struct DailyStats { std::string type; int par = 0, goal = 0, quads = 0, ms = 0, pieces = 0, moves = 0; std::vector<int> clears; };
 
     static constexpr int W = 12, H = 22;
     static constexpr int CONCRETE = 40;                      // a row with one never counts as full
-    static constexpr float BALL_R = 0.32f;                   // in cells
-    static constexpr int SPRINT_LINES = 40, SNS_PIECES = 200;
     static constexpr int VS_TAUNT_MS = 1800, VS_TAUNT_COOLDOWN_MS = 15000;
-    static const std::span<const SoloMode> SOLO_MODES;       // in the order in which screens show them
-    static const SoloMode* find_solo_mode(std::string_view id);
 
     GameRules();
     ~GameRules() override;
 
     bool local_game = false;                                 // the round began offline; it sends nothing
 
+    // ---- Classes with a part of the rules. The first three are modes, and do nothing while another one is played.
+    Orbit orbit{*this};                                      // the ball mode
+    JourneyRun journey{*this};
+    DailyRun daily{*this};                                   // the puzzle of the day
+    TouchAssist assist{*this};
+    Autopilot autopilot{*this};                              // plays by itself
+
     // ---- The others
     std::map<int, Field> opp_fields, opp_garbage;            // by seat
-    int spec_focus = 0;                                      // seat that a spectator watches large
     std::vector<std::shared_ptr<BlockBot>> bots;             // CPU players, in seat order
 
     // ---- Random numbers. In a daily run both are the same object.
     std::shared_ptr<DelphiRandom> piece_rng, rng;            // the pieces; everything else
-    uint32_t round_seed = 0;                                 // not 0: all of a round follows from it, for recorded rounds
+    uint32_t round_seed = 0;                                 // unless 0, all of a round follows from it
 
     // ---- For rounds to come
     Challenge solo_challenge;                                // the one to beat
     Map pending_map;                                         // chosen ahead of a run
-    std::string solo_ball_mode;                              // "orbit" or empty
+    bool solo_orbit = false;
     int story_stage = 0;
     Map episode_cfg;
     std::vector<std::string> episode_squad;
@@ -75,7 +77,6 @@ public:
     std::function<std::shared_ptr<MissionRunner>(const Map& cfg, const std::vector<std::string>& squad)> make_episode;
     std::function<std::string(const std::string& villain)> villain_name;
     TrainingReferee* local_vs = nullptr;                     // while it runs
-    bool attract_mode = false, netbot = false, netbot_drain = false, netbot_showcase = false;   // game_demo.cpp
 
     // Set by a replay while it is shown: is that seat out by now?
     std::function<bool(int slot)> replay_out;
@@ -100,18 +101,12 @@ public:
     Signal<> game_started, player_died;
     Signal<bool> game_ended;                                 // did we win?
     Signal<bool> pause_changed;                              // by the player or by the server
-    Signal<> woken;                                          // the program had stood still; alone, the round did as well
+    Signal<> woken;                                          // the program was suspended; the round made a break
     Signal<int> opp_field_changed, opp_added, opp_removed;   // seat
-    Signal<> balls_changed, paddle_hit;
-    Signal<int, int> ball_broke;                             // column, row
     Signal<int> capsule_caught, capsule_wasted;              // code
-    Signal<int> laser_fired, pierce_changed;                 // column; hits left
-    Signal<FieldCells> piece_torn;                           // the part that stayed
-    Signal<> versus_knockdown, assist_changed;
-    Signal<std::string, int> vs_fx_changed;                  // trick, ms
+    Signal<int> laser_fired;                                 // column
     Signal<std::string, int> trick_felt;                     // trick, direction
     Signal<float> vs_meter_changed;
-    Signal<int, std::string, std::string, int, std::string> journey_advanced;   // stage, map, theme, seconds to survive, track
     Signal<> story_anger;                                    // these four are the trials'
     Signal<int, int> story_telegraph;                        // column, ms
     Signal<int> story_pantheon_god;
@@ -119,11 +114,12 @@ public:
     Signal<bool, int, int> tut_hint;                         // the lessons': shown, column, rows
 
     // ---- Start and end (game.cpp)
-    void start_local_game(int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false, CpuSkill = {});
+    void start_local_game(int num_bots = 0, bool specials = true, const std::string& mode = {}, bool use_map = false,
+                          CpuSkill = {});
     void start_networked_game(const Map&);
     void end_game(bool we_won);
     void abort_game();                                       // without a result
-    void set_paused(bool);                                   // a break; in a room the others play on, and only the server pauses
+    void set_paused(bool);                                   // a break; in a room only the server can pause
     int64_t clock_ms() const;                                // of this round
     void reset_watch_board();
     void clear_board_for_match();
@@ -144,7 +140,15 @@ public:
     bool classic_server() const;                             // connected, and not natively
     bool enhanced_features() const;                          // hold, turning the preview, buffered rotation
     const Cells& active_cells() const;
+    FieldCells piece_cells() const;                          // where the piece stands
+    int middle_col() const;                                  // of the piece
+    int wrap_col(int col) const { return orbit.on ? ((col - 1) % W + W) % W + 1 : col; }
+    bool piece_straddles_seam() const;
+    bool piece_is_torn() const { return _torn; }
     int ghost_row() const;
+    bool collides(const Cells&, int col, int row) const;     // would a piece of that shape meet a block or a wall?
+    void load_tspin();                                       // a board to practise that spin, and its piece
+    void freeze() { _steps.stop(); }                         // nothing moves by itself any more in this round
 
     // ---- Specials (game_specials.cpp, game_effects.cpp)
     void use_special(int target_slot);
@@ -160,10 +164,11 @@ public:
     int random_special();
     void apply_special_local(int code, int from_slot);       // to our own field
     void add_lines(int count, bool attack = true, int mark = 1);
-    void build_garbage(int rows);
     void resolve_overlap();                                  // after the field grew into the falling piece
     bool shield_active() const, blackout_active() const;
     double shield_remaining() const, blackout_remaining() const;
+    bool slow_active() const;
+    void take_capsule(int code);                             // into the inventory
     void set_blackout(int64_t until_ms);
     int field_height() const { return stack_height(field); }
     float fill_ratio_bottom(int rows) const;
@@ -179,6 +184,7 @@ public:
 
     // ---- CPU players (game_bots.cpp)
     std::shared_ptr<BlockBot> bot_for_slot(int slot) const;  // hold it: an attack on it can end the game
+    Random bot_random(int slot) const;                       // a generator for the player of that seat
     void push_bot(const BlockBot&);                          // shows its board
     void step_bot_specials(BlockBot&, double seconds);       // may use one when its time has come
     bool bot_strategy(BlockBot&);                            // one decision about specials
@@ -187,34 +193,35 @@ public:
     int own_garbage_mark() const;
     Standing round_standing() const;
 
-    // ---- Solo modes (game_modes.cpp)
-    bool solo_lower_better() const;
+    // ---- Solo modes (game_solo.cpp)
+    const SoloMode& solo() const;                            // the one that is played; otherwise an empty row
+    void set_score(int to);
+    void score_clear(int count);                             // adds the points for so many rows at this level
     List solo_scores() const;                                // the best ones first, each with name and score
     std::string solo_timer_text() const;
     bool solo_qualifies() const;
     void record_solo_score(const std::string& name);
     bool challenge_ready() const;
     std::string challenge_map() const;
+
+    // ---- Designed maps (game_maps.cpp)
+    const List& designed_maps();
     Map pick_random_map();
+    void start_on_map();                                     // the one chosen ahead, or any
+    Field enter_map(const Map&, int64_t from_ms);            // takes its rules; gives its field, or a maze if empty
+    static Field map_field(const List& rows);
+    void lay_field(const Field&);                            // in place of our board; the falling piece goes
+    void deal_anew(int64_t from_ms);                         // new pieces; the first one comes at that time
 
-    // ---- Daily puzzle (game_daily.cpp)
-    bool is_daily() const { return solo_mode == "daily" && !daily.type.empty(); }
-    DayRecord daily_meta() const;
-    std::string daily_hud() const, daily_seq_left() const;
-    DailyStats daily_share_stats() const;
-
-    // ---- Campaign and journey (game_story.cpp)
+    // ---- Campaign (game_campaign.cpp)
     void episode_villain(const std::string& id);
     void episode_finish(bool we_won);
     bool episode_swap(int dir = 1);
     void episode_fx(const std::string& kind, int ms);
     void episode_patch(int rows);
-    void episode_hold(int ms, std::string_view who);         // -1: until released. Everybody holds under a name of his own
+    void episode_hold(int ms, std::string_view who);         // -1: until released. `who` is any name of its own
     void episode_release(std::string_view who);
     bool episode_held() const;
-    void apply_journey_stage();
-    bool journey_frozen() const;
-    JourneyWindow journey_map_window(int center_stage, int show);
 
     // ---- Versus (game_versus.cpp)
     bool versus_active() const;
@@ -225,43 +232,17 @@ public:
     bool vs_fx_active(std::string_view kind) const;
     int vs_preview_type(int real, int index = 0) const;      // a trick shows wrong ones
 
-    // ---- Ball mode (game_ball.cpp)
-    bool ball_active() const { return ball_mode == "orbit"; }
-    double ball_grace_left() const;                          // seconds
-    int ball_grace_locks_left() const;
-    bool ball_grace_pending() const;
-    bool slow_active() const, rubber_active() const, pierce_active() const;
-    int pierce_left() const;
-    std::vector<std::array<int, 2>> paddle_cells() const;    // column - 1, row - 1
-    bool fire_shot();
-    int fire_col() const, fire_target_row() const;
-    int wrap_col(int col) const { return ball_active() ? ((col - 1) % W + W) % W + 1 : col; }
-    bool piece_straddles_seam() const;
-    bool piece_is_torn() const { return _torn; }
-
-    // ---- Touch assist (game_assist.cpp)
-    void compute_assist(), clear_assist(), dismiss_assist();
-    void place_assist(int index);
-    void mark_assist_dirty();
-
     // ---- Lessons (game_step.cpp): which controls act ("move", "rotate", "soft", "hard", "hold", "special")
     void tut_gate(std::vector<std::string> names);
+    bool allows(std::string_view control) const;             // always, when no lesson runs
     void tut_ungate();
     void tut_scenario(const List& rows, const std::vector<int>& weights, int cur_type, int cur_col);
 
-    // ---- Demonstrations and test clients (game_demo.cpp)
-    void start_attract(int num_bots = 5);
-    void enable_netbot();
-    void start_tspin_demo();
-    void debug_srs_tspin();
-
 private:
     static constexpr int SPECIAL_COOLDOWN_MS = 55, REVENGE_MS = 3000, TARGET_IDLE_MS = 3000;
-    static constexpr int BLACKOUT_MS = 8000, SHIELD_MS = 12000, MUTATE_PIECES = 5;
-    static constexpr int ASSIST_SETTLE_MS = 220;
+    static constexpr int BLACKOUT_MS = 8000, SHIELD_MS = 12000, SLOW_MS = 8000, MUTATE_PIECES = 5;
     static constexpr int VS_CROSSWIND_MS = 620;
     static constexpr double VS_OVERCLOCK_MULT = 3.0;
-    static constexpr int QUICK_MS = 180000, ULTRA_MS = 120000;
     static constexpr uint32_t EFFECT_SEED = 1540483477;      // one seed gives two: the effects' is the pieces' XOR this
 
     // game.cpp
@@ -290,8 +271,7 @@ private:
     void _spawn_type(int type, int spawn_rot = 0);
     const Cells& _active_cells_rot(int rot) const;
     int _active_rot_count() const;
-    bool _collides(const Cells&, int col, int row) const;
-    bool _can_move(int dx, int dy) const { return !_collides(active_cells(), active.col + dx, active.row + dy); }
+    bool _can_move(int dx, int dy) const { return !collides(active_cells(), active.col + dx, active.row + dy); }
     bool _turn_to(int rot, int col, int row, int dx, int dy);
     int _inside_walls(const Cells&, int col) const;
 
@@ -300,13 +280,13 @@ private:
     bool _step_room(int64_t now, float seconds);             // what also runs for a dead player; false: the step ends
     void _gravity(int64_t now);
     void _restart_gravity();
-    bool _allowed(std::string_view control) const;
     void _restore_from_hold(int type, int rot, std::vector<Cells> mut);
 
     // game_lock.cpp
     void _lock_piece();
-    FieldCells _landed_cells() const;                        // of the piece, where it stands
     FieldCells _settle_cells(const FieldCells&);             // writes those inside the field and gives them back
+    std::map<int, Cells> _seam_parts() const;                // the piece's cells by lap round the field
+    bool _try_seam_tear();
     int _clear_lines();
     void _send_cleared(int count);
     void _update_combo(int count);
@@ -336,6 +316,7 @@ private:
     static constexpr int RANDOM_CELLS = 10;                  // that "Random Blocks Clear" takes
     auto _draw() { return [this](int low, int high) { return rng->randi_range(low, high); }; }
     void _run_effect(int code, int from_slot);
+    void _fire_laser();
     void _drop_shield();
     void _end_blackout();                                    // a running one
     void _sp_add_line(int count, int mark = 1);
@@ -364,7 +345,6 @@ private:
 
     // game_bots.cpp
     void _setup_bots(int count, CpuSkill);
-    Random _bot_random(int slot) const;
     void _tick_bots(float seconds);
     bool _tick_bot(BlockBot&, float seconds, bool may_place);    // true: it placed a piece
     void _send_rows_to_bots(int rows, int mark, const BlockBot* sender = nullptr);
@@ -374,45 +354,23 @@ private:
     void _switch_bots(BlockBot&, BlockBot&);
     int _alive_bots() const;
 
-    // game_modes.cpp, game_maps.cpp, game_daily.cpp: called at fixed points of start, step, clear, lock and death
-    void _start_solo_clocks(int64_t now);                    // start: counters, deadlines, seeds, rules of the mode
-    void _start_solo_board(bool use_map);                    // start: field, map, puzzle, trial, mission
-    bool _solo_srs() const;                                  // start: which rotation system
-    void _step_map(int64_t now);                             // step: sudden death of a map
-    bool _step_solo(int64_t now);                            // step: clocks and goals; false: the step ends
-    void _score_clear(int count);                            // clear: points
-    bool _solo_clear(int count, const std::vector<int>& rows);   // clear: goals; false: the game is over
-    void _survival_bonus(int count);                         // clear: rows taken from the bottom
-    void _quick_sent(int rows);                              // clear: rows sent
-    void _solo_lock();                                       // the end of a lock
-    void _solo_death();                                      // death: the final score
+    // game_solo.cpp, game_maps.cpp
+    bool _solo_srs() const;                                  // which rotation system a game of our own has
+    bool _step_solo(int64_t now);                            // false: the step ends
+    void _step_map(int64_t now);                             // its sudden death
     bool _is_challenged() const;                             // a friend's run of this mode is to be beaten
     void _seed_solo_run();
-    void _set_score(int to);
-    void _finish_timed_run();
     std::string _score_key() const;
-    const List& _load_maps();
-    void _build_map_stack();
     void _apply_map_rules(const Map&);
     void _apply_map_to_game();
     Field _generated_maze();                                 // named as the running map
-    static Field _map_layout(const List& rows);
     void _show_layout(const Field&);                         // on our board
-    void _start_daily();
-    void _daily_tick();                                      // ends the run at its goal
-    void _finish_daily();
-    bool _daily_seq_on() const { return is_daily() && !daily.seq.empty(); }
-    int _daily_final_score() const;
 
-    // game_story.cpp
-    void _start_story(), _start_episode(), _start_journey(), _advance_journey();
-    int _journey_score() const;
-    void _gen_journey_nodes(int count);
+    // game_campaign.cpp
     bool _step_held(int64_t now);                            // the campaign's clock stands still
     bool _episode_takes_topout();
     void _episode_knockdown();
     void _end_hold();
-    void _take_journey_field();
 
     // game_versus.cpp
     void _versus_knockdown();
@@ -427,44 +385,9 @@ private:
     void _set_meter(float to);
     void _start_trick(const std::string& kind, int ms);
 
-    // game_ball.cpp
-    void _start_balls();
-    void _step_ball_modes(float seconds);
-    void _bat_balls(int dx);
-    void _sweep_catch(int from_row, int to_row);
-    bool _try_seam_tear();
-    void _gun_reward(int count);
-    void _capsule_effect(int code);                          // 22 to 28
-    void _seed_floor(), _add_ball(), _show_broken(), _bank_capsule(int code);
-    void _step_balls(float seconds), _step_caps(float seconds), _step_bullets(float seconds);
-    bool _move_ball(Ball&, float seconds);
-    void _push_out_of_piece(Ball&) const, _deflect(Ball&) const;
-    bool _piece_covers(int cx, int cy) const, _ball_solid(int cx, int cy) const, _ball_break(int cx, int cy), _pierces(int cx, int cy);
-    int _draw_capsule(), _lowest_piece_row(int col) const, _filled_cells() const;
-    std::set<int> _paddle_columns() const;                   // 0-based
-    void _catch_capsules(const std::function<bool(const Capsule&)>& reached);
-    std::map<int, Cells> _seam_parts() const;                // the piece's cells by lap round the field
-
-    // game_assist.cpp
-    void _assist_new_piece();                                // spawned, or back from the hold
-    void _find_assist_slots();
-
-    // game_demo.cpp
-    void _step_autopilot(int64_t now);
-    void _steer(), _steer_to_drain(), _steer_to_ball();
-    void _fire_at_random();
-    bool _demo_takes_topout();
-    void _attract_again();
-    void _tspin(int step);
-
     Wait _steps, _sit_out;
     int _game_gen = 0;                                       // timers of an earlier game do nothing
     List _maps_cache;
-
-    std::unique_ptr<BlockBot> _ap_bot;                       // its search plays our board
-    int64_t _ap_next_ms = 0;
-    BlockBot::Placement _sc_place;
-    Wait _demo;                                              // its next start, or the next step of the T-spin
 };
 
 inline Service<GameRules> Game;

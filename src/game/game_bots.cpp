@@ -43,7 +43,7 @@ void GameRules::_setup_bots(int count, CpuSkill cpu) {
     clear_opponents();
     solo_bots = count;
     for (int slot = 2; slot < 2 + count; ++slot) {
-        const auto bot = std::make_shared<BlockBot>(slot, level, speed, _bot_random(slot), *this);
+        const auto bot = std::make_shared<BlockBot>(slot, level, speed, bot_random(slot), *this);
         bot->specials_enabled = solo_specials;
         bot->boss = slot == 2 && level >= 5;
         bots.push_back(bot);
@@ -53,7 +53,9 @@ void GameRules::_setup_bots(int count, CpuSkill cpu) {
     }
 }
 
-Random GameRules::_bot_random(int slot) const { return round_seed ? Random(uint64_t(round_seed) << 3 | uint64_t(slot)) : Random(); }
+Random GameRules::bot_random(int slot) const {
+    return round_seed ? Random(uint64_t(round_seed) << 3 | uint64_t(slot)) : Random();
+}
 
 std::shared_ptr<BlockBot> GameRules::bot_for_slot(int slot) const {
     for (auto& bot : bots)

@@ -14,6 +14,7 @@ float GameRules::fill_ratio_bottom(int rows) const {
 
 bool GameRules::shield_active() const { return _shield && clock_ms() < _shield_until; }
 bool GameRules::blackout_active() const { return clock_ms() < _blackout_until; }
+bool GameRules::slow_active() const { return clock_ms() < _slow_until; }
 double GameRules::shield_remaining() const { return _shield ? double(std::max<int64_t>(0, _shield_until - clock_ms())) / 1000 : 0; }
 double GameRules::blackout_remaining() const { return double(std::max<int64_t>(0, _blackout_until - clock_ms())) / 1000; }
 void GameRules::set_blackout(int64_t until_ms) { blackout_changed.emit(_blackout_until = until_ms); }
@@ -38,7 +39,7 @@ void GameRules::apply_special_local(int code, int from_slot) {
     resolve_overlap();
     if (game != _game_gen) return;
     our_field_changed.emit();
-    mark_assist_dirty();
+    assist.board_changed();
     send_field(true);
     special_event.emit(code, true);
 }
@@ -56,9 +57,22 @@ void GameRules::_run_effect(int code, int from_slot) {
         case Special::MUTATION:
             if (!_mutate_left) _mutate_left = MUTATE_PIECES;
             return;
+        case Special::LASER: return _fire_laser();
+        case Special::SLOW:
+            _slow_until = clock_ms() + SLOW_MS;
+            return;
         default:
-            if (Special::is_capsule(code)) _capsule_effect(code);
+            if (Special::is_capsule(code)) orbit.use(code);
             else FieldEffects::apply(code, field, garbage, _draw(), RANDOM_CELLS);
+    }
+}
+
+void GameRules::_fire_laser() {                               // down the piece's column
+    const int col = std::clamp(middle_col(), 1, W);
+    laser_fired.emit(col);
+    for (int row = 1; row <= H; ++row) {
+        const size_t at = size_t(Protocol::idx(col, row));
+        if (field[at] != CONCRETE) field[at] = garbage[at] = 0;
     }
 }
 
@@ -121,7 +135,7 @@ void GameRules::add_lines(int count, bool attack, int mark) {
     if (game != _game_gen) return;
     garbage_added.emit(count);
     our_field_changed.emit();
-    mark_assist_dirty();
+    assist.board_changed();
     send_field(true);
 }
 
@@ -154,12 +168,4 @@ void GameRules::resolve_overlap() {
     }
     active_changed.emit();
     if (active.type) _lock_piece();
-}
-
-void GameRules::build_garbage(int rows) {
-    for (int row = H; row > H - std::min(rows, H); --row) {
-        const int hole = rng->randi_range(1, W);
-        for (int col = 1; col <= W; ++col) FieldEffects::at(field, col, row) = uint8_t(col == hole ? 0 : rng->randi_range(1, 5));
-    }
-    our_field_changed.emit();
 }

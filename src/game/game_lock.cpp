@@ -4,12 +4,7 @@
 #include "net/classic_rows.h"
 #include "net/net.h"
 #include <algorithm>
-
-FieldCells GameRules::_landed_cells() const {
-    FieldCells out;
-    for (const Cell& cell : active_cells()) out.push_back({wrap_col(active.col + cell.x), active.row + cell.y, cell.v});
-    return out;
-}
+#include <cmath>
 
 FieldCells GameRules::_settle_cells(const FieldCells& cells) {
     FieldCells out;
@@ -22,27 +17,76 @@ FieldCells GameRules::_settle_cells(const FieldCells& cells) {
 }
 
 void GameRules::_lock_piece() {
-    if (ball_active() && _try_seam_tear()) return;
+    if (orbit.on && _try_seam_tear()) return;
     const int game = _game_gen;
-    const FieldCells cells = _settle_cells(_landed_cells());
+    const FieldCells cells = _settle_cells(piece_cells());
     _remove_active();
     _torn = false;
-    if (_ball_grace_locks > 0) --_ball_grace_locks;
+    orbit.piece_locked();
     piece_locked.emit();
     piece_settled.emit(cells);
     our_field_changed.emit();
 
     const int cleared = _clear_lines();
     if (game != _game_gen) return;                           // the end of this game began the next one
-    _gun_reward(cleared);
+    orbit.rows_cleared(cleared);
     _update_combo(cleared);
     if (cleared > 0) _maybe_level_up();
     our_field_changed.emit();
     send_field(cleared > 0);
-    _daily_tick();
     _dropped_ms = clock_ms();
-    _solo_lock();
+    solo().locked(*this);
 }
+
+// ---- The seam. In Orbit the field wraps round, so a piece can lie across both walls and land with one side only.
+
+std::map<int, Cells> GameRules::_seam_parts() const {
+    std::map<int, Cells> laps;
+    if (active.type)
+        for (const Cell& cell : active_cells()) {
+            const float lap = std::floor(float(active.col + cell.x - 1) / W);
+            laps[int(lap)].push_back(cell);
+        }
+    return laps;
+}
+
+bool GameRules::piece_straddles_seam() const { return orbit.on && _seam_parts().size() > 1; }
+
+bool GameRules::_try_seam_tear() {
+    const auto parts = _seam_parts();
+    Cells live;
+    FieldCells stuck;
+    for (const auto& [lap, cells] : parts) {
+        if (!collides(cells, active.col, active.row + 1)) live.insert(live.end(), cells.begin(), cells.end());
+        else
+            for (const Cell& cell : cells)
+                stuck.push_back({wrap_col(active.col + cell.x), active.row + cell.y, cell.v});
+    }
+    if (live.empty() || stuck.empty()) return false;
+
+    const int game = _game_gen;
+    const FieldCells settled = _settle_cells(stuck);
+    active.mut = {live};
+    active.rot = 0;
+    _torn = true;
+    can_hold = _down_check = false;
+    _moved_down_ms = clock_ms();
+    piece_settled.emit(settled);
+    our_field_changed.emit();
+    const int cleared = _clear_lines();
+    if (game != _game_gen || !in_game) return true;
+    orbit.rows_cleared(cleared);
+    _update_combo(cleared);
+    if (cleared > 0) {
+        _maybe_level_up();
+        resolve_overlap();                                   // what lay above the rows may have come down on the rest
+    }
+    our_field_changed.emit();
+    send_field(cleared > 0);
+    return true;
+}
+
+// ---- Rows
 
 int GameRules::_clear_lines() {
     const std::vector<int> rows = FieldEffects::full_rows(field);
@@ -65,11 +109,12 @@ int GameRules::_clear_lines() {
     total_lines += count;
     lines_cleared += count;
     if (count >= 4) ++g_tetris;
-    _score_clear(count);
-    if (!_solo_clear(count, rows)) return count;
+    const int game = _game_gen;
+    solo().cleared(*this, count, rows);
+    if (!in_game || game != _game_gen) return count;
     _place_specials_if_due();
     lines_event.emit(count, rows);
-    _survival_bonus(count);
+    solo().after_clear(*this, count);
     if (classic && count >= 2) _send_cleared(count);
     stats_changed.emit();
     return count;
@@ -77,7 +122,7 @@ int GameRules::_clear_lines() {
 
 void GameRules::_send_cleared(int count) {
     const int rows = classic_rows(count);
-    _quick_sent(rows);
+    solo().rows_sent(*this, rows);
     if (!_online()) attack_made.emit(0, -rows);
     else if (!Net->sniper_mode && !vs_fx_active("brimstone")) {
         Net->send_lines_to_all(count, rows);

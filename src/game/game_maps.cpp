@@ -9,30 +9,45 @@
 #include <algorithm>
 #include <numeric>
 
-const List& GameRules::_load_maps() {
+const List& GameRules::designed_maps() {
     if (_maps_cache.empty()) _maps_cache = parse_json(read_file("assets/maps.json").value_or("")).value_or(Value()).list();
     return _maps_cache;
 }
 
 Map GameRules::pick_random_map() {
-    const List& maps = _load_maps();
+    const List& maps = designed_maps();
     return pending_map = maps.empty() ? Map() : maps[size_t(Random().range(0, int(maps.size()) - 1))].map();
 }
 
-void GameRules::_show_layout(const Field& layout) {
-    _last_sent = field = layout;
+// The room knows it already, as far as it sees the round.
+void GameRules::lay_field(const Field& to) {
+    _last_sent = field = to;
+    garbage = {};
+    _remove_active();
+}
+
+void GameRules::_show_layout(const Field& to) {
+    _last_sent = field = to;
     our_field_changed.emit();
 }
 
-void GameRules::_build_map_stack() {
-    const List& maps = _load_maps();
+Field GameRules::enter_map(const Map& map, int64_t from_ms) {
+    map_active = true;
+    if (map.size()) _apply_map_rules(map);
+    const Field board = map.size() ? map_field(map["field"].list()) : _generated_maze();
+    _map_sd_next_ms = from_ms + _map_sd_secs * int64_t(1000);
+    return board;
+}
+
+void GameRules::start_on_map() {
+    const List& maps = designed_maps();
     if (maps.empty()) return _show_layout(_generated_maze());
     Map map = std::exchange(pending_map, {});
     if (!map.size()) map = maps[size_t(rng->random(int(maps.size())))].map();
     map_active = true;
     _apply_map_rules(map);
     _map_key = "map:" + map_name;
-    _show_layout(_map_layout(map["field"].list()));
+    _show_layout(map_field(map["field"].list()));
 }
 
 void GameRules::_apply_map_to_game() {
@@ -40,7 +55,7 @@ void GameRules::_apply_map_to_game() {
     const Map map = std::exchange(pending_map, {});
     map_active = true;
     _apply_map_rules(map);
-    const Field layout = _map_layout(map["field"].list());
+    const Field layout = map_field(map["field"].list());
     for (const auto& bot : std::vector(bots)) {
         bot->field = layout;
         bot->reset_queue();
@@ -75,14 +90,14 @@ void GameRules::_apply_map_rules(const Map& map) {
 
     const List& sudden = map["sd"].list();
     const auto number = [&sudden](size_t place, int otherwise) { return place < sudden.size() ? sudden[place].integer(otherwise) : otherwise; };
-    _surv_next_ms = start_time_ms + number(0, 180) * int64_t(1000);
+    _map_sd_next_ms = start_time_ms + number(0, 180) * int64_t(1000);
     _map_sd_lpa = std::max(1, number(1, 1));
     _map_sd_secs = std::max(1, number(2, 30));
 }
 
 void GameRules::_step_map(int64_t now) {
-    if (now < _surv_next_ms) return;
-    _surv_next_ms = now + _map_sd_secs * int64_t(1000);
+    if (now < _map_sd_next_ms) return;
+    _map_sd_next_ms = now + _map_sd_secs * int64_t(1000);
     if (playing && !dead) add_lines(_map_sd_lpa, false);
     _send_rows_to_bots(_map_sd_lpa, 1);
 }
@@ -99,7 +114,7 @@ Field GameRules::_generated_maze() {
     return maze;
 }
 
-Field GameRules::_map_layout(const List& rows) {
+Field GameRules::map_field(const List& rows) {
     Field board{};
     for (size_t row = 0; row < std::min(rows.size(), size_t(H)); ++row) {
         const std::string text = rows[row].text();

@@ -24,7 +24,7 @@ void GameRules::send_field(bool force_full) {
 }
 
 void GameRules::_player_dead() {
-    if (dead || _demo_takes_topout()) return;
+    if (dead || autopilot.takes_topout()) return;
     if (versus_active()) return _versus_knockdown();
     if (_episode_takes_topout()) return;
     const int game = _game_gen;
@@ -33,10 +33,11 @@ void GameRules::_player_dead() {
     _remove_active();
     if (_shield) _drop_shield();
     _end_blackout();
-    _solo_death();
+    if (solo().lower) set_score(0);                          // a race that was not finished
+    solo().died(*this);
     _paint_death_field();
     garbage = {};
-    if (const Standing now = round_standing(); now.total >= 2 && !Net->raid_active && !ball_active()) {
+    if (const Standing now = round_standing(); now.total >= 2 && !Net->raid_active && !orbit.on) {
         out_place = now.alive + 1;
         out_total = now.total;
     }
@@ -86,7 +87,6 @@ void GameRules::_on_net_ingame() {
         return;
     }
     clear_opponents();
-    spec_focus = 0;
     for (auto& [slot, player] : std::map(Net->players)) ensure_opp(slot);
     our_field_changed.emit();
 }

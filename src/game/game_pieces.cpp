@@ -5,18 +5,24 @@
 
 void GameRules::_fill_next_queue() {
     while (next_types.size() < 3) {
-        int type;
-        const bool fixed = _daily_seq_on();
-        if (fixed) {
-            if (daily.seq_i >= daily.seq.size()) break;
-            type = daily.seq[daily.seq_i++];
-        } else
-            type = _random_piece(*piece_rng);
+        const bool fixed = !daily.seq.empty();
+        const int type = fixed ? daily.deal() : _random_piece(*piece_rng);
+        if (!type) break;                                    // a fixed sequence is over
         const bool turned = fixed || rotation_mode != "srs"; // one draw, also for the O with its single state
         next_types.push_back(type);
         next_rots.push_back(turned ? piece_rng->randi_range(0, Pieces::rotation_count(type) - 1) : 0);
     }
     preview_changed.emit();
+}
+
+void GameRules::deal_anew(int64_t from_ms) {
+    _remove_active();
+    _buf_rot = 0;
+    _dropped_ms = from_ms;
+    next_types.clear();
+    next_rots.clear();
+    _bag.clear();
+    _fill_next_queue();
 }
 
 int GameRules::_random_piece(DelphiRandom& source) {
@@ -77,7 +83,7 @@ void GameRules::_spawn_type(int type, int spawn_rot) {
     ++pieces_dropped;
     if (type == Pieces::STICK) ++_sticks_spawned;
     piece_spawned.emit();
-    _assist_new_piece();
+    assist.piece_came();
     stats_changed.emit();
     active_changed.emit();
     if (!active.type) return;                                // a handler ended the game
@@ -97,11 +103,23 @@ const Cells& GameRules::_active_cells_rot(int rot) const {
     return active.mut.empty() ? Pieces::cells(active.type, rot) : active.mut[size_t(rot) % active.mut.size()];
 }
 const Cells& GameRules::active_cells() const { return _active_cells_rot(active.rot); }
+FieldCells GameRules::piece_cells() const {
+    FieldCells out;
+    if (!active.type) return out;
+    for (const Cell& cell : active_cells()) out.push_back({wrap_col(active.col + cell.x), active.row + cell.y, cell.v});
+    return out;
+}
+int GameRules::middle_col() const {
+    if (!active.type) return W / 2;
+    std::set<int> columns;
+    for (const Cell& cell : active_cells()) columns.insert(active.col + cell.x);
+    return columns.empty() ? W / 2 : wrap_col(*std::next(columns.begin(), std::ptrdiff_t(columns.size() / 2)));
+}
 int GameRules::_active_rot_count() const { return active.mut.empty() ? Pieces::rotation_count(active.type) : int(active.mut.size()); }
 
 // The innermost test of all; it allocates nothing. Cells above the top never meet a block.
-bool GameRules::_collides(const Cells& cells, int col, int row) const {
-    const bool wraps = ball_active();
+bool GameRules::collides(const Cells& cells, int col, int row) const {
+    const bool wraps = orbit.on;
     for (const Cell& cell : cells) {
         int c = col + cell.x;
         const int r = row + cell.y;
@@ -116,12 +134,12 @@ bool GameRules::_collides(const Cells& cells, int col, int row) const {
 int GameRules::ghost_row() const {
     int row = active.row;
     if (active.type)
-        while (!_collides(active_cells(), active.col, row + 1)) ++row;
+        while (!collides(active_cells(), active.col, row + 1)) ++row;
     return row;
 }
 
 void GameRules::rotate(int dir) {
-    if (!_allowed("rotate")) return;
+    if (!allows("rotate")) return;
     if (vs_fx_active("clothesline")) {
         move_blocked.emit(0, 0);
         if (active.type) trick_felt.emit("clothesline", 0);
@@ -134,7 +152,7 @@ void GameRules::rotate(int dir) {
     }
     const int states = _active_rot_count();
     if (states <= 1) return;
-    if (!assist_slots.empty() || _assist_dirty) dismiss_assist();
+    assist.piece_turned();
     ++moves_made;
 
     const int rot = (active.rot + dir + states) % states;
@@ -151,7 +169,7 @@ void GameRules::rotate(int dir) {
 }
 
 bool GameRules::_turn_to(int rot, int col, int row, int dx, int dy) {
-    if (_collides(_active_cells_rot(rot), col, row)) return false;
+    if (collides(_active_cells_rot(rot), col, row)) return false;
     active.rot = rot;
     active.col = col;
     active.row = row;
@@ -162,14 +180,14 @@ bool GameRules::_turn_to(int rot, int col, int row, int dx, int dy) {
 
 // A shape that passes a wall is set back inside. Where the field wraps there are no walls.
 int GameRules::_inside_walls(const Cells& cells, int col) const {
-    if (ball_active() || cells.empty()) return col;
+    if (orbit.on || cells.empty()) return col;
     const auto [least, most] = std::minmax_element(cells.begin(), cells.end(), [](auto& a, auto& b) { return a.x < b.x; });
     if (col + most->x > W) col = W - most->x;
     if (col + least->x < 1) col = 1;
     return col;
 }
 
-void GameRules::debug_srs_tspin() {
+void GameRules::load_tspin() {
     if (_online() || !playing || dead) return;
     _set_rotation_mode(true);
     field = {};

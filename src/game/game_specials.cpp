@@ -30,6 +30,13 @@ bool GameRules::_place_one_special() {
 
 int GameRules::random_special() { return draw_special(_draw()); }
 
+void GameRules::take_capsule(int code) {
+    if (int(inventory.size()) >= inventory_cap) return capsule_wasted.emit(code);
+    inventory.push_back(code);
+    inventory_changed.emit();
+    capsule_caught.emit(code);
+}
+
 // Each copy lands before one that is already there: it may come to the front, never to the end.
 void GameRules::_insert_special(int code, int amount) {
     bool taken = false;
@@ -135,7 +142,7 @@ void GameRules::discard_special() {
 static bool helps_its_owner(int code) { return FieldEffects::helps(code) || code == Special::SHIELD || code == Special::BREAK || code >= Special::SLOW; }
 
 void GameRules::use_special(int target) {
-    if (!playing || paused || inventory.empty() || dead || !_allowed("special") || vs_taunting()) return;
+    if (!playing || paused || inventory.empty() || dead || !allows("special") || vs_taunting()) return;
     const int code = inventory.front(), own = Net->our_slot;
     const bool online = _online();
     if (online && Net->raid_active) target = helps_its_owner(code) ? own : RAID_BOSS;

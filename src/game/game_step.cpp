@@ -12,7 +12,7 @@ static constexpr int LONGEST_GAP_MS = 1000;
 // The machine slept, or something held the program up: alone, that was a break.
 void GameRules::_notice_gap() {
     const int64_t gap = clock_ms() - _last_step_ms;
-    if (gap <= LONGEST_GAP_MS || !local_game || paused || !playing || attract_mode) return;
+    if (gap <= LONGEST_GAP_MS || !local_game || paused || !playing || autopilot.demo) return;
     _break_ms += gap;
     woken.emit();
 }
@@ -44,20 +44,21 @@ bool GameRules::_step_room(int64_t now, float seconds) {
     _timeline_sample(now);
     if (_shield && now >= _shield_until) _drop_shield();
     _step_targets(now);
-    if (_assist_dirty && now - _assist_dirty_ms >= ASSIST_SETTLE_MS) compute_assist();
+    assist.step(now);
 
     if (_sd_next_ms && !dead && now >= _sd_next_ms) {
         _sd_next_ms = secs_between_add > 0 ? now + secs_between_add * int64_t(1000) : 0;
         _timed_add_line();
         if (!in_game || dead) return false;
     }
-    if (ball_active() && playing && !dead) {
-        _step_ball_modes(seconds);
+    if (orbit.on && playing && !dead) {
+        autopilot.log_balls(now);
+        if (!orbit.step(seconds)) _player_dead();
         if (!in_game || dead) return false;
     }
     if (!bots.empty()) _tick_bots(seconds);
     if (!in_game) return false;
-    _step_autopilot(now);
+    autopilot.step(now);
     if (in_game && map_active) _step_map(now);
     return in_game;
 }
@@ -98,13 +99,15 @@ float GameRules::fall_progress() const {
 bool GameRules::classic_server() const { return _online() && Net->mode != Protocol::MODE_ZELVARIN; }
 bool GameRules::enhanced_features() const { return !classic_server(); }
 
-bool GameRules::can_act() const { return playing && !paused && !dead && active.type && !journey_frozen() && !episode_held(); }
-bool GameRules::_allowed(std::string_view control) const {
+bool GameRules::can_act() const {
+    return playing && !paused && !dead && active.type && !journey.frozen() && !episode_held();
+}
+bool GameRules::allows(std::string_view control) const {
     return _tut_allow.empty() || std::find(_tut_allow.begin(), _tut_allow.end(), control) != _tut_allow.end();
 }
 
 bool GameRules::move(int dx) {
-    if (!can_act() || !_allowed("move")) return false;
+    if (!can_act() || !allows("move")) return false;
     if (vs_fx_active("mirror")) {
         dx = -dx;
         trick_felt.emit("mirror", dx);
@@ -115,21 +118,22 @@ bool GameRules::move(int dx) {
     }
     active.col += dx;
     ++moves_made;
-    if (ball_active()) _bat_balls(dx);
+    orbit.piece_moved(dx);
     active_changed.emit();
     return true;
 }
 
 void GameRules::slam(int dir) {
     const auto at_edge = [this, dir] {                       // where the field wraps, a piece would go round it for ever
-        const auto cells = paddle_cells();
-        return ball_active() && !piece_straddles_seam() && std::any_of(cells.begin(), cells.end(), [dir](const auto& cell) { return cell[0] == (dir < 0 ? 0 : W - 1); });
+        const FieldCells cells = piece_cells();
+        const auto touches = [dir](const FieldCell& cell) { return cell.col == (dir < 0 ? 1 : W); };
+        return orbit.on && !piece_straddles_seam() && std::any_of(cells.begin(), cells.end(), touches);
     };
     for (int moves = 0; moves < W && !at_edge() && move(dir); ++moves) {}
 }
 
 void GameRules::soft_drop(bool can_lock) {
-    if (!can_act() || !_allowed("soft")) return;
+    if (!can_act() || !allows("soft")) return;
     if (vs_fx_active("deadweight")) return trick_felt.emit("deadweight", 0);
     if (_can_move(0, 1)) {
         ++active.row;
@@ -143,7 +147,7 @@ void GameRules::soft_drop(bool can_lock) {
 }
 
 bool GameRules::hard_drop() {
-    if (!can_act() || !_allowed("hard")) return false;
+    if (!can_act() || !allows("hard")) return false;
     if (vs_fx_active("deadweight")) {
         move_blocked.emit(0, 1);
         trick_felt.emit("deadweight", 0);
@@ -153,8 +157,8 @@ bool GameRules::hard_drop() {
     const int from = active.row;
     active.row = ghost_row();
     if (const int distance = active.row - from) {
-        if (ball_active()) _sweep_catch(from, active.row);
-        hard_dropped.emit(_landed_cells(), distance);
+        orbit.piece_dropped(from, active.row);
+        hard_dropped.emit(piece_cells(), distance);
     }
     active_changed.emit();
     if (active.type) _lock_piece();
@@ -162,7 +166,7 @@ bool GameRules::hard_drop() {
 }
 
 void GameRules::hold() {
-    if (_torn || !can_act() || !can_hold || !enhanced_features() || !_allowed("hold") || _daily_seq_on()) return;
+    if (_torn || !can_act() || !can_hold || !enhanced_features() || !allows("hold") || !daily.seq.empty()) return;
     const int type = std::exchange(held_type, active.type), rot = std::exchange(held_rot, active.rot);
     auto mut = std::exchange(held_mut, active.mut);
     if (type) _restore_from_hold(type, rot, std::move(mut));
@@ -182,7 +186,7 @@ void GameRules::_restore_from_hold(int type, int rot, std::vector<Cells> mut) {
     active.row = std::min(active.row, H - lowest->y);
     active.row = std::max(active.row, 1 - highest->y);
     piece_spawned.emit();
-    _assist_new_piece();
+    assist.piece_came();
     stats_changed.emit();
     active_changed.emit();
     resolve_overlap();
@@ -192,7 +196,7 @@ void GameRules::tut_gate(std::vector<std::string> names) { _tut_allow = std::mov
 void GameRules::tut_ungate() { _tut_allow.clear(); }
 
 void GameRules::tut_scenario(const List& rows, const std::vector<int>& weights, int cur_type, int cur_col) {
-    _last_sent = field = _map_layout(rows);
+    _last_sent = field = map_field(rows);
     garbage = {};
     if (weights.size() == piece_weights.size()) std::copy(weights.begin(), weights.end(), piece_weights.begin());
     _bag.clear();

@@ -41,7 +41,6 @@ void GameRules::_versus_knockdown() {
     _knock_down();
     _drop_shield();
     _end_blackout();
-    versus_knockdown.emit();
     our_field_changed.emit();
     send_field(true);
     Net->send_vs_knockdown();
@@ -139,7 +138,6 @@ void GameRules::_start_trick(const std::string& kind, int ms) {
     const int64_t now = clock_ms();
     _vs_fx[kind] = now + ms;
     if (kind == "crosswind") _crosswind_at = now + VS_CROSSWIND_MS;
-    vs_fx_changed.emit(kind, ms);
 }
 
 bool GameRules::vs_fx_active(std::string_view kind) const {

@@ -81,7 +81,7 @@ private:
     void _sample(int seat, bool always = false);
     void _sample_late(), _sample_balls();
     void _record_death(int seat);
-    static int _own_seat();                        // or the one that is watched large; 0: none
+    static int _own_seat();                        // 0: we watch
     static bool _seated();
 
     Map _head;

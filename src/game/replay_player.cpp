@@ -117,12 +117,6 @@ void ReplayDeck::_begin_round() {
     _out.clear();
     ball_state.clear();
     ball_slot = document["ball_slot"].integer();
-    Game->spec_focus = 0;
-    Game->ball_mode = document["ball_mode"].text();
-    Game->balls.clear();
-    Game->caps.clear();
-    Game->bullets.clear();
-    Game->balls_left = 0;
     _player.start();
     Game->start_networked_game(document["config"].map());
     if (!Net->versus_mode) return;
@@ -173,10 +167,6 @@ void ReplayDeck::_show_board(const Map& event) {
     const auto board = ReplayFiles::board_of(event["b"]);
     const auto out = _out.find(seat);
     if (!board || seat <= 0 || (out != _out.end() && _clock >= out->second + LINGER_MS)) return;   // a last sample doesn't bring a board back
-    if (seat == Game->spec_focus) {
-        Game->field = *board;
-        return Game->our_field_changed.emit();
-    }
     Game->ensure_opp(seat);
     Game->opp_fields[seat] = *board;
     Game->opp_field_changed.emit(seat);
@@ -198,11 +188,6 @@ void ReplayDeck::_show_balls(const Map& event) {
     for (const Value& cell : event["p"]["c"].list()) now.pcells.push_back({at(cell, 0).integer(), at(cell, 1).integer()});
     for (const Value& cap : event["cp"].list()) now.caps.push_back({float(at(cap, 0).real()), float(at(cap, 1).real()), at(cap, 2).integer()});
     for (const Value& bullet : event["bu"].list()) now.bullets.push_back(point(at(bullet, 0), at(bullet, 1)));
-    if (seat != ball_slot) return;
-    Game->balls.clear();
-    for (const Vec2 ball : now.balls) Game->balls.push_back({.x = ball.x, .y = ball.y});
-    Game->balls_left = now.left;
-    Game->balls_changed.emit();
 }
 
 void ReplayDeck::_remove_fallen() {
@@ -233,8 +218,6 @@ void ReplayDeck::stop() {
     _let_go();
     Net->give_way = [] {};
     Net->show_server_table();
-    Game->ball_mode.clear();
-    Game->balls.clear();
     Game->abort_game();
 }
 void ReplayDeck::_let_go() {

@@ -72,7 +72,7 @@ ReplayDeck::ReplayDeck() {
 }
 ReplayDeck::~ReplayDeck() { stop(); }
 
-int ReplayDeck::_own_seat() { return Net->is_spectating ? Game->spec_focus : Net->our_slot; }
+int ReplayDeck::_own_seat() { return Net->is_spectating ? 0 : Net->our_slot; }
 bool ReplayDeck::_seated() { return !Net->is_spectating && Net->our_slot > 0; }
 
 void ReplayDeck::_open(const Map& config) {
@@ -126,14 +126,14 @@ void ReplayDeck::_sample_late() {
 }
 
 void ReplayDeck::_sample_balls() {
-    if (!Game->ball_active() || now_ms() - _balls_ms < BALLS_MS) return;
+    if (!Game->orbit.on || now_ms() - _balls_ms < BALLS_MS) return;
     _balls_ms = now_ms();
     List balls, paddle, caps, bullets;
-    for (auto& ball : Game->balls) balls.push_back(Map{{"x", cells(ball.x)}, {"y", cells(ball.y)}});
-    for (auto& cell : Game->paddle_cells()) paddle.push_back(List{cell[0], cell[1]});
-    for (auto& cap : Game->caps) caps.push_back(List{cells(cap.x), cells(cap.y), cap.code});
-    for (auto& bullet : Game->bullets) bullets.push_back(List{cells(bullet.x), cells(bullet.y)});
-    _record("b", {{"s", _own_seat()}, {"b", balls}, {"l", Game->balls_left}, {"p", Map{{"t", Game->active.type}, {"c", paddle}}}, {"cp", caps}, {"bu", bullets}});
+    for (auto& ball : Game->orbit.balls) balls.push_back(Map{{"x", cells(ball.x)}, {"y", cells(ball.y)}});
+    for (auto& cell : Game->piece_cells()) paddle.push_back(List{cell.col - 1, cell.row - 1});
+    for (auto& cap : Game->orbit.caps) caps.push_back(List{cells(cap.x), cells(cap.y), cap.code});
+    for (auto& bullet : Game->orbit.bullets) bullets.push_back(List{cells(bullet.x), cells(bullet.y)});
+    _record("b", {{"s", _own_seat()}, {"b", balls}, {"l", Game->orbit.balls_left}, {"p", Map{{"t", Game->active.type}, {"c", paddle}}}, {"cp", caps}, {"bu", bullets}});
 }
 
 void ReplayDeck::_record_death(int seat) {

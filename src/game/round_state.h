@@ -1,15 +1,13 @@
-// What belongs to one round, a struct for each concern. `Game` has all of it as its own fields and sets every struct to {} where
-// the next round begins: nothing is put back line by line, so nothing of the last round is left. What only the rules read is
-// protected.
+// What belongs to one round, a struct for each concern. `Game` has all of it as its own fields and sets every struct to
+// {} where the next round begins: nothing is put back line by line, so nothing of the last round is left. What only the
+// rules read is protected.
 #pragma once
 #include "base/geometry.h"
 #include "base/value.h"
-#include "game/daily_puzzles.h"
 #include "game/pieces.h"
 #include "net/protocol_field.h"
 #include <map>
 #include <memory>
-#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -34,25 +32,12 @@ using FieldCells = std::vector<FieldCell>;
 struct TimelineSample { int t = 0, h = 0; double ppm = 0; }; // ms since the start, height, pieces per minute
 struct TimelineHit { int t = 0, n = 0; };                    // garbage rows that arrived
 
-struct Ball { float x = 0, y = 0, vx = 0, vy = 0; int straight = 0; };   // in cells, from the top left corner
-struct Capsule { float x = 0, y = 0; int code = 0; };
-
-struct DailyRun {
-    DayRecord info;
-    std::string type, name, desc;
-    int goal = 0, par = 0;
-    bool done = false, met = false;
-    std::vector<int> seq;                                    // a fixed sequence; empty: the usual pieces
-    size_t seq_i = 0;                                        // the next of them
-    int quads = 0;
-    std::vector<int> clears;                                 // rows of each clear, at most 4
-};
-
 struct RoundState {
     // The board. Field cells: 0 empty, 1-5 colours, 6-21 specials, 40 concrete. The garbage layer lies over the
     // field cell for cell: 0 none, 1 plain, 2-16 a sender's style, 101-105 campaign fire.
     Field field{}, garbage{};
-    FieldCells cleared_cells, cleared_garbage;               // of the rows cleared last: blocks; branded ones, where v is the mark
+    FieldCells cleared_cells;                                // the blocks of the rows cleared last,
+    FieldCells cleared_garbage;                              // and those with a sender's style, which stands in `v`
     Piece active;
     std::vector<int> next_types, next_rots;                  // front first
     int held_type = 0, held_rot = 0;
@@ -83,11 +68,14 @@ struct RoundState {
     bool solo_specials = true;
 
 protected:
-    int64_t _last_step_ms = 0, _break_ms = 0, _break_from = 0;   // all breaks of the round; clock at which the present one began, or 0
+    int64_t _last_step_ms = 0;
+    int64_t _break_ms = 0;                                   // length of all breaks of the round so far
+    int64_t _break_from = 0;                                 // when the present break began; 0: there is none
     std::vector<int> _bag;                                   // types still to deal; SRS only
     int _buf_rot = 0, _sticks_spawned = 0, _mutate_left = 0;
     int64_t _moved_down_ms = 0, _dropped_ms = 0;             // clocks of gravity and of the next spawn
     bool _down_check = false;                                // the piece rests; the next row locks it
+    bool _torn = false;                                      // a part of the piece stayed at the seam
     int64_t _sd_next_ms = 0;                                 // next row of sudden death, 0: none
 
     int _level_lines_base = 0, _combo = 0, _b2b = 0;
@@ -97,48 +85,36 @@ protected:
     int64_t _target_set_ms = 0, _revenge_until_ms = 0, _last_special_ms = 0;
     std::map<int, int> _rel_number, _rel_by_number;          // seat -> number shown, and back
     bool _shield = false;
-    int64_t _shield_until = 0, _blackout_until = 0;
+    int64_t _shield_until = 0, _blackout_until = 0, _slow_until = 0;
     int _gb_hole_col = 0;                                    // of the last clean garbage row
 
     std::map<int, bool> _opp_dead;                           // seats that lost in this round
     Field _last_sent{};                                      // our field as the others know it
     int _partial_since_full = 0;
     int64_t _next_sample_ms = 0;
-    int _nb_steered = -1, _sc_piece = -1;                    // for which piece the autopilot has steered, by its number
 };
 
-struct SoloState {                                           // solo modes, maps, daily puzzle, trials, campaign
+struct SoloState {                                           // solo modes, maps, trials, campaign
     std::string solo_mode;                                   // stays after the end, for the result
     bool marathon = false;
     int solo_seed = 0;                                       // 0: the run can't be repeated
     std::string map_name, map_designer;
     bool map_active = false;
-    DailyRun daily;
     std::shared_ptr<StoryTrial> story;
     std::shared_ptr<MissionRunner> episode;
+    int64_t run_ends_ms = 0;                                 // of a run with a fixed length
+    int64_t next_rise_ms = 0;                                // Pure Survival: when the next row rises
+    int rise_pause_ms = 0;                                   // and how long after the one before
 
 protected:
-    int _tetris_count = 0, _quick_lines = 0;
-    int64_t _quick_deadline_ms = 0, _surv_next_ms = 0;
-    int _surv_interval = 0;
-    std::string _map_key;
+    std::string _map_key;                                    // under which the running map's scores are kept
+    int64_t _map_sd_next_ms = 0;                             // sudden death of a designed map: its next rows
     int _map_sd_lpa = 1, _map_sd_secs = 30;
     std::map<std::string, int64_t, std::less<>> _holds;      // of the campaign's clock: who -> end, -1: until released
     int64_t _hold_from = 0;
 };
 
-struct JourneyState {
-protected:
-    int _journey_stage = 0, _journey_banked_s = 0;
-    std::vector<Map> _journey_order;
-    std::vector<std::string> _journey_music;
-    int64_t _journey_deadline_ms = 0, _journey_stage_start_ms = 0, _journey_frozen_until = 0;
-    std::optional<Field> _journey_pending_field;
-    std::vector<Vec2> _journey_nodes;
-    float _journey_dir = 0;
-};
-
-struct FightState {                                          // the fighting mode, and tricks, which the campaign has too
+struct FightState {                                          // the fighting mode; the campaign has its tricks, too
     float vs_meter = 0;
     int64_t vs_taunt_until_ms = 0;
 
@@ -148,31 +124,6 @@ protected:
     int _vs_seen_round = 0;
     bool _vs_on_hold = false;
     int64_t _vs_paused_ms = 0, _vs_pause_from = -1;
-};
-
-struct BallState {
-    static constexpr int LIVES = 3, GUN_START = 3, GRACE_LOCKS = 3;
-
-    std::string ball_mode;                                   // "orbit" or empty
-    std::vector<Ball> balls;
-    std::vector<Capsule> caps;
-    std::vector<Vec2> bullets;
-    int balls_left = LIVES, shots = GUN_START;
-
-protected:
-    int64_t _ball_log_ms = 0, _ball_grace_ms = 0, _slow_until_ms = 0, _rubber_until_ms = 0;
-    int _ball_grace_locks = GRACE_LOCKS, _pierce_left = 0;
-    std::vector<int> _pierced;                               // cells that a ball is passing through, each paid for once
-    bool _torn = false;                                      // a part of the piece stayed at the seam
-};
-
-struct AssistState {                                         // touch assist
-    struct AssistSlot { int rot = 0, col = 0, row = 0; };
-    std::vector<AssistSlot> assist_slots;
-
-protected:
-    bool _assist_dirty = false, _assist_dismissed = false;
-    int64_t _assist_dirty_ms = 0;
 };
 
 struct LessonState {

@@ -121,7 +121,6 @@ private:
     void _team_up(const std::string& first, const std::string& second);
     bool _rally();
     void _patch(int rows), _patch_up(), _jam(double seconds), _air_strike(double delay);
-    void _take_point(int member);
     bool _bonus_met() const;
     void _finish(bool won, std::string why, bool end_game = true);
     void _run_clock(double seconds, std::string_view lost);  // lost: why, when the time is up

@@ -4,6 +4,7 @@
 #include "base/format.h"
 #include "base/number_text.h"
 #include "core/maker.h"
+#include "game/solo_modes.h"
 #include <algorithm>
 
 namespace {
@@ -11,22 +12,12 @@ namespace {
 constexpr int64_t MOST_SEED = INT32_MAX, MOST_SCORE = 999'999'999, MOST_MS = 3'600'000;
 constexpr std::string_view DIGITS = "0123456789abcdefghijklmnopqrstuvwxyz";
 
-struct Mode { std::string_view mode, code, claim; bool lower; };
-constexpr Mode CODES[] = {
-    {"sprint", "sp", "cleared 40 lines in %s", true},
-    {"marathon", "ma", "scored %s in Marathon", false},
-    {"puresurvival", "su", "survived %s in Pure Survival", false},
-    {"tetris", "q1", "cleared a 4Tris in %s", true},
-    {"7tetris", "q7", "cleared seven 4Tris in %s", true},
-    {"quick", "qk", "sent %s in 3 minutes", false},
-    {"ultra", "ul", "scored %s in 2 minutes", false},
-    {"snsracer", "sn", "placed 200 sticks and squares in %s", true},
-    {"map", "mp", "cleared %s on a map", false},
-};
-const Mode* find(std::string_view mode) {
-    const auto found = std::find_if(std::begin(CODES), std::end(CODES), [mode](const Mode& known) { return known.mode == mode; });
-    return found == std::end(CODES) ? nullptr : found;
+const SoloMode* find(std::string_view id) {                  // only one whose runs can be sent to a friend
+    const SoloMode* const mode = find_solo_mode(id);
+    return mode && !mode->code.empty() ? mode : nullptr;
 }
+// "s", "lines" or "pts"
+std::string_view unit(std::string_view id) { return find(id) ? find(id)->unit : "pts"; }
 
 std::string to_base36(int64_t number) {
     std::string text;
@@ -49,8 +40,8 @@ bool SoloChallenge::is_challenge_mode(std::string_view mode) { return find(mode)
 bool SoloChallenge::lower_better(std::string_view mode) { return find(mode) && find(mode)->lower; }
 
 std::string SoloChallenge::mode_of(std::string_view code) {
-    for (const Mode& known : CODES)
-        if (known.code == code) return std::string(known.mode);
+    for (const SoloMode& mode : SOLO_MODES)
+        if (!code.empty() && mode.code == code) return std::string(mode.id);
     return {};
 }
 
@@ -86,8 +77,8 @@ std::string SoloChallenge::clock(int64_t ms) {
 
 std::string SoloChallenge::score_text(std::string_view mode, int64_t score) {
     if (lower_better(mode)) return clock(score);
-    if (mode == "puresurvival") return clock_text(double(score));
-    if (mode == "quick" || mode == "map") return tr(score == 1 ? "%s line" : "%s lines", with_commas(score));
+    if (unit(mode) == "s") return clock_text(double(score));
+    if (unit(mode) == "lines") return tr(score == 1 ? "%s line" : "%s lines", with_commas(score));
     return tr("%s points", with_commas(score));
 }
 
@@ -102,6 +93,6 @@ bool SoloChallenge::beats(std::string_view mode, int64_t mine, int64_t theirs) {
 std::string SoloChallenge::gap_text(std::string_view mode, int64_t mine, int64_t theirs) {
     const int64_t gap = std::abs(mine - theirs);
     if (lower_better(mode)) return fmt("%.1f s", double(gap) / 1000);
-    if (mode == "puresurvival") return fmt("%d s", gap);
+    if (unit(mode) == "s") return fmt("%d s", gap);
     return score_text(mode, gap);
 }

@@ -18,7 +18,7 @@ void field_changed(GameRules& g) {
     g.resolve_overlap();
     if (!g.in_game) return;
     g.our_field_changed.emit();
-    g.mark_assist_dirty();
+    g.assist.board_changed();
     g.send_field(true);
 }
 

@@ -128,7 +128,7 @@ TEST_F(EffectsTest, BumpsOnlyAtWallsAndFloor) {
 
 // Fault: what shone when a ball game ended went on shining, and into the next round.
 TEST_F(EffectsTest, LaserGoesOutAfterTheLastBall) {
-    Game->ball_mode = "orbit";
+    Game->orbit.on = true;
     redraw();
     const Pixels dark = screen.picture();
     Game->laser_fired.emit(4);
@@ -142,7 +142,7 @@ TEST_F(EffectsTest, TouchAssistTakesTheNearestPlace) {
     start_game();
     Settings->touch_scheme = 3;
     put(7, 5);  // a square
-    Game->assist_slots = {{0, 1, 20}, {0, 5, 20}};
+    Game->assist.slots = {{0, 1, 20}, {0, 5, 20}};
     redraw();
     const auto at = [&](float col, float row) {
         return well->assist_at_global(well->rect_in(scene.root()).at() + well->grid.origin + Vec2{col, row} * well->grid.cell);
@@ -150,7 +150,7 @@ TEST_F(EffectsTest, TouchAssistTakesTheNearestPlace) {
     EXPECT_EQ(at(0.5f, 21), 0);
     EXPECT_EQ(at(11, 2), 1);
     EXPECT_EQ(at(-0.5f, 21), -1) << "on the frame";
-    Game->assist_slots.clear();
+    Game->assist.slots.clear();
     EXPECT_EQ(at(1, 21), -1);
 }
 

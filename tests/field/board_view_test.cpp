@@ -125,12 +125,12 @@ TEST_F(WellTest, NamesArePlainText) {
     Net->team = "";
     redraw();
     const Pixels own = screen.picture();
-    Net->is_spectating = true;
-    Net->players[1] = {.nick = "\x03[ABC]\x03", .team = " \x02\x02 "};   // in colour; a team of nothing but codes
-    Game->spec_focus = 1;
-    Settings->nick = "Somebody";
+    Net->team = " \x02\x02 ";                       // of nothing but codes
     redraw();
     EXPECT_EQ(different(own, screen.picture()), 0);
+    Settings->nick = "ABC";
+    redraw();
+    EXPECT_NE(different(own, screen.picture()), 0);
 }
 
 // Within any event of a round, whoever hears it may end the views, as a change of theme or the end of a game does.

@@ -8,7 +8,7 @@ namespace {
 
 struct Anything : GameTest, VsReferee, TrainingReferee {
     struct Trial : StoryTrial {
-        void begin(GameRules& game) override { game.build_garbage(4); }
+        void begin(GameRules& game) override { game.add_lines(4, false); }
         void tick(GameRules& game, int64_t now) override { if (now % 41 == 0) game.add_lines(1, false); if (now % 997 == 0) game.end_game(true); }
         void on_clear(GameRules&, int, const std::vector<int>&) override {}
         int current_god_idx() const override { return 0; }
@@ -36,21 +36,21 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
     void bot_topped(BlockBot&) override {}
 
     void start() {
-        const int modes = int(GameRules::SOLO_MODES.size()), kind = any(0, modes + 3) - modes;   // below 0: a solo mode
+        const int modes = int(SOLO_MODES.size()), kind = any(0, modes + 3) - modes;   // below 0: a solo mode
         Game->local_vs = nullptr;
         Net->local_vs = nullptr;
-        Game->solo_ball_mode = kind == 1 ? "orbit" : "";
-        if (kind < 0) return Game->start_local_game(0, false, std::string(GameRules::SOLO_MODES[size_t(-kind - 1)].id));
+        Game->solo_orbit = kind == 1;
+        if (kind < 0) return Game->start_local_game(0, false, std::string(SOLO_MODES[size_t(-kind - 1)].id));
         if (kind == 0) return start_room({{"heights", List{any(0, 25)}}, {"srs", any(0, 1)}, {"specials_added", 3}, {"level_inc", any(-3, 60)}}, Protocol::MODE_ZELVARIN, {1, 2, 3});
         Game->start_local_game(any(1, 5), true, "", kind == 2);
         if (kind == 3) Game->local_vs = this, Net->local_vs = this;
     }
     const std::vector<std::function<void()>> ACTS = {
         [this] { Game->move(any(0, 1) ? 1 : -1); }, [this] { Game->slam(any(0, 1) ? 1 : -1); }, [] { Game->rotate(); }, [] { Game->hold(); },
-        [] { Game->soft_drop(); }, [] { Game->hard_drop(); }, [] { Game->fire_shot(); }, [] { Game->rotate_next(1); },
+        [] { Game->soft_drop(); }, [] { Game->hard_drop(); }, [] { Game->orbit.fire(); }, [] { Game->rotate_next(1); },
         [this] { Game->use_special(any(0, 6)); }, [this] { Game->apply_special_local(any(6, 28), any(0, 7)); }, [this] { Game->add_lines(any(1, 4)); },
         [this] { Game->episode_fx(any(0, 1) ? "crosswind" : "overclock", 2000); }, [this] { Game->episode_hold(any(-1, 300), "test"); }, [] { Game->episode_release("test"); },
-        [this] { Net->vs_state.emit(any(0, 5)); }, [this] { if (rarely()) Game->vs_intermission(any(0, 1)); }, [] { Game->apply_journey_stage(); },
+        [this] { Net->vs_state.emit(any(0, 5)); }, [this] { if (rarely()) Game->vs_intermission(any(0, 1)); }, [] { Game->journey.enter_stage(); },
         [this] { if (rarely()) Game->abort_game(); }, [this] { if (rarely()) Game->reset_watch_board(); }, [this] { if (!Game->in_game || rarely()) start(); },
     };
 
@@ -66,14 +66,14 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
     }
 
     static std::string all_that_shows() {
-        std::string text = checksum() + Game->solo_mode + Game->rotation_mode + Game->ball_mode + Game->solo_timer_text() + Game->map_name + Game->daily_hud();
+        std::string text = checksum() + Game->solo_mode + Game->rotation_mode + Game->solo_timer_text() + Game->map_name + Game->daily.progress();
         const auto add = [&text](auto... values) { ((text += fmt(" %s", values)), ...); };
         add(Game->active.type, Game->active.col, Game->active.row, Game->held_rot, Game->can_hold, Game->can_act(), Game->in_game, Game->paused, Game->ghost_row());
         add(Game->grav_ms(), Game->fall_progress(), Game->ppm(), Game->moves_made, Game->lines_cleared, Game->best_combo, Game->best_b2b, Game->g_tetris);
         add(Game->shield_remaining(), Game->blackout_remaining(), Game->last_attacker, Game->target_slot(), Game->round_standing().alive, Game->round_decided());
         add(Game->vs_meter, Game->vs_taunting(), Game->vs_taunt_ready(), Game->vs_on_hold(), Game->vs_fx_active("crosswind"), Game->vs_fx_active("overclock"));
-        add(Game->balls.size(), Game->balls_left, Game->shots, Game->ball_grace_left(), Game->ball_grace_locks_left(), Game->pierce_left(), Game->slow_active(), Game->rubber_active());
-        add(Game->episode_held(), Game->journey_frozen(), Game->timeline.size(), Game->timeline_hits.size(), Game->timeline_tetrises.size(), Game->solo_bots);
+        add(Game->orbit.on, Game->orbit.balls.size(), Game->orbit.balls_left, Game->orbit.shots, Game->orbit.grace_left(), Game->orbit.grace_locks_left(), Game->orbit.pierce_left(), Game->slow_active(), Game->orbit.rubber_active());
+        add(Game->episode_held(), Game->journey.frozen(), Game->timeline.size(), Game->timeline_hits.size(), Game->timeline_tetrises.size(), Game->solo_bots);
         return text;
     }
 
@@ -85,8 +85,8 @@ struct Anything : GameTest, VsReferee, TrainingReferee {
         if (int(Game->inventory.size()) > Game->inventory_cap) return "more specials than there is room for";
         if (!Game->playing) return "";
         if (Game->dead || !Game->in_game) return "a dead player plays, or one outside a game";
-        for (const auto& [col, row] : Game->paddle_cells())
-            if (col < 0 || col >= GameRules::W || row >= GameRules::H || (row >= 0 && Game->field[size_t(Protocol::idx(col + 1, row + 1))])) return "the piece lies in a wall or a block";
+        for (const auto& [col, row, v] : Game->piece_cells())
+            if (col < 1 || col > GameRules::W || row > GameRules::H || (row >= 1 && Game->field[size_t(Protocol::idx(col, row))])) return "the piece lies in a wall or a block";
         return "";
     }
 };

@@ -8,14 +8,14 @@ protected:
         pretended.phone = true;
         Settings->touch_scheme = 3;
         Game->start_local_game(0, false);
-        Game->assist_changed.connect(this, [this] { ++changes; });
+        Game->assist.changed.connect(this, [this] { ++changes; });
     }
     ~Assist() override { pretended.phone = was_phone; }
 
     void spawn(int type, const Board& before) {
         Game->field = board(before);
         put(type);
-        Game->compute_assist();
+        Game->assist.find_slots();
     }
     const bool was_phone = pretended.phone;
     int changes = 0;
@@ -24,7 +24,7 @@ protected:
 TEST_F(Assist, OffersUpToThreePlacesFarEnoughApart) {
     for (const int type : {1, 2, 3, 4, 5, 6, 7}) {
         spawn(type, {"11..11111..1", "11..11111..1"});
-        const auto& slots = Game->assist_slots;
+        const auto& slots = Game->assist.slots;
         ASSERT_GE(slots.size(), 2u) << type;
         ASSERT_LE(slots.size(), 3u) << type;
         std::vector<float> centers;
@@ -35,12 +35,12 @@ TEST_F(Assist, OffersUpToThreePlacesFarEnoughApart) {
             centers.push_back(center);
         }
     }
-    EXPECT_EQ(Game->assist_slots[0].row, 21);                // a square: into one of the gaps
-    EXPECT_EQ(Game->assist_slots[1].row, 21);
+    EXPECT_EQ(Game->assist.slots[0].row, 21);                // a square: into one of the gaps
+    EXPECT_EQ(Game->assist.slots[1].row, 21);
 }
 
 TEST_F(Assist, OffersNothingWhereItMustNot) {
-    EXPECT_FALSE(Game->assist_slots.empty()) << "from the first piece on";
+    EXPECT_FALSE(Game->assist.slots.empty()) << "from the first piece on";
     struct { const char* why; std::function<void()> change; } cases[] = {
         {"another scheme", [] { Settings->touch_scheme = 2; }},
         {"a desktop", [] { pretended.phone = false; }},
@@ -52,10 +52,10 @@ TEST_F(Assist, OffersNothingWhereItMustNot) {
         Settings->touch_scheme = 3;
         pretended.phone = true;
         spawn(1, {});
-        EXPECT_FALSE(Game->assist_slots.empty());
+        EXPECT_FALSE(Game->assist.slots.empty());
         change();
-        Game->compute_assist();
-        EXPECT_TRUE(Game->assist_slots.empty()) << why;
+        Game->assist.find_slots();
+        EXPECT_TRUE(Game->assist.slots.empty()) << why;
     }
 }
 
@@ -73,32 +73,32 @@ TEST_F(Assist, ABurstOfChangesCostsOneSearch) {
 TEST_F(Assist, TurningByHandHidesThePlacesUntilTheNextPiece) {
     spawn(1, {});
     Game->rotate();
-    EXPECT_TRUE(Game->assist_slots.empty());
+    EXPECT_TRUE(Game->assist.slots.empty());
     Game->add_lines(1);
     advance_ms(300);
-    EXPECT_TRUE(Game->assist_slots.empty());
+    EXPECT_TRUE(Game->assist.slots.empty());
     Game->hard_drop();
     steps(1);
-    EXPECT_FALSE(Game->assist_slots.empty());
+    EXPECT_FALSE(Game->assist.slots.empty());
 }
 
 TEST_F(Assist, ATapDropsThePieceWhereItWasShown) {
     const Board before = {"11..11111111", "11..11111111"};
     spawn(7, before);
-    Game->place_assist(3);
-    Game->place_assist(-1);
+    Game->assist.drop_at(3);
+    Game->assist.drop_at(-1);
     EXPECT_EQ(rows_of(Game->field), before);
-    Game->place_assist(0);
+    Game->assist.drop_at(0);
     EXPECT_EQ(rows_of(Game->field), Board());
-    EXPECT_TRUE(Game->assist_slots.empty());
+    EXPECT_TRUE(Game->assist.slots.empty());
 
     Board tower(12, "1111........");                         // the piece has sunk past the top of it
     spawn(6, tower);
-    const auto flat = std::find_if(Game->assist_slots.begin(), Game->assist_slots.end(), [](auto& slot) { return slot.row < 12; });
-    ASSERT_NE(flat, Game->assist_slots.end());
+    const auto flat = std::find_if(Game->assist.slots.begin(), Game->assist.slots.end(), [](auto& slot) { return slot.row < 12; });
+    ASSERT_NE(flat, Game->assist.slots.end());
     Game->active.col = 7;
     Game->active.row = 15;
-    Game->place_assist(int(flat - Game->assist_slots.begin()));
+    Game->assist.drop_at(int(flat - Game->assist.slots.begin()));
     tower.insert(tower.begin(), "1111........");
     EXPECT_EQ(rows_of(Game->field), tower);
 }
@@ -106,10 +106,10 @@ TEST_F(Assist, ATapDropsThePieceWhereItWasShown) {
 // Fault: what had changed since the places were computed could take the piece into a block.
 TEST_F(Assist, AStalePlaceIsComputedAnew) {
     spawn(7, {});
-    const auto slot = Game->assist_slots[0];
+    const auto slot = Game->assist.slots[0];
     for (int row = 1; row <= 22; ++row) Game->field[size_t(Protocol::idx(slot.col + 1, row))] = 1;
     const Field before = Game->field;
-    Game->place_assist(0);
+    Game->assist.drop_at(0);
     EXPECT_EQ(Game->field, before);
     EXPECT_EQ(Game->active.type, 7);
 }

@@ -452,7 +452,7 @@ TEST_F(Seats, TheDemonstrationNeverEnds) {
     int games = 0;
     Game->game_started.connect(this, [&] { ++games; });
     Settings->bot_speed = 5;
-    Game->start_attract(2);
+    Game->autopilot.start_demo(2);
     EXPECT_EQ(Game->bots.size(), 2u);
     advance_ms(10 * 60'000);
     EXPECT_GT(games, 2);
@@ -463,8 +463,8 @@ TEST_F(Seats, TheDemonstrationNeverEnds) {
 
 TEST_F(Seats, TheDrainClientOnlySteers) {
     Game->start_local_game(0, false);
-    Game->enable_netbot();
-    Game->netbot_drain = true;
+    Game->autopilot.take_over();
+    Game->autopilot.lets_fall = true;
     put(O);
     for (const auto& [piece, col] : {std::pair{1, 5}, {2, 10}, {3, 3}, {5, 1}}) {
         Game->pieces_dropped = piece;
@@ -478,7 +478,7 @@ TEST_F(Seats, TheDrainClientOnlySteers) {
 TEST_F(Seats, TheTSpinIsShownAgainAndAgain) {
     int spins = 0;
     Game->lines_event.connect(this, [&](int rows) { spins += rows == 2; });
-    Game->start_tspin_demo();
+    Game->autopilot.start_tspin();
     advance_ms(15'000);
     EXPECT_GE(spins, 2);
     Game->end_game(false);

@@ -104,7 +104,7 @@ TEST_F(Daily, EverybodyGetsTheSamePieces) {
     const auto first = pieces();
     EXPECT_EQ(first, pieces());
     EXPECT_EQ(Game->rotation_mode, "classic");
-    EXPECT_EQ(Game->daily_meta().day, DailyPuzzles::utc_day());
+    EXPECT_EQ(Game->daily.puzzle().day, DailyPuzzles::utc_day());
 }
 
 TEST_F(Daily, ABonusForBeatingPar) {
@@ -126,11 +126,11 @@ TEST_F(Daily, PiecesThatRunOut) {
     start("quads");
     Game->daily.goal = 2;
     clear(4);
-    EXPECT_EQ(Game->daily_hud(), "4-line clears: 1 — 1/2 pieces");
+    EXPECT_EQ(Game->daily.progress(), "4-line clears: 1 — 1/2 pieces");
     steps(2);
     clear(3);
     EXPECT_EQ(Game->score, 100'000 + 800 + 500);
-    EXPECT_EQ(Game->daily_share_stats().clears, (std::vector<int>{4, 3}));
+    EXPECT_EQ(Game->daily.stats().clears, (std::vector<int>{4, 3}));
 
     start("score");
     Game->daily.goal = 1;
@@ -142,7 +142,7 @@ TEST_F(Daily, PiecesThatRunOut) {
 TEST_F(Daily, AnEmptyBoard) {
     start("clear_board");
     const size_t count = Game->daily.seq.size();
-    EXPECT_EQ(Game->daily_seq_left().size(), count * 2 - 1);
+    EXPECT_EQ(Game->daily.pieces_left().size(), count * 2 - 1);
     Game->hold();
     EXPECT_EQ(Game->held_type, 0);
     clear(4);
@@ -158,7 +158,7 @@ TEST_F(Daily, AnEmptyBoard) {
     EXPECT_EQ(Game->pieces_dropped, int(Game->daily.seq.size()));
     EXPECT_FALSE(Game->daily.met);
     EXPECT_EQ(Game->score, 0);
-    EXPECT_EQ(Game->daily_seq_left(), "-");
+    EXPECT_EQ(Game->daily.pieces_left(), "-");
     EXPECT_EQ(ended, "won lost ");
 }
 

@@ -230,13 +230,13 @@ TEST_F(RunnerTest, EveryMissionComesToAnEnd) {
             const std::string id = Episode::episode(episode)["missions"].list()[size_t(number)]["id"].text();
             Game->round_seed = 3;
             start(id, Episode::squad_of(episode, number));
-            Game->enable_netbot();
+            Game->autopilot.take_over();
             for (int s = 0; s < 600 && !runner->done; ++s) advance_ms(1000), runner->events.clear();
             EXPECT_TRUE(runner->done) << id;
             EXPECT_FALSE(Game->in_game) << id;
             reasons.insert(runner->why);
 
-            Game->netbot = false;
+            Game->autopilot.on = false;
             start(id, Episode::squad_of(episode, number), 3, 9);
             Random random(uint64_t(episode * 3 + number));
             for (int i = 0; i < 3000 && !runner->done; ++i) {

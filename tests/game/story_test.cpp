@@ -74,7 +74,7 @@ TEST_F(StoryTest, AShowdownNamesItsVillain) {
 TEST_F(StoryTest, TheJourneyGoesFromMapToMap) {
     std::vector<std::string> maps;
     std::vector<int> seconds;
-    Game->journey_advanced.connect(this, [&](int, const std::string& map, const std::string&, int needed) {
+    Game->journey.advanced.connect(this, [&](int, const std::string& map, const std::string&, int needed) {
         maps.push_back(map);
         seconds.push_back(needed);
     });
@@ -82,23 +82,23 @@ TEST_F(StoryTest, TheJourneyGoesFromMapToMap) {
     ASSERT_EQ(maps.size(), 1u);
     const auto wait = [this](int ms) {                       // alive all the time
         for (int t = 0; t < ms; t += 500) {
-            if (!Game->journey_frozen()) Game->field = {};
+            if (!Game->journey.frozen()) Game->field = {};
             Game->active = {};
             advance_ms(500);
         }
     };
     wait(10'000);
     ASSERT_EQ(maps.size(), 2u);
-    EXPECT_TRUE(Game->journey_frozen());
+    EXPECT_TRUE(Game->journey.frozen());
     EXPECT_EQ(Game->score, 10);
-    Game->apply_journey_stage();
+    Game->journey.enter_stage();
     wait(4500 + 7000);
-    EXPECT_FALSE(Game->journey_frozen());
+    EXPECT_FALSE(Game->journey.frozen());
     EXPECT_EQ(Game->score, 17);
     EXPECT_EQ(seconds, (std::vector<int>{10, 20}));
     EXPECT_NE(maps[0], maps[1]);
 
-    const auto early = Game->journey_map_window(2, 7), late = Game->journey_map_window(60, 7);
+    const auto early = Game->journey.window(2, 7), late = Game->journey.window(60, 7);
     EXPECT_EQ(early.cur_index, 1);
     EXPECT_EQ(early.first_stage, 1);
     EXPECT_EQ(late.first_stage, 56);

@@ -4,8 +4,12 @@ namespace {
 
 struct Referee : VsReferee, TrainingReferee {
     std::string log;
+    bool ends_rounds = false;
     void on_clear(int, int lines) override { log += "clear" + std::to_string(lines) + " "; }
-    void on_knockdown(int) override { log += "down "; }
+    void on_knockdown(int) override {
+        log += "down ";
+        if (ends_rounds) Game->vs_intermission();
+    }
     void on_taunt(int) override { log += "taunt "; }
     void on_super(int) override { log += "super "; }
     void player_sent(int) override {}
@@ -85,7 +89,7 @@ TEST_F(VersusTest, RoundsWipeAndPausesHoldTheBoard) {
 
 // Fault: the referee ended the round at a knockdown, and a piece entered the board during the break.
 TEST_F(VersusTest, AKnockdownMayEndTheRound) {
-    Game->versus_knockdown.connect(this, [] { Game->vs_intermission(); });
+    referee.ends_rounds = true;
     Game->field.fill(GameRules::CONCRETE);
     Game->active = {};
     steps(2);

@@ -172,7 +172,7 @@ TEST_F(RoundFlowTest, ABestScoreGetsAName) {
     Game->start_local_game(0, false, "sprint");
     main->screens->show_game();
     frame();
-    Game->total_lines = GameRules::SPRINT_LINES;
+    Game->total_lines = 40;
     Game->score = 61'500;
     Game->end_game(true);
     frame();

@@ -158,14 +158,14 @@ TEST_F(GestureTest, TapsTurnOrFire) {
     EXPECT_EQ(Game->active, before) << "only buttons play";
 
     Settings->touch_scheme = 3;
-    Game->compute_assist();
-    ASSERT_FALSE(Game->assist_slots.empty());
+    Game->assist.find_slots();
+    ASSERT_FALSE(Game->assist.slots.empty());
     tap({200, 300});
     advance_ms(300);
     EXPECT_GT(Game->pieces_dropped, pieces) << "the suggested place is taken";
     down();
     slide({25, 0});
-    EXPECT_TRUE(Game->assist_slots.empty()) << "the player takes over";
+    EXPECT_TRUE(Game->assist.slots.empty()) << "the player takes over";
 }
 
 TEST_F(GestureTest, HeldUpItOpensTheWheel) {
@@ -304,7 +304,7 @@ TEST_F(TouchScreenTest, SmallPhonesHaveRoomForEveryButton) {
                 Settings->touch_scheme = scheme;
                 Settings->touch_split = split;
                 play(5);
-                Game->ball_mode = "orbit";
+                Game->orbit.on = true;
                 advance_ms(50);
                 std::vector<Rect> places;
                 scene.root().walk([&places](Control& control) {

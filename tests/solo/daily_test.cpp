@@ -84,7 +84,7 @@ TEST_F(DailyTest, ASubmissionReachesTheBoard) {
     EXPECT_TRUE(Achievements::has("daily_first"));
 
     click_text("PLAY AGAIN");
-    EXPECT_TRUE(Game->playing && Game->is_daily());
+    EXPECT_TRUE(Game->playing && Game->daily.on());
     Game->end_game(false);
     advance_ms(1000);
     EXPECT_TRUE(says("already submitted"));

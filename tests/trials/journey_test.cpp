@@ -19,7 +19,7 @@ struct JourneyTest : MainScreenTest {
         open();
         resize({640, 430});
         set_frame_ms(50);
-        Game->journey_advanced.connect(&ear, [this](int, const std::string&, const std::string& theme) { themes.push_back(theme); });
+        Game->journey.advanced.connect(&ear, [this](int, const std::string&, const std::string& theme) { themes.push_back(theme); });
         main->solo->start("journey");
         frame();
     }

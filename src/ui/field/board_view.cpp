@@ -25,7 +25,7 @@ BoardView::BoardView() {
 BoardView::~BoardView() = default;
 
 void BoardView::_connect() {
-    for (auto* changed : {&Game->our_field_changed, &Game->active_changed, &Game->preview_changed, &Game->assist_changed}) changed->connect(this, &BoardView::redraw);
+    for (auto* changed : {&Game->our_field_changed, &Game->active_changed, &Game->preview_changed, &Game->assist.changed}) changed->connect(this, &BoardView::redraw);
     Game->target_changed.connect(this, &BoardView::redraw);
     Game->shield_changed.connect(this, &BoardView::redraw);
     Game->blackout_changed.connect(this, &BoardView::redraw);
@@ -37,7 +37,7 @@ void BoardView::_connect() {
     };
     Game->capsule_wasted.connect(this, full);
     Game->special_lost.connect(this, [full] {
-        if (!Game->ball_active()) full();
+        if (!Game->orbit.on) full();
     });
     Game->laser_fired.connect(this, [this](int col) {
         _laser_col = col;
@@ -106,23 +106,10 @@ BoardView::Band BoardView::_lay_out(float density) {
 
 BoardView::Shown BoardView::_shown() const {
     Shown out;
-    std::string nick = Settings->nick, team = Net->team;
-    if (_is_watching()) {
-        out.slot = Game->spec_focus;
-        if (const auto player = Net->players.find(out.slot); player != Net->players.end()) {
-            if (!player->second.nick.empty()) nick = plain_text(player->second.nick);
-            team = player->second.team;
-        }
-    } else if (Net->is_connected_to_server() && Net->our_slot > 0) out.slot = Net->our_slot;
-    out.title = seat_title(out.slot, nick, team);
+    if (Net->is_connected_to_server() && Net->our_slot > 0) out.slot = Net->our_slot;
+    out.title = seat_title(out.slot, Settings->nick, Net->team);
     out.accent = Palette->player_accent(out.slot);
     return out;
-}
-
-std::string BoardView::well_style_shown() const {
-    if (!_is_watching()) return Cosmetics->well_style();
-    const auto flair = Net->flair.find(Game->spec_focus);
-    return std::string(WellBackdrop::style_of(flair == Net->flair.end() ? 0 : flair->second.well));
 }
 
 // ---- All layers, from the ground up ----
@@ -150,7 +137,7 @@ void BoardView::draw(Canvas& c) {
     _prof_field_us = now_us() - field_start;
 
     if (_assist_on()) _draw_assist(c);
-    if (Game->ball_active()) _draw_seam(c);
+    if (Game->orbit.on) _draw_seam(c);
     _draw_next_in_well(c);
     _draw_ghost_piece(c);
     _draw_active_piece(c);
@@ -159,7 +146,7 @@ void BoardView::draw(Canvas& c) {
     if (Game->shield_active()) draw_shield(c, grid);
     if (Game->blackout_active()) draw_blackout(c, grid, 0.9f);
     _draw_counters(c);
-    if (Game->ball_active()) _draw_ball_mode(c);
+    if (Game->orbit.on) _draw_ball_mode(c);
     else if (_cap_full_t > 0) _draw_full_notice(c, tr("INVENTORY FULL"), tr("that special was lost - use or discard one"));
     if (Game->paused && Game->playing) _draw_paused(c);
     _prof_total_us = now_us() - start;
@@ -176,7 +163,7 @@ void BoardView::_draw_ground(Canvas& c, Rect panel) const {
         c.fill(field, {0, 0, 0});
         c.picture(picture, field);
     }
-    if (const std::string style = well_style_shown(); style != "none") WellBackdrop::draw(c, field, style, double(now_ms()) / 1000, grid.cell);
+    if (const std::string style = Cosmetics->well_style(); style != "none") WellBackdrop::draw(c, field, style, double(now_ms()) / 1000, grid.cell);
 }
 
 void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown) const {

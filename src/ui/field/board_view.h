@@ -42,7 +42,6 @@ public:
     Rect field_rect_local() const, field_outer_rect_local() const;   // outer: with its frame
     Rect active_piece_rect_local() const;          // empty without a piece
     int assist_at_global(Vec2) const;              // the suggested place next to a point of the field, or -1
-    std::string well_style_shown() const;
     Map prof() const;                              // of the last drawing: microseconds, way of painting, what runs
     static std::string ordinal(int);               // "1st"
 
@@ -60,7 +59,6 @@ private:
     void _reset_round();
     Shown _shown() const;
     bool _has_piece() const { return Game->active.type != 0; }
-    bool _is_watching() const { return Net->is_spectating && Game->spec_focus > 0; }
     int _own_slot() const;                         // whose card the title bar opens
     Band _lay_out(float density);                  // sets `grid`
     void _draw_ground(Canvas&, Rect panel) const;

@@ -23,10 +23,10 @@ void BoardView::_draw_seam(Canvas& c) const {
 }
 
 void BoardView::_draw_ball_mode(Canvas& c) {
-    for (const Capsule& capsule : Game->caps) SpecialIcons::draw_capsule(c, _cell_point({capsule.x, capsule.y}), grid.cell, capsule.code);
+    for (const Capsule& capsule : Game->orbit.caps) SpecialIcons::draw_capsule(c, _cell_point({capsule.x, capsule.y}), grid.cell, capsule.code);
     _draw_shots(c);
     if (Game->playing && !Game->dead && _has_piece()) _draw_aim(c);
-    const bool rubber = Game->rubber_active();
+    const bool rubber = Game->orbit.rubber_active();
     const Color ball = rubber ? RUBBER : COOL.mix(HOT, _pierce_glow);
     _draw_balls(c, ball, rubber ? 1.12f : 1 + 0.45f * _pierce_glow);
     _draw_grace(c, ball);
@@ -36,7 +36,7 @@ void BoardView::_draw_ball_mode(Canvas& c) {
 }
 
 void BoardView::_draw_shots(Canvas& c) const {
-    for (const Vec2 shot : Game->bullets) {
+    for (const Vec2 shot : Game->orbit.bullets) {
         const Vec2 tip = _cell_point(shot);
         c.line(tip - Vec2{0, 0.42f * grid.cell}, tip, GOLD.alpha(0.35f), std::max(4.f, 0.2f * grid.cell));
         c.line(tip - Vec2{0, 0.34f * grid.cell}, tip, {1, 0.95f, 0.65f, 0.95f}, std::max(2.f, 0.1f * grid.cell));
@@ -44,16 +44,16 @@ void BoardView::_draw_shots(Canvas& c) const {
 }
 
 void BoardView::_draw_aim(Canvas& c) const {
-    const int col = Game->fire_col();
+    const int col = Game->middle_col();
     int muzzle = 0;                                // the piece's lowest row in the gun's column
     for (const Cell& cell : Game->active_cells())
         if (Game->wrap_col(Game->active.col + cell.x) == col) muzzle = std::max(muzzle, Game->active.row + cell.y);
     if (col < 1 || col > W || muzzle <= 0) return;
     const float cell = grid.cell, x = _cell_point({float(col) - 0.5f, 0}).x, y = grid.origin.y + (float(muzzle) + 0.06f) * cell;
-    const bool armed = Game->shots > 0;
+    const bool armed = Game->orbit.shots > 0;
     c.polygon(std::array{Vec2{x - 0.26f * cell, y}, Vec2{x + 0.26f * cell, y}, Vec2{x, y + 0.34f * cell}}, GOLD.alpha(armed ? 0.85f : 0.22f), Edge::smooth);
     if (!armed) return;
-    const int target = Game->fire_target_row();
+    const int target = Game->orbit.fire_target_row();
     const float wave = swing(0.006), end = grid.origin.y + float(target > 0 ? target - 1 : H) * cell;
     dashes(c, {x, y + 0.42f * cell}, end, 0.22f * cell, 0.2f * cell, GOLD.alpha(0.3f * (0.45f + 0.35f * wave)), std::max(1.f, 0.05f * cell));
     if (target <= 0) return;
@@ -61,9 +61,9 @@ void BoardView::_draw_aim(Canvas& c) const {
 }
 
 void BoardView::_draw_balls(Canvas& c, Color color, float boost) const {
-    const float radius = GameRules::BALL_R * grid.cell * boost, glow = _pierce_glow, flicker = 0.55f + 0.45f * swing(0.035);
+    const float radius = Orbit::BALL_R * grid.cell * boost, glow = _pierce_glow, flicker = 0.55f + 0.45f * swing(0.035);
     for (const Trace& trace : _ball_trail) c.disc(_cell_point(trace.p), radius * (0.3f + 0.55f * trace.t), HOT.alpha(0.3f * trace.t * trace.t));
-    for (const Ball& ball : Game->balls) {
+    for (const Ball& ball : Game->orbit.balls) {
         const Vec2 at = _cell_point({ball.x, ball.y});
         if (glow > 0) {
             c.disc(at, 3.4f * radius, HOT.alpha(0.14f * glow * flicker));
@@ -71,7 +71,7 @@ void BoardView::_draw_balls(Canvas& c, Color color, float boost) const {
         }
         c.disc(at, 2.1f * radius, color.alpha(0.13f + 0.1f * glow));
         c.disc(at, 1.4f * radius, color.alpha(0.22f + 0.14f * glow));
-        if (Game->rubber_active()) {
+        if (Game->orbit.rubber_active()) {
             c.disc(at, radius, color.alpha(0.26f));
             c.line(arc(at, radius, 0, TAU, 23), color.alpha(0.95f), std::max(1.5f, 0.26f * radius), Edge::smooth);
             c.line(arc(at, 0.55f * radius, 0.525f * TAU, 0.825f * TAU, 10), {1, 1, 1, 0.55f}, std::max(1.f, 0.16f * radius), Edge::smooth);
@@ -85,15 +85,15 @@ void BoardView::_draw_balls(Canvas& c, Color color, float boost) const {
 
 // The first ball waits for a few pieces, later ones for some seconds.
 void BoardView::_draw_grace(Canvas& c, Color color) {
-    const int locks = Game->ball_grace_locks_left();
+    const int locks = Game->orbit.grace_locks_left();
     if (locks < std::exchange(_grace_locks_seen, locks)) _grace_pop_t = 1;
-    if (!Game->ball_grace_pending()) return;
-    const float cell = grid.cell, pulse = 0.55f + 0.45f * swing(0.008), radius = GameRules::BALL_R * cell;
+    if (locks <= 0 && Game->orbit.grace_left() <= 0) return;
+    const float cell = grid.cell, pulse = 0.55f + 0.45f * swing(0.008), radius = Orbit::BALL_R * cell;
     const Vec2 mark = _cell_point({W / 2.f, 1.4f});
     c.disc(mark, 1.5f * radius, color.alpha(0.16f * pulse));
     c.disc(mark, radius, color.alpha(0.35f + 0.35f * pulse));
     const float bright = 0.45f + 0.4f * _grace_pop_t + 0.15f * pulse, size = std::floor(std::max(11.f, 0.62f * cell));
-    const std::string text = locks == 1 ? tr("%d PIECE", locks) : locks > 1 ? tr("%d PIECES", locks) : fmt("%d", int(std::ceil(Game->ball_grace_left())));
+    const std::string text = locks == 1 ? tr("%d PIECE", locks) : locks > 1 ? tr("%d PIECES", locks) : fmt("%d", int(std::ceil(Game->orbit.grace_left())));
     const Vec2 at = mark + Vec2{0, 1.5f * cell};
     c.text(at, text, {.size = size, .color = Color{1, 1, 1, std::min(1.f, bright)}, .shadow = {0, 0, 0, 0.6f * bright}}, Align::center);
     if (locks > 0)
@@ -119,10 +119,10 @@ void BoardView::_draw_laser(Canvas& c) const {
 void BoardView::_draw_pips(Canvas& c, Color ball) const {
     const Vec2 corner{grid.field().right() - 6, grid.field().y};
     const float life = std::max(2.5f, 0.13f * grid.cell), hit = std::max(2.f, 0.1f * grid.cell), shot = std::max(2.f, 0.09f * grid.cell);
-    for (int i = 0; i < Game->balls_left; ++i) c.disc(corner + Vec2{-3 * life * float(i), 7}, life, ball.alpha(0.85f));
-    if (Game->pierce_active())
-        for (int i = 0; i < Game->pierce_left(); ++i) c.disc(corner + Vec2{-2.8f * hit * float(i), 7 + 3.2f * hit}, hit, HOT.alpha(0.95f));
-    for (int i = 0; i < Game->shots; ++i) {
+    for (int i = 0; i < Game->orbit.balls_left; ++i) c.disc(corner + Vec2{-3 * life * float(i), 7}, life, ball.alpha(0.85f));
+    if (Game->orbit.pierce_left() > 0)
+        for (int i = 0; i < Game->orbit.pierce_left(); ++i) c.disc(corner + Vec2{-2.8f * hit * float(i), 7 + 3.2f * hit}, hit, HOT.alpha(0.95f));
+    for (int i = 0; i < Game->orbit.shots; ++i) {
         const Vec2 top = corner + Vec2{-2.4f * shot * float(i), 14};
         c.line(top, top + Vec2{0, 0.32f * grid.cell}, GOLD.alpha(0.85f), shot);
     }

@@ -93,9 +93,9 @@ void BoardView::_draw_special_fx(Canvas& c, float f) const {
 
 // ---- The touch assist ----
 
-bool BoardView::_assist_on() const { return Settings->touch_scheme == 3 && _has_piece() && !Game->assist_slots.empty(); }
+bool BoardView::_assist_on() const { return Settings->touch_scheme == 3 && _has_piece() && !Game->assist.slots.empty(); }
 
-static FieldCells cells_of(const GameRules::AssistSlot& slot) {
+static FieldCells cells_of(const TouchAssist::Slot& slot) {
     FieldCells cells;
     for (const Cell& cell : Pieces::cells(Game->active.type, slot.rot)) cells.push_back({slot.col + cell.x, slot.row + cell.y, cell.v});
     return cells;
@@ -130,9 +130,9 @@ static void draw_badge(Canvas& c, Vec2 middle, float radius, Color color, int nu
 void BoardView::_draw_assist(Canvas& c) const {
     constexpr Color ASSIST_COLS[] = {{0.4f, 1, 0.55f}, {0.4f, 0.85f, 1}, {1, 0.5f, 0.9f}};
     const float pulse = 0.5f + 0.5f * swing(0.006), width = std::max(2.5f, 0.12f * grid.cell);
-    for (size_t i = 0; i < Game->assist_slots.size(); ++i) {
+    for (size_t i = 0; i < Game->assist.slots.size(); ++i) {
         const Color color = ASSIST_COLS[i % std::size(ASSIST_COLS)];
-        FieldCells cells = cells_of(Game->assist_slots[i]);
+        FieldCells cells = cells_of(Game->assist.slots[i]);
         std::erase_if(cells, [](const FieldCell& cell) { return cell.row < 1; });
         if (cells.empty()) continue;
         for (const FieldCell& cell : cells) c.fill(grid.rect(cell.col, cell.row), color.alpha(0.26f + 0.14f * pulse));
@@ -147,8 +147,8 @@ int BoardView::assist_at_global(Vec2 point) const {
     if (!_has_piece() || !grid.field().has(at)) return -1;
     int nearest = -1;
     float least = 0;
-    for (size_t i = 0; i < Game->assist_slots.size(); ++i) {
-        const FieldCells cells = cells_of(Game->assist_slots[i]);
+    for (size_t i = 0; i < Game->assist.slots.size(); ++i) {
+        const FieldCells cells = cells_of(Game->assist.slots[i]);
         if (cells.empty()) continue;
         const float distance = (middle_of(cells, grid) - at).length();
         if (nearest >= 0 && distance >= least) continue;

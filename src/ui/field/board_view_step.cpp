@@ -32,7 +32,7 @@ void BoardView::_step(float seconds) {
     if (std::exchange(_paused, Game->paused) != Game->paused) redraw();
     const bool falls = Settings->smooth_fall && _has_piece() && Game->fall_progress() > 0;
     const bool moves = Game->playing && !_paused && (falls || (Settings->special_glow && _field_has_special()));
-    const bool backdrop = shown() && (well_style_shown() != "none" || _has_brand_fx());
+    const bool backdrop = shown() && (Cosmetics->well_style() != "none" || _has_brand_fx());
     if (moves || backdrop || Cosmetics->vine_pulse_k() > 0 || Game->blackout_active() || Game->shield_active() || _assist_on()) redraw();
 }
 
@@ -102,15 +102,15 @@ void BoardView::_step_jelly(float seconds) {
 }
 
 void BoardView::_step_ball(float seconds) {
-    const bool plays = Game->ball_active() && (Game->playing || Game->replay_out);
+    const bool plays = Game->orbit.on && Game->playing;
     bool moves = plays || !_ball_trail.empty();
     for (const auto& [timer, dur] : {std::pair(&_cap_full_t, 1.f), {&_grace_pop_t, 0.9f}, {&_laser_t, LASER_DUR}, {&_pierce_glow, PIERCE_FADE}})
         moves = run_down(*timer, seconds / dur) || moves;    // beyond the end of the round too
     for (Trace& trace : _ball_trail) trace.t -= 3.2f * seconds;
     std::erase_if(_ball_trail, [](const Trace& trace) { return trace.t <= 0; });
-    if (plays && Game->pierce_active()) _pierce_glow = 1;
+    if (plays && Game->orbit.pierce_left() > 0) _pierce_glow = 1;
     if (plays && _pierce_glow > 0)
-        for (const Ball& ball : Game->balls) _ball_trail.push_back({{ball.x, ball.y}});
+        for (const Ball& ball : Game->orbit.balls) _ball_trail.push_back({{ball.x, ball.y}});
     if (moves) redraw();
 }
 
@@ -136,7 +136,7 @@ bool BoardView::press_title_at_global(Vec2 at) {
     _emit_own_profile();
     return true;
 }
-int BoardView::_own_slot() const { return std::max(1, _is_watching() ? Game->spec_focus : Net->our_slot); }
+int BoardView::_own_slot() const { return std::max(1, Net->our_slot); }
 void BoardView::_emit_own_profile() { profile_requested.emit(_own_slot(), rect_in(scene.root(), _title_bar)); }
 
 Map BoardView::prof() const {

@@ -111,7 +111,7 @@ void OpponentField::_draw_balls(Canvas& c, const ReplayBalls& now) const {
         c.line(at - Vec2{0, 0.34f * s}, at, {1, 0.95f, 0.65f, 0.95f}, std::max(1.f, 0.1f * s));
     }
     for (const Capsule& capsule : now.caps) SpecialIcons::draw_capsule(c, Vec2{capsule.x, capsule.y} * s, s, capsule.code);
-    const float radius = std::max(1.6f, GameRules::BALL_R * s);
+    const float radius = std::max(1.6f, Orbit::BALL_R * s);
     for (const Vec2 ball : now.balls) {
         c.disc(ball * s, 2.4f * radius, Palette->NEON_CYAN.alpha(0.16f));
         c.disc(ball * s, 1.5f * radius, Palette->NEON_CYAN.alpha(0.3f));

@@ -21,14 +21,14 @@ struct Line {
     bool score = false;                            // the last ones go where room is short
 };
 
-std::string score_text(const SoloMode* mode, double score) {
-    if (mode && mode->lower) return fmt("%.2fs", score / 1000);   // a time
+std::string score_text(const SoloMode& mode, double score) {
+    if (mode.lower) return fmt("%.2fs", score / 1000);   // a time
     const auto whole = int64_t(std::llround(score));
-    return mode && !mode->unit.empty() ? fmt("%d %s", whole, mode->unit) : fmt("%d", whole);
+    return fmt("%d %s", whole, mode.unit);
 }
 Color readable(Color color) { return legible(color, Palette->BG_PANEL); }
 
-std::vector<Line> best_scores(const SoloMode* mode) {
+std::vector<Line> best_scores(const SoloMode& mode) {
     std::vector<Line> lines;
     if (Game->solo_mode == "map" && !Game->map_name.empty()) lines.push_back({.text = fmt("“%s”  by %s", Game->map_name, Game->map_designer), .color = readable(Palette->NEON_CYAN)});
     const List all = Game->solo_scores();
@@ -44,9 +44,9 @@ std::vector<Line> best_scores(const SoloMode* mode) {
 }
 
 std::vector<Line> daily() {
-    const DayRecord today = Game->daily_meta();
+    const DayRecord today = Game->daily.puzzle();
     std::vector<Line> lines{{.text = today.puzzle["name"].text(), .size = 18, .color = readable(Palette->NEON_CYAN)}};
-    if (const std::string progress = Game->daily_hud(); !progress.empty()) lines.push_back({.text = progress});
+    if (const std::string progress = Game->daily.progress(); !progress.empty()) lines.push_back({.text = progress});
     const int best = Settings->daily_local_best_day == today.day ? Settings->daily_local_best : 0;
     const int sent = Settings->daily_submit_day == today.day ? Settings->daily_submit_score : 0;
     if (best > 0) lines.push_back({.text = "Best today", .value = fmt("%d pts", best)});
@@ -65,14 +65,14 @@ std::vector<Line> daily() {
 
 // A race has one on the screen, whatever mode it belongs to.
 std::string running_clock() {
-    if (!Game->is_daily()) return Game->solo_timer_text();
-    return Game->playing && is_daily_race(Game->daily.type) ? "⏱ " + clock_text(Game->daily_share_stats().ms / 1000.) : "";
+    if (!Game->daily.on()) return Game->solo_timer_text();
+    return Game->playing && is_daily_race(Game->daily.type) ? "⏱ " + clock_text(Game->daily.stats().ms / 1000.) : "";
 }
 }   // namespace
 
 void draw_score_panel(Canvas& c, Vec2 room) {
-    const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
-    const bool is_daily = Game->solo_mode == "daily", timed = mode && (mode->lower || mode->unit == "s");   // then the score comes with the end
+    const SoloMode& mode = Game->solo();
+    const bool is_daily = mode.id == "daily", timed = mode.lower || mode.unit == "s";   // then the score comes with the end
     std::vector<Line> lines = is_daily ? daily() : best_scores(mode);
     if (const std::string clock = running_clock(); !clock.empty()) lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
     if (!timed || (!Game->in_game && Game->score > 0)) lines.push_back({.text = "Score", .value = score_text(mode, Game->score), .size = 20, .height = 32, .color = readable(Palette->NEON_MAGENTA)});
@@ -87,7 +87,7 @@ void draw_score_panel(Canvas& c, Vec2 room) {
     const float width = std::min(room.x - 2 * EDGE, WIDEST);
     draw_round_panel(c, {EDGE, EDGE, width, height()}, Palette->NEON_CYAN);
     const Rect inside{EDGE + SIDE + band, EDGE + TOP + band, width - 2 * (SIDE + band), 0};
-    float y = draw_panel_title(c, inside, is_daily ? "DAILY — TODAY" : fmt("%s — BEST", mode ? mode->label : "SOLO"), Palette->NEON_YELLOW);
+    float y = draw_panel_title(c, inside, is_daily ? "DAILY — TODAY" : fmt("%s — BEST", mode.label), Palette->NEON_YELLOW);
     for (const Line& line : lines) {
         const Font font = line.size >= 20 ? I18n->title_font(700) : I18n->ui_font();
         const float value = line.value.empty() ? 0 : font.width(line.value, line.size) + 12, left = inside.w - value;
@@ -98,4 +98,4 @@ void draw_score_panel(Canvas& c, Vec2 room) {
         y += line.height;
     }
 }
-std::string score_panel_news() { return Game->daily_hud() + running_clock(); }
+std::string score_panel_news() { return Game->daily.progress() + running_clock(); }

@@ -37,7 +37,7 @@ bool PlayKeys::_is_covered() const {
     const Control* dialog = scene.modal();
     return dialog && !dialog->contains(_well.get());
 }
-bool PlayKeys::_is_free() const { return Game->playing && _well && _well->shown() && !scene.typing() && !_is_covered() && !Game->journey_frozen() && free(); }
+bool PlayKeys::_is_free() const { return Game->playing && _well && _well->shown() && !scene.typing() && !_is_covered() && !Game->journey.frozen() && free(); }
 bool PlayKeys::_is_new(std::string_view action) const { return held(action) && !_prev.contains(action); }
 
 void PlayKeys::_capture() {
@@ -137,7 +137,7 @@ void PlayKeys::_play(float seconds) {
     _pick_target();
     if (_is_new("special_fire") && Game->solo_mode != "episode") Game->fire_at_target();   // missions have no targets
     if (_is_new("revenge")) Game->use_special_revenge();
-    if (_is_new("fire_shot") && Game->fire_shot()) Audio->play_cue("orbit_shot");
+    if (_is_new("fire_shot") && Game->orbit.fire()) Audio->play_cue("orbit_shot");
     if (_is_new("vs_super")) Game->vs_fire_super();
     if (_is_new("vs_taunt")) Game->vs_taunt();
 

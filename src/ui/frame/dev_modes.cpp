@@ -34,16 +34,16 @@ void DevModes::start_from_arguments() {
 }
 
 void DevModes::start_attract() {
-    Game->start_attract(5);
+    Game->autopilot.start_demo(5);
     _main.screens->show_game();
 }
 void DevModes::start_tspin_demo() {
-    Game->start_tspin_demo();
+    Game->autopilot.start_tspin();
     _main.screens->show_game();
 }
 void DevModes::_load_practice_board() {
     if (!Game->in_game || Net->is_connected_to_server()) return;
-    Game->debug_srs_tspin();
+    Game->load_tspin();
     _main.toasts->gmsg(rich("[b]SRS T-spin practice[/b] — stand the T up (⟳), slide it into the left of the notch, soft-drop, then ⟳ again to tuck it under the lip. Ctrl+Shift+T resets."));
 }
 
@@ -91,9 +91,9 @@ void DevModes::start_netbot(const std::string& spec, bool watch) {
 void DevModes::_join(const std::string& channel, const std::string& mode, bool watch) {
     if (watch) return Net->send_pline("/watch #" + channel);
     if (!Net->is_builtin_server) _main.channel_list->join(channel);
-    Game->enable_netbot();
-    Game->netbot_drain = mode == "drain";
-    Game->netbot_showcase = mode == "showcase";
+    Game->autopilot.take_over();
+    Game->autopilot.lets_fall = mode == "drain";
+    Game->autopilot.chases_balls = mode == "showcase";
 }
 void DevModes::_follow_games(const std::string& nick, bool watch) {
     Net->newgame.connect(this, [this, nick] {

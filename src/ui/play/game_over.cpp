@@ -79,8 +79,8 @@ Control& GameOver::_make_root() {
 
 // No card before the field has sunk, but the way to the next round.
 void GameOver::_offer_next_round() {
-    const bool known = Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->is_daily() && !Game->story && !Game->episode;
-    if (!known || !Game->local_game || Game->sitting_out || Game->attract_mode || !_main.game_view->showing()) return;
+    const bool known = Game->solo_mode.empty() ? Game->solo_bots > 0 : !Game->daily.on() && !Game->story && !Game->episode;
+    if (!known || !Game->local_game || Game->sitting_out || Game->autopilot.demo || !_main.game_view->showing()) return;
     Control& root = _make_root();
     auto& button = block_button(root, "PLAY AGAIN", Palette->NEON_YELLOW);
     button.pressed.connect(this, &GameOver::play_again);
@@ -91,14 +91,12 @@ void GameOver::_offer_next_round() {
 
 // Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else how far it went: "Sprint  27/40".
 static std::string solo_result(bool we_won) {
-    const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
+    const SoloMode* const mode = find_solo_mode(Game->solo_mode);
     if (!mode || !Game->local_game) return {};
-    const auto part = [](int done, int of) { return fmt("%d/%d", done, of); };
+    const SoloGoal goal = mode->goal(*Game);
     const std::string score = !mode->lower ? trim(fmt("%d %s", Game->score, tr(mode->unit)))
         : we_won                           ? SoloChallenge::clock(Game->score)
-        : mode->id == "sprint"             ? part(Game->total_lines, GameRules::SPRINT_LINES)
-        : mode->id == "snsracer"           ? part(Game->pieces_dropped, GameRules::SNS_PIECES)
-        : mode->id == "7tetris"            ? part(Game->g_tetris, 7)
+        : goal.of > 1                      ? fmt("%d/%d", goal.done, goal.of)
                                            : "";
     return score.empty() ? score : tr(mode->label) + "  " + score;
 }

@@ -67,7 +67,7 @@ GameView::GameView(MainScreen& main) : _main(main) {
         if (showing() && Game->local_game && Game->playing && Game->paused && !_key_card) open_key_card();
     });
     window.focus_changed.connect(this, [this] {
-        if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->attract_mode) open_key_card();
+        if (!window.focused() && showing() && Game->local_game && Game->playing && !Game->autopilot.demo) open_key_card();
     });
 }
 

@@ -162,7 +162,7 @@ void RaidHud::_on_over(bool won) {
     _last = {};
     _set_glow(false);
     if (_panel) _panel->set_visible(false);
-    if (_main.game_view->showing() && !Game->attract_mode) show_outcome();
+    if (_main.game_view->showing() && !Game->autopilot.demo) show_outcome();
 }
 
 void RaidHud::show_outcome() {

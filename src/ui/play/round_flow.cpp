@@ -138,7 +138,7 @@ void RoundFlow::_on_started() {
 }
 
 void RoundFlow::_on_died() {
-    if (Game->local_game || Game->attract_mode || spectating || !Net->is_connected_to_server() || !_main.game_view->showing()) return;
+    if (Game->local_game || Game->autopilot.demo || spectating || !Net->is_connected_to_server() || !_main.game_view->showing()) return;
     if (Net->raid_active) return _main.raid_hud->go_down();
     _watch_others = after_ms(this, WATCH_OTHERS_MS, [this] {
         if (Game->dead && in_progress && !spectating && _main.game_view->showing()) _main.game_view->show_only_others(true);
@@ -148,7 +148,7 @@ void RoundFlow::_on_died() {
 void RoundFlow::_on_ended(bool we_won) {           // twice when others play on after our end
     last_won = we_won;
     Audio->stop_music();
-    if (Game->attract_mode) return;
+    if (Game->autopilot.demo) return;
     _music = after_ms(this, STING_MS, [this] {
         if (_main.game_view->showing() && !Game->in_game && !in_progress) Audio->play_ambient();
     });
@@ -164,7 +164,7 @@ void RoundFlow::_on_ended(bool we_won) {           // twice when others play on 
     if (Net->raid_active && _main.raid_hud->last_result == 0) return _main.raid_hud->go_down();
     if (_main.raid_hud->last_result != 0) return _main.raid_hud->show_outcome();
     _main.game_over->show_overlay(we_won);
-    if (Game->is_daily()) _main.daily->show_result();
+    if (Game->daily.on()) _main.daily->show_result();
     else if (Game->solo_qualifies()) _ask_for_name();
 }
 void RoundFlow::_count(bool we_won) {
@@ -176,13 +176,13 @@ void RoundFlow::_count(bool we_won) {
 }
 
 void RoundFlow::_ask_for_name() {
-    const SoloMode* const mode = GameRules::find_solo_mode(Game->solo_mode);
+    const SoloMode* const mode = find_solo_mode(Game->solo_mode);
     const List known = Game->solo_scores();        // the best one first
     const int best = known.empty() ? 0 : known[0]["score"].integer();
-    const bool leads = known.empty() || (Game->solo_lower_better() ? Game->score < best : Game->score > best);
+    const bool leads = known.empty() || (Game->solo().lower ? Game->score < best : Game->score > best);
     auto& dialog = _main.popups->make_dialog(!mode ? Text("NEW HIGH SCORE") : Text(leads ? tr("%s — NEW BEST!", tr(mode->label)) : tr(mode->label)), Palette->NEON_YELLOW);
     dialog.dismissable = false;                    // a best score has a name
-    const std::string score = Game->solo_lower_better() ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
+    const std::string score = Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
     const std::string& last = Settings->last_winlist_name;
     auto& name = dialog.content().add<TextField>(last.empty() || last == "Player" ? Settings->nick : last);   // who has a name by now isn't "Player"

@@ -13,8 +13,7 @@ RoundFx::RoundFx(BoardView& well, Opponents& opponents) : _well(well), _opponent
 }
 
 Vec2 RoundFx::_field_center(int slot) const {
-    const bool own = slot == Net->our_slot || (Net->is_spectating && slot == Game->spec_focus);
-    return own && _well.shown() ? _well.board_rect_global().center() : _opponents.slot_center_global(slot);
+    return slot == Net->our_slot && _well.shown() ? _well.board_rect_global().center() : _opponents.slot_center_global(slot);
 }
 
 // ---- Attacks ----
@@ -31,7 +30,7 @@ std::vector<int> RoundFx::_hit_by_rows(int from) {
     const bool raid = Net->raid_active || replayed_round.raid;
     if (raid && from != RAID_BOSS) return {RAID_BOSS};
     std::vector<int> hit;
-    const int me = Net->is_spectating ? Game->spec_focus : Net->our_slot;
+    const int me = Net->is_spectating ? 0 : Net->our_slot;
     const bool out = Game->is_slot_dead(me) || (me == Net->our_slot && Game->dead);
     if (me > 0 && me != from && !out) hit.push_back(me);
     for (const auto& [slot, field] : Game->opp_fields)
@@ -56,7 +55,7 @@ void RoundFx::_play_arc_sound(std::string_view style) {
 
 void RoundFx::_on_lost(int slot) {
     if (!Net->is_connected_to_server() || Game->local_game || Game->replay_out) return;   // a replay tells what played
-    if (Net->versus_mode || Net->raid_active || Game->ball_active()) return;   // these have endings of their own
+    if (Net->versus_mode || Net->raid_active || Game->orbit.on) return;   // these have endings of their own
     if (const KoFinisher::Credit credit = KoFinisher::resolve(slot)) _play_ko(slot, credit.style, credit.by, {});
 }
 

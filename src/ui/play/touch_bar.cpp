@@ -41,7 +41,7 @@ static Look button_look(const std::string& label, float width) {
 TouchBar::Kind TouchBar::_wanted() {
     const bool online = Net->is_connected_to_server() && !Game->local_game;
     return {.moves = Settings->touch_scheme == TouchInput::BUTTONS, .split = Settings->touch_split,
-        .ball = online ? !Net->ball_mode.empty() : Game->ball_active(), .versus = Game->local_vs || (online && Net->versus_mode),
+        .ball = online ? !Net->ball_mode.empty() : Game->orbit.on, .versus = Game->local_vs || (online && Net->versus_mode),
         .episode = Game->local_game && Game->solo_mode == "episode", .tall = phone_is_upright(), .width = scene.size().x};
 }
 
@@ -67,8 +67,8 @@ std::vector<TouchBar::Deed> TouchBar::_acting(const Kind& kind) {
         all.push_back({.label = "DISCARD", .act = [] { Game->discard_special(); }, .ready = armed});
     }
     if (kind.ball)
-        all.push_back({.label = "✷", .act = [] { if (Game->fire_shot()) Audio->play_cue("orbit_shot"); },
-            .ready = [] { return Game->shots > 0; }, .left = [] { return Game->shots; }});
+        all.push_back({.label = "✷", .act = [] { if (Game->orbit.fire()) Audio->play_cue("orbit_shot"); },
+            .ready = [] { return Game->orbit.shots > 0; }, .left = [] { return Game->orbit.shots; }});
     if (kind.episode)
         all.push_back({.label = "SWAP", .act = [] { Game->episode_swap(1); }, .ready = [] {
             const auto mission = Runner::running();

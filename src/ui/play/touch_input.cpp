@@ -71,7 +71,7 @@ void TouchInput::_drag(const Event& e) {
     _last_ms = e.ms;
     if (_wheel || Game->dead || !_adopt()) return;
 
-    if ((e.at - _start).length() > TAP_MAX_PX && !std::exchange(_moved, true) && Settings->touch_scheme == ASSIST) Game->dismiss_assist();
+    if ((e.at - _start).length() > TAP_MAX_PX && !std::exchange(_moved, true) && Settings->touch_scheme == ASSIST) Game->assist.dismiss();
     if (Settings->touch_scheme == ZONES) {
         _drag_zone();
         if (_swipe) _follow_down(by.y);
@@ -127,8 +127,8 @@ void TouchInput::_tap() {
     if (_table.tap_name(_start)) return;
     if (const int seat = _table.seat_at(_start)) return Game->use_special(seat);
     if (!_adopt()) return;
-    const int suggestion = Settings->touch_scheme == ASSIST && !Game->assist_slots.empty() ? _table.suggestion_at(_start) : -1;
-    if (suggestion >= 0) Game->place_assist(suggestion);
+    const int suggestion = Settings->touch_scheme == ASSIST && !Game->assist.slots.empty() ? _table.suggestion_at(_start) : -1;
+    if (suggestion >= 0) Game->assist.drop_at(suggestion);
     else turn_piece(1);
 }
 

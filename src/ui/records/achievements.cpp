@@ -88,7 +88,7 @@ bool Achievements::has(std::string_view id) {
 // ---- solo games
 
 void Achievements::_solo_over(bool we_won) {
-    const bool counts = !Game->attract_mode && Game->local_game && Game->solo_mode != "zodiac" && Game->solo_mode != "episode";
+    const bool counts = !Game->autopilot.demo && Game->local_game && Game->solo_mode != "zodiac" && Game->solo_mode != "episode";
     if (!counts || std::exchange(_counted, true)) return;     // it comes again when those who played on have finished
     count_game(Game->total_lines);
     const auto ids = earned(we_won, bump_streak());
@@ -96,13 +96,13 @@ void Achievements::_solo_over(bool we_won) {
 }
 
 void Achievements::credit_day() {
-    if (Game->attract_mode) return;
+    if (Game->autopilot.demo) return;
     const int days = bump_streak();
     Settings->save_settings();
     if (days >= RITUAL_DAYS) grant("solo_daily7");
 }
 void Achievements::credit_solo(int lines) {
-    if (Game->attract_mode) return;
+    if (Game->autopilot.demo) return;
     count_game(lines);
     Settings->save_settings();
     grant("solo_first");
@@ -157,7 +157,7 @@ bool Achievements::on_official_server() {
 }
 void Achievements::_round_began() {
     _net_play = none;
-    if (Game->attract_mode || Game->replay_out || Net->is_spectating || Net->our_slot <= 0 || !on_official_server()) return;
+    if (Game->autopilot.demo || Game->replay_out || Net->is_spectating || Net->our_slot <= 0 || !on_official_server()) return;
     _net_play = Net->versus_mode ? versus : Net->ball_mode == "orbit" ? orbit : plain;
 }
 bool Achievements::_take(Play kind) {

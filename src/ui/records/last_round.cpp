@@ -77,7 +77,7 @@ std::vector<RoundReport::Place> LastRound::_places() const {
 }
 
 void LastRound::_over(bool we_won) {
-    if (Game->local_game || Game->attract_mode || Game->replay_out || Net->is_spectating || !Game->start_time_ms) return;
+    if (Game->local_game || Game->autopilot.demo || Game->replay_out || Net->is_spectating || !Game->start_time_ms) return;
     const int64_t start = Game->start_time_ms, now = Game->clock_ms(), end = Game->end_time_ms ? Game->end_time_ms : now;
     _ladder = Net->chan_ladder;
     _report = RoundReport{.id = start, .won = we_won, .ranked = !_ladder.id.empty(), .room = Net->current_channel, .next_room = AutoReady::rematch_room(Net->current_channel),

@@ -25,7 +25,7 @@ std::string Playtime::mode_label() {
     if (Game->local_vs) return "Pugilox Training";
     if (plays_online()) return RoomRecords::mode_of(Net->current_channel).label;
     if (Game->solo_mode.empty()) return "vs Bots";
-    const SoloMode* mode = GameRules::find_solo_mode(Game->solo_mode);
+    const SoloMode* mode = find_solo_mode(Game->solo_mode);
     return title_case(lower(mode ? mode->label : Game->solo_mode));
 }
 std::string Playtime::text(int seconds) {
@@ -36,7 +36,7 @@ std::string Playtime::week_start() { return local_day((local_date(unix_time()).w
 
 void Playtime::_start() {
     stop();
-    if (Net->is_spectating || _main.round->watch_mode || Game->replay_out || Game->attract_mode) return;
+    if (Net->is_spectating || _main.round->watch_mode || Game->replay_out || Game->autopilot.demo) return;
     _from_ms = Game->clock_ms();           // it stands still in a break
     _online = plays_online();
     _mode = mode_label();

@@ -15,7 +15,7 @@ std::string plain(const std::string& raw) { return trim(plain_text(raw)); }
 Rivals::Rivals() {
     Net->newgame.connect(this, &Rivals::_begin);
     Net->player_won.connect(this, &Rivals::_winner_known);
-    Game->game_ended.connect(this, [this](bool we_won) { if (!Game->attract_mode) _settle(we_won); });
+    Game->game_ended.connect(this, [this](bool we_won) { if (!Game->autopilot.demo) _settle(we_won); });
     Game->game_started.connect(this, [this] { if (Game->local_game) _drop(); });
     Net->disconnected.connect(this, &Rivals::_drop);
 }

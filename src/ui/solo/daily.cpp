@@ -53,12 +53,12 @@ std::string Daily::tile_note() {
 void Daily::show_result() {
     _record();
     _opening = after_ms(this, PAUSE_MS, [this] {
-        if (!Game->in_game && Game->is_daily() && _main.game_view->showing()) _open_dialog();
+        if (!Game->in_game && Game->daily.on() && _main.game_view->showing()) _open_dialog();
     });
 }
 void Daily::_record() {
-    const std::string day = Game->daily_meta().day;
-    _last = {day, Game->daily_share_stats(), Game->score, Game->daily.met};
+    const std::string day = Game->daily.puzzle().day;
+    _last = {day, Game->daily.stats(), Game->score, Game->daily.met};
     count_into_streak(day);
     if (std::exchange(Settings->daily_local_best_day, day) != day) Settings->daily_local_best = 0;
     Settings->daily_local_best = std::max(Settings->daily_local_best, Game->score);
@@ -69,7 +69,7 @@ static void say(RichText& status, const Markup& words) { status.set_markup(Marku
 static Markup board_link() { return rich("[link=board][color=#%s]%s[/color][/link]", Palette->NEON_CYAN.hex(), DailyBoard::page_name()); }
 
 void Daily::_open_dialog() {
-    const DayRecord day = Game->daily_meta();
+    const DayRecord day = Game->daily.puzzle();
     auto& dialog = _main.popups->make_dialog("DAILY PUZZLE", Palette->NEON_MAGENTA);
     auto& content = dialog.content();
     content.set_min_size({std::min(phone_or(800, 620), scene.size().x - 84), 0});
@@ -81,7 +81,7 @@ void Daily::_open_dialog() {
     line(fmt("%s   ·   #%d", day.puzzle["name"].text(), day.puzzle_id + 1), {.size = phone_or(20, 17), .color = Palette->TEXT_BRIGHT});
     Label& result = line(_last.met ? Text("✓ GOAL COMPLETE") : Text("RUN ENDED"), {.size = 22, .color = _last.met ? good_color() : Palette->TEXT_DIM});
     line(tr("%d pts", _last.score), {.size = 30, .color = Palette->NEON_CYAN});
-    std::string reached = _last.met && is_daily_race(_last.stats.type) ? SoloChallenge::clock(_last.stats.ms) : Game->daily_hud();
+    std::string reached = _last.met && is_daily_race(_last.stats.type) ? SoloChallenge::clock(_last.stats.ms) : Game->daily.progress();
     if (const std::string par = DailyShare::par(_last.stats); _last.met && !par.empty()) reached += "  ·  " + tr("par %s", par);
     line(reached, {.size = phone_or(18, 16), .color = Palette->TEXT_BRIGHT});
     add_spacer(content, 4);

@@ -24,7 +24,7 @@ public:
 
 private:
     static constexpr int PAUSE_MS = 900;           // the last presses of a run choose nothing
-    struct Run { std::string day; GameRules::DailyStats stats; int score; bool met; };
+    struct Run { std::string day; DailyRun::Stats stats; int score; bool met; };
     void _record();
     void _open_dialog();
     void _add_submission(Dialog&, Label& result, RichText& status);

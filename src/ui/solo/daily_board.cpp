@@ -38,7 +38,7 @@ static std::string device() {                      // tells installations apart,
     return Settings->daily_device_id;
 }
 static Map signed_record(const std::string& handle) {
-    const DayRecord day = Game->daily_meta();
+    const DayRecord day = Game->daily.puzzle();
     const std::string signed_part = fmt("%s|%d|%d|%s|%s|%s", day.day, day.puzzle_id, Game->score, lower(handle), device(), maker_value("daily_key"));
     return {{"day", day.day}, {"puzzle_id", day.puzzle_id}, {"puzzle_name", day.puzzle["name"].text()}, {"goal", day.puzzle["desc"].text()}, {"score", Game->score},
         {"handle", handle}, {"device", device()}, {"sig", sha256(signed_part).substr(0, 16)}, {"lib", day.day >= DailyPuzzles::V2_FROM ? 2 : 1}};

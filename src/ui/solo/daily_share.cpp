@@ -4,10 +4,10 @@
 #include "base/number_text.h"
 #include "game/daily_race.h"
 
-std::string DailyShare::par(const GameRules::DailyStats& run) {
+std::string DailyShare::par(const DailyRun::Stats& run) {
     return run.par <= 0 ? "" : is_daily_race(run.type) ? clock_text(run.par / 1000.) : std::to_string(run.par);
 }
-std::string DailyShare::measure(const GameRules::DailyStats& run, int score, bool met) {
+std::string DailyShare::measure(const DailyRun::Stats& run, int score, bool met) {
     const std::string with_par = met && run.par > 0 ? " · par " + par(run) : "";
     if (is_daily_race(run.type) && met) return SoloChallenge::clock(run.ms) + with_par;
     if (run.type == "fewest_pieces") return fmt("%d pieces", run.pieces) + with_par;

@@ -7,7 +7,7 @@
 #include "ui/solo/journey_curtain.h"
 
 Journey::Journey(MainScreen& main) : _main(main), _theme(main) {
-    Game->journey_advanced.connect(this, &Journey::_on_advanced);
+    Game->journey.advanced.connect(this, &Journey::_on_advanced);
     Game->game_started.connect(this, [this] {
         if (Game->solo_mode != "journey") _end();
     });
@@ -17,12 +17,12 @@ Journey::Journey(MainScreen& main) : _main(main), _theme(main) {
 }
 
 void Journey::_on_advanced(int stage, const std::string& map, const std::string& theme, int seconds, const std::string& track) {
-    if (stage > 1 && !_main.game_view->showing()) return Game->apply_journey_stage();   // it runs on unseen
+    if (stage > 1 && !_main.game_view->showing()) return Game->journey.enter_stage();   // it runs on unseen
     if (_curtain) _curtain->remove();
     const auto arrive = [this, theme, track] {
         _theme.wear(theme);
         Audio->crossfade_track(track);
-        Game->apply_journey_stage();
+        Game->journey.enter_stage();
     };
     _curtain = _main.add<JourneyCurtain>(JourneyCurtain::Stage{stage, seconds, map, theme}, arrive);
     Audio->play_sfx("levelup");

@@ -2,7 +2,7 @@
 #include "ui/kit/fx_shapes.h"
 #include <algorithm>
 
-JourneyWay::JourneyWay(int stage) : _window(Game->journey_map_window(stage, 7)) {}
+JourneyWay::JourneyWay(int stage) : _window(Game->journey.window(stage, 7)) {}
 
 static void draw_stars(Canvas& c, Color accent, float t, float energy) {
     const Vec2 view = c.size();

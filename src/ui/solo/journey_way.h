@@ -9,6 +9,6 @@ public:
     void draw(Canvas&, Color accent, float seconds, float energy, float advance) const;   // advance: part of the last leg
 
 private:
-    GameRules::JourneyWindow _window;
+    JourneyRun::Window _window;
 };
 void draw_journey_rush(Canvas&, Color accent, float seconds, float energy);

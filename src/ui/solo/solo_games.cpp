@@ -42,9 +42,9 @@ void open_solo_game(MainScreen& main, std::string_view id, const Action<>& back)
 }
 
 std::string solo_task() {
-    const SoloMode* const mode = Game->local_game ? GameRules::find_solo_mode(Game->solo_mode) : nullptr;
+    const SoloMode* const mode = Game->local_game ? find_solo_mode(Game->solo_mode) : nullptr;
     if (!mode) return {};
-    if (Game->is_daily()) return Game->daily.desc;
+    if (Game->daily.on()) return Game->daily.desc;
     if (const auto trial = Game->story) {
         const StarGod& god = Zodiac::stage(trial->current_god_idx());
         return tr(god.blurb) + "\n\n" + tr(god.dialogue.back());   // that line names the goal
@@ -63,7 +63,7 @@ std::vector<SoloTable> solo_tables() {
     constexpr std::string_view WITHOUT[] = {"daily", "zodiac", "map", "episode"};   // they have boards and maps of their own
     constexpr size_t MOST = 10;
     std::vector<SoloTable> tables;
-    for (const SoloMode& mode : GameRules::SOLO_MODES) {
+    for (const SoloMode& mode : SOLO_MODES) {
         const List& saved = Settings->mode_scores[mode.id].list();
         if (saved.empty() || std::find(std::begin(WITHOUT), std::end(WITHOUT), mode.id) != std::end(WITHOUT)) continue;
         SoloTable table{std::string(mode.id), tr(mode.label), {}};

@@ -1,5 +1,5 @@
 // All that is played without a server, in one table: the classic choice of game types and the shell's page SOLO both show it.
-// A new mode has its rules in game_modes.cpp, a row in solo_games.cpp, and its pictures in tools/art.
+// A new mode needs a row with its rules in game/solo_modes.cpp, one in solo_games.cpp, and its pictures in tools/art.
 #pragma once
 #include "base/frame.h"
 #include <span>
@@ -9,7 +9,7 @@
 class MainScreen;
 
 struct SoloGame {
-    std::string_view id;                           // of GameRules::SOLO_MODES, where it is one; and of its pictures
+    std::string_view id;                           // of SOLO_MODES, where it is one; and of its pictures
     const char *title, *blurb, *group;
     int place;                                     // in the classic choice; 0: it has other ways there
     void (*open)(MainScreen&, const Action<>& back) = nullptr;   // null: its rules, and then the game

@@ -46,7 +46,7 @@ static std::string todays_puzzle() {
 
 void SoloStart::show_solo_rules(const std::string& mode, const Action<>& back) {
     if (only_in_full_game(*_main.popups, WebLite::solo_out(mode))) return;
-    const SoloMode* const known = GameRules::find_solo_mode(mode);
+    const SoloMode* const known = find_solo_mode(mode);
     auto& dialog = _main.popups->make_dialog(known ? tr(known->label) : upper(mode), Palette->NEON_MAGENTA, back);
     if (phone_lies_flat()) dialog.content().set_min_size({std::min(720.f, scene.size().x - 84), 0});
     auto& parts = dialog.content().add<Strip>(phone_lies_flat() ? Strip::across : Strip::down, 16);

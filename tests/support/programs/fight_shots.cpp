@@ -44,7 +44,7 @@ int main(int count, char** words) {
         {"cpu_fighter", options.text("cpu", "anvil")}, {"arena", options.text("arena", "ring")}}, options.text("me", "jolt")));
     const int health = int(options.number("health", 100));
     Game->game_started.connect(&ear, [health] {
-        Game->enable_netbot();
+        Game->autopilot.take_over();
         for (auto& [seat, left] : Net->vs_hp) left = health;
     });
 

@@ -81,13 +81,13 @@ void specials(Hearing& player, MainScreen& main, double seconds) {
     constexpr int OTHERS = 5;
     Game->start_local_game(OTHERS, true);
     main.screens->show_game();
-    Game->enable_netbot();
+    Game->autopilot.take_over();
     for (int step = 0; player.at() < seconds; ++step) {
         if (Game->dead || !Game->playing) {
             player.pass(5);
             Game->start_local_game(OTHERS, true);
             main.screens->show_game();
-            Game->enable_netbot();
+            Game->autopilot.take_over();
         }
         if (step % 2) player.press("special_fire");
         if (step % 20 == 19)
@@ -109,7 +109,7 @@ void ends(Hearing& player, MainScreen& main, double seconds) {
         }
         Net->send_startgame(true);
         player.wait_until([] { return Game->playing; });
-        Game->enable_netbot();
+        Game->autopilot.take_over();
         player.pass(12);
         if (wins) Game->end_game(true);
         else

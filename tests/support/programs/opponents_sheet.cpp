@@ -138,7 +138,7 @@ const std::vector<std::pair<std::string, std::function<void(PlayRoom&)>>> PICTUR
          t.build();
      }},
     {"daily", [](PlayRoom& t) {
-         Settings->daily_local_best_day = Settings->daily_submit_day = Game->daily_meta().day;
+         Settings->daily_local_best_day = Settings->daily_submit_day = Game->daily.puzzle().day;
          Settings->daily_local_best = 2310, Settings->daily_submit_score = 1980;
          Game->solo_mode = "daily";
          t.build();

@@ -39,7 +39,7 @@ int main(int count, char** words) {
     }
     for (int i = 0; i < int(options.number("specials", 0)); ++i) Game->inventory.push_back(Protocol::FIRST_SPECIAL + i % 16);
     main.screens->show_game();
-    if (!still) Game->enable_netbot();
+    if (!still) Game->autopilot.take_over();
     int passed = 0;
     for (const std::string& second : shots.words("3 20")) {
         for (; passed < std::stoi(second) * 20; ++passed) {

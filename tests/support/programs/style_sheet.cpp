@@ -102,7 +102,7 @@ void draw_events(const std::string& path) {
     cases.push_back({"floor", [=](BoardView&) { fall(6, 21), Game->move_blocked.emit(0, 1), Game->piece_kicked.emit(1, 0); }});
     cases.push_back({"places to tap", [](BoardView&) {
                          Settings->touch_scheme = 3;
-                         Game->assist_slots = {{0, 0, 14}, {0, 5, 12}, {1, 9, 12}};
+                         Game->assist.slots = {{0, 0, 14}, {0, 5, 12}, {1, 9, 12}};
                      }});
     const size_t half = cases.size() / 2;
     draw_sheet(path + "1.png", {cases.begin(), cases.begin() + int(half)}, {0.05f, 0.2f, 0.4f}, {{}, SIZE});

@@ -85,7 +85,7 @@ int main(int count, char** words) {
             server.act(at->second.nick, fmt("al %d %d", seat, 2));
             server.act(at->second.nick, fmt("gmsg %d good luck", seat));
         }
-    Game->enable_netbot();
+    Game->autopilot.take_over();
     tour.advance_ms(3000);
     main.ingame_chat->set_open(true);
     tour.shoot("online", [&] { main.ingame_chat->set_open(true); });
@@ -97,7 +97,7 @@ int main(int count, char** words) {
     Game->round_seed = 7;
     Game->start_local_game(5, true, "");
     main.screens->show_game();
-    Game->enable_netbot();
+    Game->autopilot.take_over();
     tour.advance_ms(12'000);
     for (int code = 6; code < 16; ++code) Game->inventory.push_back(code);
     if (Game->can_hold) tour.press("hold_piece");

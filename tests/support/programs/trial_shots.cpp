@@ -43,13 +43,13 @@ int main(int count, char** words) {
         }
         if (name == "fight" || name == "won" || name == "lost" || name == "pantheon") press_until_fight();
         if (name == "fight" || name == "pantheon") {
-            Game->enable_netbot();
+            Game->autopilot.take_over();
             shots.advance_ms(name == "fight" ? 0 : 10'000);
         }
         if (name == "won" || name == "lost" || name == "pantheon") Game->end_game(name == "won");
         shots.shoot_at(name, "3");
         main.screens->show_front();
-        Game->netbot = false;
+        Game->autopilot.on = false;
         shots.advance_ms(200);
     }
 }

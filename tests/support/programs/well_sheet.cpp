@@ -108,13 +108,13 @@ void draw_states(const std::string& path) {
 void draw_ball_mode(const std::string& path) {
     const std::function<void()> moments[] = {
         [] {},
-        [] { Game->balls = {{5.3f, 9.2f, 3, -6}, {9, 12, -3, -6}}, Game->caps = {{3, 5, 22}, {7.5f, 7, 24}, {10, 3, 27}}, Game->shots = 3; },
-        [] { Game->balls = {{5.3f, 9.2f, 3, -6}}, Game->bullets = {{5.5f, 8}, {5.5f, 11}}, Game->laser_fired.emit(8); },
+        [] { Game->orbit.balls = {{5.3f, 9.2f, 3, -6}, {9, 12, -3, -6}}, Game->orbit.caps = {{3, 5, 22}, {7.5f, 7, 24}, {10, 3, 27}}, Game->orbit.shots = 3; },
+        [] { Game->orbit.balls = {{5.3f, 9.2f, 3, -6}}, Game->orbit.bullets = {{5.5f, 8}, {5.5f, 11}}, Game->laser_fired.emit(8); },
     };
     Sheet sheet;
     for (const auto& moment : moments) {
         Stage stage;
-        Game->ball_mode = "orbit";
+        Game->orbit.on = true;
         moment();
         stage.frames(2);
         sheet.add(stage.picture());
