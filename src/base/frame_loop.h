@@ -2,7 +2,8 @@
 #pragma once
 #include "base/frame.h"
 
-struct Stages { Fn input, layout, draw; };         // what the window adds to a frame
+// what the window adds to a frame
+struct Stages { Fn input, layout, draw; };
 void run_frame(const Stages& = {});
 int64_t frame_number();                            // changes when a frame is over
 void free_last(std::shared_ptr<void>);             // keeps it until the end of this frame

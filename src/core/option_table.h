@@ -5,13 +5,16 @@
 #include "core/cosmetics.h"
 #include "core/settings_keys.h"
 
-struct Option { std::string id, name, hint{}; bool locked = false; std::string picture{}; };   // one of several; locked: the hint tells how to earn it
+// one of several; locked: the hint tells how to earn it
+struct Option { std::string id, name, hint{}; bool locked = false; std::string picture{}; };
 std::vector<Option> options_of(CosmeticList, std::initializer_list<std::string_view> first = {});   // first: those come first
 
 struct OptionKind {
-    enum { toggle, slider, list, cycle, color } is = toggle;     // cycle: a short list, a press takes the next one
+    // cycle: a short list, a press takes the next one
+    enum { toggle, slider, list, cycle, color } is = toggle;
     std::vector<Option> (*options)() = nullptr;    // with English names; those of a slider name its steps
-    struct { int low = 0, high = 0, step = 0; const char* words = "%d"; double unit = 1; } range{};   // unit: what screens show for a stored 1
+    // unit: what screens show for a stored 1
+    struct { int low = 0, high = 0, step = 0; const char* words = "%d"; double unit = 1; } range{};
 };
 struct GfxTiers {                                  // what a preset of the graphics quality makes of it; all 0: they leave it alone
     int high = 0, medium = 0, low = 0;

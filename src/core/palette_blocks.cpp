@@ -3,11 +3,13 @@
 
 static constexpr int FIRST_SPECIAL = 6, LAST_SPECIAL = 28;
 static constexpr std::string_view SPECIAL_LETTERS = "acnrsbgqozlpdwhmekuyfvj";
+// clang-format off
 static constexpr Color SPECIAL_COLORS[] = {
     {0.4f, 1, 0.5f}, {0.5f, 0.8f, 1}, {1, 0.3f, 0.3f}, {1, 0.6f, 0.2f}, {0.9f, 0.4f, 1}, {0.7f, 0.7f, 0.8f}, {0.3f, 0.9f, 0.9f}, {1, 0.8f, 0.3f},
     {1, 0.45f, 0.1f}, {0.95f, 0.95f, 1}, {0.6f, 1, 1}, {1, 0.5f, 0.85f}, {0.55f, 0.5f, 0.75f}, {0.62f, 0.66f, 0.72f}, {0.4f, 0.9f, 1}, {0.7f, 1, 0.35f},
     {0.36f, 0.95f, 1}, {1, 0.85f, 0.27f}, {1, 0.13f, 0.62f}, {0.61f, 0.27f, 1}, {0.36f, 1, 0.62f}, {1, 0.42f, 0.42f}, {0.62f, 0.72f, 0.82f},
 };
+// clang-format on
 static_assert(SPECIAL_LETTERS.size() == std::size(SPECIAL_COLORS) && std::size(SPECIAL_COLORS) == LAST_SPECIAL - FIRST_SPECIAL + 1);
 
 Color PaletteStore::block_color(int value) const {

@@ -47,12 +47,14 @@ std::optional<Map> read_map(const std::string& text) {
 }
 
 Merge merge_of(std::string_view key) {             // by its name in the file
+    // clang-format off
     static const std::map<std::string_view, Merge> kinds = {
         {"zodiac_cleared", Merge::best}, {"episode_stars", Merge::best}, {"episode_medals", Merge::best}, {"pantheon_best", Merge::best},
         {"best_win_streak", Merge::best}, {"playtime", Merge::count}, {"month_stats", Merge::count}, {"fighter_record", Merge::count},
         {"solo_games", Merge::count}, {"solo_lines_total", Merge::count}, {"pugilox_played", Merge::count}, {"h2h", Merge::count},
         {"death_fields", Merge::all}, {"starred_rooms", Merge::all}, {"mode_scores", Merge::all}, {"solo_achv", Merge::all},
         {"muted_nicks", Merge::all}, {"friend_nicks", Merge::all}};
+    // clang-format on
     const auto found = kinds.find(key);
     return found == kinds.end() ? Merge::newest : found->second;
 }

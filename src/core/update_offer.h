@@ -6,7 +6,8 @@
 
 class UpdateOffer : public Owner {
 public:
-    enum Step { ASK, BUSY, DONE, ERROR, FULL };    // FULL: a download in the browser; the others install in place
+    // FULL: a download in the browser; the others install in place
+    enum Step { ASK, BUSY, DONE, ERROR, FULL };
 
     explicit UpdateOffer(Updater&);
     std::function<bool()> game_runs = [] { return false; };   // the main screen fills it in

@@ -138,7 +138,8 @@ public:
 
 private:
     struct Line;                                   // one message; net_line.h
-    enum Modes { ALL, NATIVE, SEAT };              // SEAT: in all modes, about one seat that a table can have
+    // SEAT: in all modes, about one seat that a table can have
+    enum Modes { ALL, NATIVE, SEAT };
     struct Message;
     struct Question;                               // net_queries.cpp
     struct Readers;                                // net_connection.cpp

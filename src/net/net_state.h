@@ -8,7 +8,8 @@
 enum class ConnState { DISCONNECTED, CONNECTING, CONNECTED };
 
 struct SeatPlayer { std::string nick{}, team{}; bool cpu = false; };
-struct VsStats { int dmg = 0, sup = 0, kd = 0; std::optional<int> wins{}, combo{}; bool operator==(const VsStats&) const = default; };   // damage, supers, knockdowns; rounds won, longest combo
+// damage, supers, knockdowns; rounds won, longest combo
+struct VsStats { int dmg = 0, sup = 0, kd = 0; std::optional<int> wins{}, combo{}; bool operator==(const VsStats&) const = default; };
 struct RaidStats { int dmg = 0; bool down = false; };
 struct GameStats {
     int slot = 0, blk = 0, clr = 0, tet = 0, sent = 0, recv = 0, down = 0;
@@ -16,10 +17,13 @@ struct GameStats {
     int yield = 0;
     bool operator==(const GameStats&) const = default;
 };
-struct Standing { int rating = 0, rd = 0, games = 0, delta = 0; bool has_delta = false; int rank = -3, mp = -1, mp_games = -1; };   // on a ladder
-struct Channel { std::string name{}, desc{}; int cur = 0, max = 0, pri = 0, status = 0; std::vector<std::string> rules{}; };        // status 0: no game runs
+// on a ladder
+struct Standing { int rating = 0, rd = 0, games = 0, delta = 0; bool has_delta = false; int rank = -3, mp = -1, mp_games = -1; };
+// status 0: no game runs
+struct Channel { std::string name{}, desc{}; int cur = 0, max = 0, pri = 0, status = 0; std::vector<std::string> rules{}; };
 struct FeaturedRow { int sort = 0; std::string card{}, name{}, title{}, blurb{}; std::vector<std::string> flags{}; };
-struct WinRank { int rank = 0, total = 0, first = 0; std::vector<std::string> entries{}; };                                          // rank 0: none
+// rank 0: none
+struct WinRank { int rank = 0, total = 0, first = 0; std::vector<std::string> entries{}; };
 struct ChanLadder { std::string id{}, name{}; };
 
 // What views read of a round. The server fills one; a replay or an offline match may show its own instead.

@@ -8,11 +8,13 @@ namespace Protocol {
 namespace {
 
 constexpr char SEPARATOR = 31;
+// clang-format off
 constexpr std::pair<const char*, const char*> EMOJI_EXTRA[] = {
     {":bar_chart:", "📊"}, {":game_die:", "🎲"}, {":coin:", "🪙"}, {":8ball:", "🎱"}, {":pushpin:", "📌"}, {":key:", "🔑"}, {":wave:", "👋"},
     {":robot:", "🤖"}, {":shrug:", "¯\\_(ツ)_/¯"}, {":trophy:", "🏆"}, {":slight_smile:", "🙂"}, {":sweat_smile:", "😅"}, {":sleeping:", "😴"},
     {":video_game:", "🎮"}, {":ok_hand:", "👌"}, {":clap:", "👏"}, {":handshake:", "🤝"},
 };
+// clang-format on
 
 void replace_all(std::string& text, std::string_view from, std::string_view to) {
     for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) text.replace(at, from.size(), to);

@@ -8,7 +8,8 @@
 #include "platform/system/input.h"
 #include <typeinfo>
 
-enum class Pointer { stop, pass, ignore };         // pass: handles it, then the parent too
+// pass: handles it, then the parent too
+enum class Pointer { stop, pass, ignore };
 enum class Focus { none, click, all };
 enum class Cursor { arrow, hand };
 struct ControlData;

@@ -134,7 +134,8 @@ private:
     std::unique_ptr<struct VideoState> _video;
 };
 
-enum class Overflow { grow, cut, wrap };           // what a long text does
+// what a long text does
+enum class Overflow { grow, cut, wrap };
 class Label : public Control {
 public:
     explicit Label(Text = {}, Ink = {});
@@ -268,7 +269,8 @@ protected:
     const Look& look() const override;
 };
 
-struct Item { Text text{}; Picture icon{}; Text tooltip{}; bool disabled = false; float icon_width = 0; };   // icon_width: at most
+// icon_width: at most
+struct Item { Text text{}; Picture icon{}; Text tooltip{}; bool disabled = false; float icon_width = 0; };
 class Choice : public Button {                     // a drop-down list
 public:
     explicit Choice(std::vector<Item> = {});

@@ -60,7 +60,8 @@ public:
     const Run* run_at(Vec2) const;                 // null beside the words
     size_t place_at(Vec2) const;                   // the nearest byte between two letters
 
-    struct Shown { int letters = -1; float seconds = 0; size_t marked_from = 0, marked_to = 0; Color mark{}; };   // letters: -1 for all
+    // letters: -1 for all
+    struct Shown { int letters = -1; float seconds = 0; size_t marked_from = 0, marked_to = 0; Color mark{}; };
     void draw(Canvas&, const Shown&) const;
     int letter_count() const;
 

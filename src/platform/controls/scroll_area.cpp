@@ -92,7 +92,8 @@ struct ScrollState : Scroller {
     ScrollArea::Way way;
     Vec2 offset, content;                          // content: how large it is
     Vec2 told_offset, told_furthest;
-    struct Anchor { Weak<Control> row; float y = 0; } read;   // what stands at the top of the view, and where
+    // what stands at the top of the view, and where
+    struct Anchor { Weak<Control> row; float y = 0; } read;
     bool keeps_end = false, at_end = true, draggable = true;
     bool tells = false;                            // `moved` comes after this layout
     BarPane& bar;

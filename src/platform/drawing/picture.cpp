@@ -137,7 +137,8 @@ Pixels Pixels::part(int x, int y, int w, int h) const {
 Pixels Pixels::scaled(int w, int h) const {
     if (!*this || w < 1 || h < 1) return {};
     if (w == width && h == height) return *this;
-    struct Light { float r, g, b, a; };                      // premultiplied, so that clear pixels bring no colour
+    // premultiplied, so that clear pixels bring no colour
+    struct Light { float r, g, b, a; };
     const Weights across(width, w), down(height, h);
     size_t most = 0;
     for (const auto& row : down.rows) most = std::max(most, row.parts.size());

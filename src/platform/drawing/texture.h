@@ -38,7 +38,8 @@ public:
     int64_t bytes() const { return int64_t(_pages.size()) * WIDTH * HEIGHT * 4; }
 
 private:
-    struct Shelf { int y, height, used = 0, uploaded = 0; };   // a row of things of about the same height
+    // a row of things of about the same height
+    struct Shelf { int y, height, used = 0, uploaded = 0; };
     struct Page {
         std::unique_ptr<uint32_t[]> pixels;        // memory is taken as it fills
         std::vector<Shelf> shelves;

@@ -14,7 +14,8 @@ public:
     VideoDecoder(const VideoDecoder&) = delete;
     VideoDecoder& operator=(const VideoDecoder&) = delete;
 
-    struct Frame { Pixels pixels; double from = 0, until = 0; };   // seconds
+    // seconds
+    struct Frame { Pixels pixels; double from = 0, until = 0; };
     bool works() const;
     std::optional<Frame> next();                   // nothing at the end, or where the rest is damaged
     void rewind();

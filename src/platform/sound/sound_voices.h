@@ -61,7 +61,8 @@ struct BusData {
     std::array<std::atomic<float>, HISTORY> left{}, right{};   // written by the mixer, read for spectra
     std::atomic<size_t> heard = 0;
 
-    struct Spectrum { int64_t frame = -1; std::array<Vec2, FFT / 2 + 1> bins{}; } spectrum;   // the main thread's
+    // the main thread's
+    struct Spectrum { int64_t frame = -1; std::array<Vec2, FFT / 2 + 1> bins{}; } spectrum;
 
     void mix(SoundBlock& out, int rate);
     void filter_block(int rate);

@@ -30,5 +30,6 @@ private:
 };
 extern Display display;
 
-struct PretendedDevices { int pads = 0; float keyboard_height = 0; };   // by Headless
+// by Headless
+struct PretendedDevices { int pads = 0; float keyboard_height = 0; };
 extern PretendedDevices pretended_devices;

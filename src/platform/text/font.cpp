@@ -67,7 +67,8 @@ struct FontFaces {
             if (last_face(i)) return last_face(i);
         return find_any_face('A', 0, false);
     }
-    struct Extents { float ascender, descender; };           // for size 1
+    // for size 1
+    struct Extents { float ascender, descender; };
     Extents extents() const {
         hb_font_extents_t found{};
         const FontFace* face = main();

@@ -55,7 +55,8 @@ GlyphSize GlyphSizes::choose(float pixels) {
 namespace {
 constexpr float SLANT = 0.21f;
 
-struct GlyphRaster { Raster raster; int left = 0, top = 0; };   // top: above the baseline
+// top: above the baseline
+struct GlyphRaster { Raster raster; int left = 0, top = 0; };
 
 Raster white_letters(const FT_Bitmap& from) {
     Raster out(int(from.width), int(from.rows));

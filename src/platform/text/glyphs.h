@@ -36,7 +36,8 @@ public:
     bool all_sharp() const { return _all_sharp; }  // else it is to be drawn again
 
 private:
-    struct Size { int step; bool sharp; int64_t since, last; };   // in frames
+    // in frames
+    struct Size { int step; bool sharp; int64_t since, last; };
 
     std::vector<Size> _sizes;                      // of the last two drawings
     int64_t _now = 0, _before = 0;                 // frames of these

@@ -37,10 +37,13 @@ class EpisodeScene : public Owner {
 public:
     struct Shot { ScenePoint from, to; Color color; float start = 0; };
     struct Burst { std::string fx; ScenePoint at; float size = 1, start = 0; };
-    struct Light { std::vector<int> rows; int to = 0; bool comes_in = false; float start = 0; };   // between the well's rows and an actor
+    // between the well's rows and an actor
+    struct Light { std::vector<int> rows; int to = 0; bool comes_in = false; float start = 0; };
     struct Callout { std::string text; ScenePoint at; Color fill, ink; float tilt = 0; uint32_t seed = 0; float start = 0; };
-    struct Bolt { ScenePoint from; Color color; float start = 0; };            // of a villain's trick, to the player's well
-    struct Rocket { int id = 0; ScenePoint from, to; float start = 0, seconds = 1, stopped = 0; };   // stopped: when it was shot
+    // of a villain's trick, to the player's well
+    struct Bolt { ScenePoint from; Color color; float start = 0; };
+    // stopped: when it was shot
+    struct Rocket { int id = 0; ScenePoint from, to; float start = 0, seconds = 1, stopped = 0; };
     struct Torpedo { int to = 0; bool blocked = false; float start = 0; };
     struct Mine { int id = 0; float start = 0, seconds = 1, stopped = 0; };
     struct Line { std::string who, text, voice; bool beat = false; float came = 0; };

@@ -23,10 +23,12 @@ public:
     // The player's choices, and where he is
     int ep = 0, mi = 0;                            // from 0
     std::vector<std::string> squad;                // of the next mission; the first one starts on point
-    struct Briefing { int page = 0; bool squad_seen = false; std::set<std::string> said{}; } brief;   // said: speeches that needn't be typed again
+    // said: speeches that needn't be typed again
+    struct Briefing { int page = 0; bool squad_seen = false; std::set<std::string> said{}; } brief;
     bool basics_open = false;                      // from one briefing to the next
     int turned = 0;                                // the season's arrow that has just been pressed keeps the focus
-    struct Result { bool won = false, bonus = false, new_medal = false; int stars = 0, fell = 0, level = 0; std::string why{}; } result;   // of the last mission
+    // of the last mission
+    struct Result { bool won = false, bonus = false, new_medal = false; int stars = 0, fell = 0, level = 0; std::string why{}; } result;
     struct Card { std::string title{}, body{}, art{}, sting{}; } card;
 
     // The ways between its pages
@@ -48,7 +50,8 @@ public:
 
 private:
     enum class Page { none, film, season, briefing, card, result };
-    enum class Leg { none, intro, play, over };    // of a mission; the count is the intro's end
+    // of a mission; the count is the intro's end
+    enum class Leg { none, intro, play, over };
 
     // ---- palisar.cpp
     void _show(Page);

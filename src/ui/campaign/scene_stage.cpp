@@ -61,7 +61,8 @@ void draw_flakes(const Air& air, const Flakes& f) {
         air.c.disc(air.at(wrap(x, 1), f.top + wrap(y, f.band)), radius, f.color.alpha(f.color.a + f.vary_alpha * scattered(i, 0.29f)));
     }
 }
-struct Mist { int count; float speed, wraps, y, spread, alpha; };   // wraps: after how many widths of the stage
+// wraps: after how many widths of the stage
+struct Mist { int count; float speed, wraps, y, spread, alpha; };
 void draw_mist(const Air& air, const Mist& m) {
     for (int i = 0; i < m.count; ++i) {
         const float x = wrap(0.31f * float(i) + air.t * m.speed * (1 + 0.3f * float(i)), m.wraps) - 0.15f;

@@ -98,7 +98,8 @@ private:
         _draw_banner(Canvas&) const, _draw_trick(Canvas&) const;
     float _draw_line(Canvas&, Vec2 end, float size) const;   // the shields of a line that is held; gives the width
     std::vector<std::string> _numbers() const;     // the first one is the objective
-    struct Hint { std::string text{}, brief{}; Color color{}; };   // brief: where the room is narrow
+    // brief: where the room is narrow
+    struct Hint { std::string text{}, brief{}; Color color{}; };
     Hint _warning() const, _advice() const;
 };
 

@@ -9,7 +9,8 @@
 class MainScreen;
 class Popup;
 
-struct Goal { std::string room{}; bool watch = false; };     // where a login leads; no room: where the server puts us
+// where a login leads; no room: where the server puts us
+struct Goal { std::string room{}; bool watch = false; };
 
 class Connection : public Owner {
 public:

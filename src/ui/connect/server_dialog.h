@@ -11,7 +11,8 @@ public:
     static void open(MainScreen&);                 // in place of one that is open
     ServerDialog(MainScreen&, Dialog&);            // lives as long as the dialog
 
-    struct Recent { std::string host, mode; int port = 0; };   // port 0: not told
+    // port 0: not told
+    struct Recent { std::string host, mode; int port = 0; };
     static Recent read_recent(std::string_view entry);         // as the settings keep it: "host:port|mode"
 
 private:

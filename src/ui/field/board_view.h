@@ -53,8 +53,10 @@ private:
     static constexpr float NAME_BAR_GAP = 6, BAR_HEIGHT = 24, TOP = 40, MARGIN = 6;
     static constexpr float FULL_NOTICE = 1.4f;     // seconds
 
-    struct Shown { int slot = 1; std::string title; Color accent; };   // whose well it is
-    struct Band { float side = 0, top = 0; };      // of a frame that goes round the field
+    // whose well it is
+    struct Shown { int slot = 1; std::string title; Color accent; };
+    // of a frame that goes round the field
+    struct Band { float side = 0, top = 0; };
     void _connect();
     void _reset_round();
     Shown _shown() const;
@@ -141,7 +143,8 @@ private:
     // ---- board_view_ball.cpp
     static constexpr float PIERCE_FADE = 0.45f, LASER_DUR = 0.55f;
 
-    struct Trace { Vec2 p; float t = 1; };         // that a ball left, in cells; t falls to 0
+    // that a ball left, in cells; t falls to 0
+    struct Trace { Vec2 p; float t = 1; };
     void _draw_seam(Canvas&) const, _draw_ball_mode(Canvas&);
     void _draw_shots(Canvas&) const, _draw_aim(Canvas&) const, _draw_laser(Canvas&) const, _draw_pips(Canvas&, Color ball) const;
     void _draw_balls(Canvas&, Color, float boost) const, _draw_grace(Canvas&, Color);
@@ -157,9 +160,11 @@ private:
     static constexpr int HIT_FLASH_GAP_MS = 500;   // more than two a second over the whole well harm some people
 
     enum class Side { left, right, floor };
-    struct Ring { float t = 0, dur = 0; Color color; float scale = 1; };   // t below 0: it comes later
+    // t below 0: it comes later
+    struct Ring { float t = 0, dur = 0; Color color; float scale = 1; };
     struct Ripple { int row = 0; float t = 0, dur = 0; };
-    struct Bump { float t = 0; std::vector<int> lines; };    // rows, of the floor columns
+    // rows, of the floor columns
+    struct Bump { float t = 0; std::vector<int> lines; };
     void _on_lines(int count, const std::vector<int>& rows);
     void _on_clear_notice(const std::string& text, const std::string& kind, int level);
     void _on_level_up(int level);

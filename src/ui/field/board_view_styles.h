@@ -10,7 +10,8 @@
 #include "ui/field/particles.h"
 
 // ---- Cleared rows
-struct Fragment { Vec2 pos, vel; float life = 0, max = 1; Color color; float size = 0, spin = 0, delay = 0; };   // it moves and shows from `delay` on
+// it moves and shows from `delay` on
+struct Fragment { Vec2 pos, vel; float life = 0, max = 1; Color color; float size = 0, spin = 0, delay = 0; };
 struct ClearFx {
     std::string fx;                                // id of CosmeticStore::CLEAR_FX
     float t = 0, dur = 0;
@@ -58,6 +59,7 @@ void draw_neon_frame(Canvas&, Rect, Color);
 void draw_cos_frame(Canvas&, Rect, std::string_view style);   // those that don't cover the field
 Vec2 perimeter_point(Rect, float part);            // a lap clockwise from the top left corner, 0 to 1
 void draw_ghost(Canvas&, const FieldGrid&, int col, int row, int value, float dx = 0, std::string_view style = {});   // empty: the player's
-struct RayCell { int col = 0, y = 0; };            // y: row within the piece
+// y: row within the piece
+struct RayCell { int col = 0, y = 0; };
 void draw_raycast(Canvas&, const FieldGrid&, const std::vector<RayCell>&, int piece_top, int land_top, Color, float dx = 0);
 Color ghost_tint(Color piece);

@@ -21,7 +21,8 @@ class Opponents : public Control {
 public:
     struct Kept {                                  // what outlives a change of theme
         int zoomed = 0, winner = 0;                // seats
-        struct { Picture hero, roar; Color accent; } god;    // of the star trials
+        // of the star trials
+        struct { Picture hero, roar; Color accent; } god;
     };
     explicit Opponents(std::shared_ptr<Kept> = std::make_shared<Kept>());
     ~Opponents() override;
@@ -37,7 +38,8 @@ public:
     Vec2 slot_center_global(int slot) const;       // the view's middle for a seat that isn't shown
     Rect slot_rect_local(int slot) const;          // its cells alone; empty for a seat that isn't shown
     Rect slot_area_local(int slot) const;          // with its title, on the way to its place; empty likewise
-    struct Gap { float left = 0, right = 0; };     // on the screen
+    // on the screen
+    struct Gap { float left = 0, right = 0; };
     Gap versus_spectator_band() const;             // between the two fields of a watched match; both 0: there is none
 
     // Marks over the fields
@@ -83,7 +85,8 @@ private:
     static bool _is_boss(int slot) { return slot == BOSS && _is_raid(); }
     FieldsLayout _layout() const;
     int _zoomed() const;                           // seat that is shown alone, or 0
-    struct Way { Rect now, to; };                  // of an area
+    // of an area
+    struct Way { Rect now, to; };
     void _show(int slot, const Way&, bool duel);
     OpponentField::Content _content(int slot, const FieldPlace&) const;
     void _place_title(int slot, Seat&, bool duel);
@@ -133,7 +136,8 @@ private:
     std::vector<Dying> _dying;
 
     // ---- opponents_marks.cpp
-    struct Pop { std::string text; Color color; bool big; float t = 0; };      // a number over the boss
+    // a number over the boss
+    struct Pop { std::string text; Color color; bool big; float t = 0; };
     void _set_target(int slot), _set_revenge(int slot);
     void _hit(int slot);
     void _draw_marks(Canvas&);

@@ -26,7 +26,8 @@ private:
     void _forget();                                // between games
     void _capture();
     bool _is_new(std::string_view action) const;   // held now, and not at the last capture
-    struct Pace { float das, arr; bool at_once; }; // seconds to the first repeat and between the others; does the press itself act?
+    // seconds to the first repeat and between the others; does the press itself act?
+    struct Pace { float das, arr; bool at_once; };
     bool _acts(std::string_view action, float seconds, Pace);
 
     Weak<Control> _well;

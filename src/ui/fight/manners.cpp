@@ -1,6 +1,7 @@
 #include "ui/fight/manners.h"
 #include "game/fighters.h"
 
+// clang-format off
 static constexpr Manner MANNERS[] = {              // hits, sets_off, weight, throws, squeezes, shivers, tumbles, sound
     {"anvil", {0.44f, 0.68f}, 0.68f, 1.6f, {1.3f, 0.6f}, {1.24f, 0.72f}, 0, false, "spec_thud", 0.75f},     // a hammer: down, and far along the floor
     {"bulwark", {0.42f, 0.55f}, 0.3f, 1.3f, {1.15f, 0.8f}, {0.5f, 1.14f}, 0, false, "spec_stone", 0.9f},    // a wall, and between it and the air no room
@@ -11,6 +12,7 @@ static constexpr Manner MANNERS[] = {              // hits, sets_off, weight, th
     {"lynx", {0.27f, 0.6f}, 0.4f, 0.8f, {0.8f, 0.9f}, {1.1f, 0.94f}, 5, false, "spec_sweep", 1.5f},         // one claw after the other
     {"vex", {0.42f, 0.48f}, 0.7f, 0.8f, {0.7f, 0.7f}, {-1, 1}, 0, false, "spec_chime", 1.3f},               // a slap: it turns him round
 };
+// clang-format on
 
 const Manner& manner_of(std::string_view skin) {
     const FighterSkin* const known = Fighters::skin(skin);

@@ -23,7 +23,8 @@ public:
 
     void play_film();                              // for who wants to see it again
     void after_film(Action<>);                     // at once, unless one runs
-    struct Card { std::string format{}; Action<> on_back{}, on_press{}; };   // format: "BEST OF 3"; on_press: who doesn't want to wait
+    // format: "BEST OF 3"; on_press: who doesn't want to wait
+    struct Card { std::string format{}; Action<> on_back{}, on_press{}; };
     void open_card(Card);
     void count(int left);                          // 3, 2, 1; 0: the first piece
     void close();                                  // nothing of it stays

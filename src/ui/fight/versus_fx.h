@@ -8,7 +8,8 @@ struct SuperLook;
 class VersusFx : public Moving {
 public:
     static constexpr size_t MOST = 24;
-    enum Kind { ground, dust, cells };       // cells: of a well; they fall to the floor
+    // cells: of a well; they fall to the floor
+    enum Kind { ground, dust, cells };
 
     VersusFx();
     void burst(Kind, Vec2 at, Color, float power = 1, float floor = 0);

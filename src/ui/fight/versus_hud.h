@@ -33,7 +33,8 @@ protected:
 private:
     static constexpr float FIGURE = 0.8f;          // how much of his view's height a fighter fills
     enum Weight { jab, knockdown, super };
-    struct Blow { int to; float in; int damage = 0; Weight weight = jab; bool decides = false; std::string_view super{}; };   // to: a side; in: seconds until it lands
+    // to: a side; in: seconds until it lands
+    struct Blow { int to; float in; int damage = 0; Weight weight = jab; bool decides = false; std::string_view super{}; };
     struct Side {
         int seat = 0;                              // 0: nobody
         FighterView* fighter = nullptr;

@@ -16,7 +16,8 @@
 namespace {
 
 constexpr float SLOW_SECONDS = 0.4f, OUTCOME_AFTER = 0.9f, GATHERS = 0.3f;
-struct Force { float power, stop, shake, zoom, cheer; };     // stop: seconds
+// stop: seconds
+struct Force { float power, stop, shake, zoom, cheer; };
 constexpr Force JAB{0.8f, 0.05f, 3, 0.015f, 0.12f}, KNOCKDOWN{1.5f, 0.085f, 9, 0.05f, 0.6f}, SUPER{1.9f, 0.11f, 13, 0.07f, 0.7f}, DECIDING{2.1f, 0.14f, 18, 0.12f, 1.2f};
 constexpr float MOST_PAN = 48;
 constexpr int TAUNT_HEALS = 5;                     // as every server has it

@@ -7,7 +7,8 @@ class VersusBolts;
 
 class VersusIntro : public Popup {
 public:
-    struct Words { std::string format{}; std::vector<Markup> tips{}; };    // format: "BEST OF 3"
+    // format: "BEST OF 3"
+    struct Words { std::string format{}; std::vector<Markup> tips{}; };
     VersusIntro(Words, Action<> on_back);
     void set_count(int);                           // 0: the fight begins
     void bow_out();                                // fades and goes

@@ -17,7 +17,8 @@ protected:
 private:
     struct Arc { std::vector<Vec2> way; float lasts, width, t = 0; };
     struct Spark { Vec2 at, speed; float lasts, t = 0; };
-    struct Glow { Vec2 at; bool upright; float t = 0; };     // where an arc has landed on the frame
+    // where an arc has landed on the frame
+    struct Glow { Vec2 at; bool upright; float t = 0; };
     void _strike(Rect meter);
     Vec2 _land_on(Rect frame, Vec2& from, Rect meter);
 

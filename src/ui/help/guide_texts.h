@@ -66,7 +66,8 @@ inline constexpr GuidePage GUIDE_PAGES[] = {
      "Tap DONE to play."},
 };
 
-struct GuideUse { const char *what, *actions; };   // several actions are separated by a space
+// several actions are separated by a space
+struct GuideUse { const char *what, *actions; };
 inline constexpr GuideUse GUIDE_USES[] = {
     {"Move", "move_left move_right"}, {"Turn", "rotate_cw rotate_ccw"}, {"Soft drop", "soft_drop"}, {"Hard drop", "hard_drop"}, {"Hold", "hold_piece"},
     {"Special on a seat", "attack_1 – attack_6"}, {"Choose the target", "target_prev target_next"}, {"Fire at your target", "special_fire"},

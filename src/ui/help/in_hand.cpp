@@ -10,7 +10,8 @@ static constexpr const char* NOTHING = "—";
 
 namespace {
 
-struct Way { std::string_view action; const char *drag, *zones, *buttons; };   // of a finger, by Settings->touch_scheme
+// of a finger, by Settings->touch_scheme
+struct Way { std::string_view action; const char *drag, *zones, *buttons; };
 constexpr Way WAYS[] = {
     {"move_left", "Drag left", "Hold the left half", "◀"}, {"move_right", "Drag right", "Hold the right half", "▶"},
     {"rotate_cw", "Tap", "Swipe up", "⟳"}, {"rotate_ccw", "⟲", "⟲", "⟲"},

@@ -2,7 +2,8 @@
 #pragma once
 #include <string_view>
 
-struct LessonUse { std::string_view what, actions; };        // several actions are separated by a space
+// several actions are separated by a space
+struct LessonUse { std::string_view what, actions; };
 struct LessonText {
     const char *title, *body, *hint;
     const char* picture;                           // of TutorialArt, where there is room; empty: none

@@ -15,6 +15,7 @@ struct ModeHelp {
     std::vector<std::string> keys{};               // names of actions
     bool operator==(const ModeHelp&) const = default;
 
-    struct Now { bool versus = false, ball = false, raid = false; };   // what the server has said of the room one is in
+    // what the server has said of the room one is in
+    struct Now { bool versus = false, ball = false, raid = false; };
     static ModeHelp of(const std::string& room, const std::string& description, Now);
 };

@@ -2,6 +2,7 @@
 #pragma once
 #include "ui/kit/kit.h"
 
-struct TitledWindow { Panel& bar; Control& rest; };          // rest: the room below the bar
+// rest: the room below the bar
+struct TitledWindow { Panel& bar; Control& rest; };
 TitledWindow add_title_bar(Panel& window, Text title);
 Panel& window_preview(Control& to, Text title);    // a small window with a title bar and five blocks

@@ -12,7 +12,8 @@ public:
     static const std::array<Color, 9> RANK_COLORS;
     static const Color RANK_PLACEMENT, RANK_UNRANKED;
 
-    struct Badge { int tier; bool verified; std::string label; Color color; };   // the label in English capitals; a tier above the table is the highest
+    // the label in English capitals; a tier above the table is the highest
+    struct Badge { int tier; bool verified; std::string label; Color color; };
     static Badge badge_of(int tier, bool verified = true);
 
     static constexpr float height_of(float width) { return width * 32 / 26; }

@@ -14,12 +14,14 @@ namespace {
 
 constexpr char BOLD = 2, BASE_COLOR = 4, ITALIC = 22, UNDERLINE = 31;
 struct CodeColor { char code; const char *neon, *classic; };
+// clang-format off
 constexpr CodeColor COLORS[] = {
     {3, "#33e6ff", "#00ffff"}, {5, "#6a9cff", "#0000ff"}, {6, "#9aa0b4", "#808080"}, {8, "#ff5ad0", "#ff00ff"}, {11, "#9aa0b4", "#808080"},
     {12, "#4fe06a", "#008000"}, {14, "#8cff5a", "#00ff00"}, {15, "#c8c8d6", "#c0c0c0"}, {16, "#e07a7a", "#800000"}, {17, "#6a8cff", "#000080"},
     {18, "#cfc24a", "#808000"}, {19, "#b07cff", "#800080"}, {20, "#ff5566", "#ff0000"}, {21, "#c8c8d6", "#c0c0c0"}, {23, "#3ad6c0", "#008080"},
     {24, "#ffffff", "#ffffff"}, {25, "#ffe23d", "#ffff00"},
 };
+// clang-format on
 constexpr std::string_view CODE_INK = "#e6d38a", CODE_GROUND = "#24283b", LINK_INK = "#7cc7ff", OWN_INK = "#ffd166", OWN_GROUND = "#5a2a12";
 constexpr std::string_view LEVELS[] = {"easy", "normal", "hard", "insane"};
 

@@ -37,7 +37,8 @@ protected:
 
 private:
     static constexpr size_t MOST_LINES = 2000, MOST_EMOJI = 20;   // whatever players send
-    struct Emoji { int index; std::vector<std::string> who; };    // seats as numbers, or nicks
+    // seats as numbers, or nicks
+    struct Emoji { int index; std::vector<std::string> who; };
     std::vector<std::string>* _who(const std::string& key, int emoji, bool make);   // null: nobody, or too many
     void _on_list(int id, int emoji, const std::vector<std::string>& nicks);
     void _refresh(const std::string& key);

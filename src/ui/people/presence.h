@@ -3,7 +3,8 @@
 #include "net/net_state.h"
 
 struct Presence {
-    struct Player { std::string nick{}, room{}; bool watching = false; };   // plain; no room: in the server's lobby
+    // plain; no room: in the server's lobby
+    struct Player { std::string nick{}, room{}; bool watching = false; };
     struct Server {
         std::string host{}, name{}, kind = "zelvarin";
         int port = 0;

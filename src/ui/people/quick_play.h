@@ -19,7 +19,8 @@ public:
     void start_queue(const std::string& room, const std::string& cpu_room);
     void cancel_queue();
     bool plays_alone();                            // no server answers the player who wanted a match: he plays against the CPU
-    struct Queue { std::string room{}, cpu_room{}; int waited = 0, total = QUEUE_WAIT_S, company = 0; };   // seconds; other seats
+    // seconds; other seats
+    struct Queue { std::string room{}, cpu_room{}; int waited = 0, total = QUEUE_WAIT_S, company = 0; };
     std::optional<Queue> queue() const;
 
     static std::string best_room(const std::vector<Channel>&);   // with players and a free seat; empty: none

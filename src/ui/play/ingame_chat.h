@@ -40,7 +40,8 @@ public:
     void set_strip_corner(Vec2);                   // the lower left one: a phone on its side keeps the own well's height, and below lies the touch bar
 
     // The wheel
-    struct QuickMessage { std::string_view id, label, msg, name = {}; };   // name: of an emoji, for lists of them
+    // name: of an emoji, for lists of them
+    struct QuickMessage { std::string_view id, label, msg, name = {}; };
     static std::span<const QuickMessage> catalog();          // QC_CATALOG: what the eight places can hold
     static std::span<const std::string_view> default_slots();
     static std::vector<QuickItem> qc_items();      // on the wheel now

@@ -9,6 +9,7 @@
 #include "ui/play/round_flow.h"
 
 // The codes of emoji are sent, not the emoji: every client can show those.
+// clang-format off
 static constexpr IngameChat::QuickMessage QC_CATALOG[] = {
     {"gg", "GG", "GG!"}, {"nice", "Nice", "Nice!"}, {"close", "Close!", "So close!"}, {"oops", "Oops", "Oops!"},
     {"rematch", "Rematch?", "Rematch?"}, {"thanks", "Thanks", "Thanks!"}, {"wow", "Wow", "Wow!"}, {"glhf", "GLHF", "GL HF!"},
@@ -18,6 +19,7 @@ static constexpr IngameChat::QuickMessage QC_CATALOG[] = {
     {"e_cry", "😢", ":cry:", "😢 Crying"}, {"e_angry", "😠", ":angry:", "😠 Angry"}, {"e_wave", "👋", ":wave:", "👋 Wave"},
     {"e_smile", "🙂", ":slight_smile:", "🙂 Smile"},
 };
+// clang-format on
 static constexpr std::string_view QC_DEFAULT[] = {"gg", "nice", "close", "oops", "rematch", "thanks", "wow", "glhf"};
 
 std::span<const IngameChat::QuickMessage> IngameChat::catalog() { return QC_CATALOG; }

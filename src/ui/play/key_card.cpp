@@ -22,7 +22,8 @@ std::string key_sign(std::string_view action) {
 
 namespace {
 
-struct Use { const char *what, *actions, *pad; };  // both: actions, separated by a space; other signs as they stand
+// both: actions, separated by a space; other signs as they stand
+struct Use { const char *what, *actions, *pad; };
 constexpr Use PLAY[] = {
     {"Move", "move_left move_right", "D-Pad"},
     {"Turn", "rotate_cw rotate_ccw", "rotate_cw rotate_ccw"},

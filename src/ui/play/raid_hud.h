@@ -21,7 +21,8 @@ public:
 private:
     static constexpr int WATCH_OTHERS_MS = 7000;
     struct Parts { Progress *hull, *shield; Label *hull_text, *shield_text, *phase, *cast; };
-    struct State { int hull = -1, shields = -1, shield_damage = -1; };   // -1: not known yet
+    // -1: not known yet
+    struct State { int hull = -1, shields = -1, shield_damage = -1; };
 
     void _on_state(), _on_cast(int target, int code, int ms), _on_over(bool won);
     void _show_hit(const State& now);

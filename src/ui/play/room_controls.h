@@ -13,7 +13,8 @@ public:
     bool is_moderator() const;                     // the lowest seated player is the host
     int others_still_playing() const;              // people, without CPU players
 
-    struct Face { bool shown = false; std::string text{}; bool enabled = true; std::string tooltip{}; };   // in the player's language
+    // in the player's language
+    struct Face { bool shown = false; std::string text{}; bool enabled = true; std::string tooltip{}; };
     Face start() const, seat() const, ready() const;
     bool is_ready() const;                         // we are
     std::string ready_line() const;                // below the ready button: "2 / 4 ready · need 3"

@@ -20,7 +20,8 @@ public:
     bool spectating = false;                       // this one is watched, not played
     bool watch_mode = false;                       // the server has us among the spectators of the room
     bool last_won = false;                         // the last round that ended
-    struct { int games = 0, wins = 0, quad_games = 0, lines = 0; double ppm_sum = 0; } session;   // since the program started
+    // since the program started
+    struct { int games = 0, wins = 0, quad_games = 0, lines = 0; double ppm_sum = 0; } session;
     Signal<> changed;
     void set_lead(RoundLead*);
     RoundLead* lead() const { return _lead; }

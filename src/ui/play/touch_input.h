@@ -11,7 +11,8 @@
 
 class TouchInput {
 public:
-    enum Scheme { DRAG, ZONES, BUTTONS, ASSIST };  // Settings->touch_scheme
+    // Settings->touch_scheme
+    enum Scheme { DRAG, ZONES, BUTTONS, ASSIST };
 
     struct Table {                                 // what lies under the finger, in its coordinates
         std::function<float()> cell;               // 0: no well is shown
@@ -27,7 +28,8 @@ public:
     void step(float seconds);
     bool moved() const { return _moved; }          // the last finger did more than tap
 
-    struct Stroke { Vec2 by; float seconds; };     // one move of the finger
+    // one move of the finger
+    struct Stroke { Vec2 by; float seconds; };
     static bool vlock_trips(const Stroke&, float cell);   // so fast downwards that it can't be meant sideways
 
 private:

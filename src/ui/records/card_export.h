@@ -20,7 +20,8 @@ constexpr float CAPTION_FS = 22;
 constexpr Color CAPTION_INK{0.8f, 0.8f, 0.9f};
 Color bright(), readable(Color);                   // cards are dark under the light window theme too
 Ink soft_rim(Ink, float width);                    // dark, fading outward: texts stand on any picture
-struct Line { float size; Color color; float width = 0; Align align = Align::start; bool strong = false; };   // width: all that it may take
+// width: all that it may take
+struct Line { float size; Color color; float width = 0; Align align = Align::start; bool strong = false; };
 void line(Canvas&, Vec2 baseline, const std::string& text, const Line&);
 
 }

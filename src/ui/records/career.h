@@ -76,7 +76,8 @@ public:
 
 private:
     static constexpr int STALE_MS = 180000, WAIT_MS = 15000;
-    struct Known { Board board{}; int64_t asked_ms = 0, came_ms = 0; };   // 0: not
+    // 0: not
+    struct Known { Board board{}; int64_t asked_ms = 0, came_ms = 0; };
     void _came(const std::string& ladder, const Map& answer);
     MainScreen& _main;
     std::map<std::string, Known> _boards;

@@ -14,7 +14,8 @@ std::string join(const std::vector<std::string>& parts) {
     for (const std::string& part : parts) out += (out.empty() ? "" : "  ·  ") + part;
     return out;
 }
-struct Most { std::string name; int count; };                // what the month had most of; an empty name: nothing
+// what the month had most of; an empty name: nothing
+struct Most { std::string name; int count; };
 Most most_of(const Value& pair) {
     const List& list = pair.list();
     return list.size() < 2 ? Most{"", 0} : Most{list[0].text(), list[1].integer()};

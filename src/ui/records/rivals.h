@@ -11,7 +11,8 @@ public:
     Rivals();
     static bool cpu_by_name(std::string_view nick);   // "RoboBot", "Mr-bot", "Bot7"; not "Robot"
 
-    struct Recent { std::string nick{}, room{}; int64_t at = 0; };   // Unix seconds
+    // Unix seconds
+    struct Recent { std::string nick{}, room{}; int64_t at = 0; };
     static std::vector<Recent> recent();           // newest first
 
 private:

@@ -144,7 +144,8 @@ void LookPreview::_draw_death_field(Canvas& c) {
 }
 
 static constexpr int COLUMNS = 10, ROWS = 8;       // of the part of a well that the other two show
-struct Block { int column, row, value; };          // row: from the bottom, 1 is the lowest
+// row: from the bottom, 1 is the lowest
+struct Block { int column, row, value; };
 static void draw_block(Canvas& c, Rect well, float cell, Block block) {
     const Rect place(well.x + float(block.column) * cell, well.bottom() - float(block.row) * cell, cell, cell);
     CellPainter().plain(c, place.grown(-1), Palette->block_color(block.value));

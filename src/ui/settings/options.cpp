@@ -34,6 +34,7 @@ constexpr Then RESCALE = [](MainScreen& main) { scene.set_content_scale(main.scr
 constexpr Then CHAT = [](MainScreen& main) { main.chat->replay(); };
 constexpr Then FLAIR = [](MainScreen&) { Net->send_flair_tags(true); };   // the others see it at once
 }
+// clang-format off
 const Options::Effect Options::EFFECTS[] = {
     {"theme", [](MainScreen& main) { Palette->apply_theme(Settings->theme), theme_wipe(main); }},   // the screens follow by themselves
     {"language", nullptr, &Options::_set_language},
@@ -69,6 +70,7 @@ const Options::Effect Options::EFFECTS[] = {
     {"fighter_costume", nullptr, &Options::_set_costume},
     {"starred_rooms", nullptr, &Options::_set_starred},
 };
+// clang-format on
 const Options::Effect* Options::_effect(std::string_view key) {
     const auto found = std::find_if(std::begin(EFFECTS), std::end(EFFECTS), [key](const Effect& effect) { return effect.key == key; });
     return found == std::end(EFFECTS) ? nullptr : found;

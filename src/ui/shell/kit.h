@@ -24,7 +24,8 @@ void press_twice(Button&, Text sure, Fn act);      // the first press asks, for 
 
 struct SmallWindow { PickerPopup& popup; Column& content; };
 SmallWindow open_beside(Control& opener, MainScreen&);       // scrolls when the screen is too low for it
-struct MenuRow { Text text; std::string value{}; Fn act{}; bool warns = false, lit = false; };   // warns: it leaves or deletes something; lit: its value is news
+// warns: it leaves or deletes something; lit: its value is news
+struct MenuRow { Text text; std::string value{}; Fn act{}; bool warns = false, lit = false; };
 Button& add_menu_row(SmallWindow&, MenuRow);       // with `act`, a press closes the window first
 Skin panel_skin();                                 // of the shell, and of what it opens
 

@@ -16,7 +16,8 @@ std::string mode_room(std::string_view mode, const Wishes&, bool phone = false);
 std::string granted(std::string_view mode, const Wishes&, const std::vector<std::string>& flags = {});
 std::string wished(const Wishes&);                 // all of them: "FAST / SRS"
 
-struct QuickRooms { std::string room, cpu_room; }; // cpu_room: when nobody comes
+// cpu_room: when nobody comes
+struct QuickRooms { std::string room, cpu_room; };
 QuickRooms quick_match_rooms(const Wishes&);       // the fullest of those that fit
 
 int playing_in(const MainScreen&, std::string_view room);   // as far as anybody knows

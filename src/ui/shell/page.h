@@ -21,7 +21,8 @@ public:
     virtual float foot() const { return 0; }       // as much above the window's lower edge as no toast should cover
     virtual std::string title() const { return {}; }   // of what it shows now, in place of the page's own: "AUDIO"
     virtual std::vector<Tab> tabs() const;         // the pages beside this one; those that pages.cpp gives a tab
-    struct { const char* says = nullptr; Fn ask{}; } fresh;   // a finger pulls the page down at its top: "Refreshing rooms…"; null: nothing comes of it
+    // a finger pulls the page down at its top: "Refreshing rooms…"; null: nothing comes of it
+    struct { const char* says = nullptr; Fn ask{}; } fresh;
 
 protected:
     Row& add_head(Control& to, std::function<std::string()> note = {}) const;   // title or tabs; what the page offers goes behind them

@@ -9,7 +9,8 @@ struct PageKind {
     std::string_view parent;                       // the page that it belongs to, and that Back leads to; "<": where the player came from
     std::unique_ptr<Page> (*make)(Shell&);
     const char* tab = nullptr;                     // its name beside its parent and the parent's others; null: it has no tab there
-    struct { const char* sign = nullptr; Color PaletteStore::* hue = nullptr; bool (*there)() = nullptr; } rail{};   // its button; there: now, null: always
+    // its button; there: now, null: always
+    struct { const char* sign = nullptr; Color PaletteStore::* hue = nullptr; bool (*there)() = nullptr; } rail{};
 };
 std::span<const PageKind> page_kinds();
 const PageKind& page_kind(std::string_view path);  // that of "home" for an unknown one

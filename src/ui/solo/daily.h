@@ -19,7 +19,8 @@ public:
     static std::string next_in();                  // until the next puzzle: "5h 12m"
     static std::string tile_note();                // beside the way to the puzzle
 
-    struct Standing { int rank, total; };          // on the board; 0: unknown
+    // on the board; 0: unknown
+    struct Standing { int rank, total; };
     std::string share_text(const DayRecord&, int score, bool met = false, Standing = {}) const;   // always English
 
 private:

@@ -21,7 +21,8 @@ public:
     void fetch_board(Action<Map> done);            // today's, or a record whose only entry is "error", for the player
 
 private:
-    struct Reply { bool offline = false; std::string error{}; Map body{}; };   // no error: the score was taken
+    // no error: the score was taken
+    struct Reply { bool offline = false; std::string error{}; Map body{}; };
     void _post(const Map& record, std::function<void(const Reply&)> done);
     void _mark_submitted(const Map& record);
     MainScreen& _main;

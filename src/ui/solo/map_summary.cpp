@@ -3,7 +3,8 @@
 
 namespace {
 
-struct Part { size_t at; char letter; };           // of a list of weights
+// of a list of weights
+struct Part { size_t at; char letter; };
 constexpr Part PIECES[] = {{5, 'T'}, {3, 'L'}, {0, 'J'}, {1, 'S'}, {4, 'Z'}, {6, 'I'}, {2, 'O'}};
 constexpr Part SPECIALS[] = {{0, 'A'}, {1, 'C'}, {2, 'N'}, {3, 'R'}, {4, 'S'}, {5, 'B'}, {6, 'G'}, {7, 'Q'}, {8, 'O'}};
 

@@ -11,8 +11,10 @@
 
 class TwoPlayersHalf : public Control {
 public:
-    struct Hint { std::string what, how; };        // shown before the play: "Turn", "Tap"
-    struct Hands { std::vector<Hint> hints{}; std::vector<std::string> signs{}; float seam = 0; };   // signs: of the keys for the buttons; seam: no finger counts there, at the top
+    // shown before the play: "Turn", "Tap"
+    struct Hint { std::string what, how; };
+    // signs: of the keys for the buttons; seam: no finger counts there, at the top
+    struct Hands { std::vector<Hint> hints{}; std::vector<std::string> signs{}; float seam = 0; };
 
     TwoPlayersHalf(LocalVersus&, int player, Hands);
     void show(const LocalVersus::Event&);          // that concerns this player
@@ -45,7 +47,8 @@ private:
     Rect _side;                                    // between the field's top and the buttons
 
     // ---- two_players_effects.cpp
-    struct Cascade { std::vector<int> rows; Field field, garbage; float t = 0; };   // rows: the lowest first
+    // rows: the lowest first
+    struct Cascade { std::vector<int> rows; Field field, garbage; float t = 0; };
     struct Wobble { FieldCells cells; float t = 0; };
     void _show_clear(const LocalVersus::Event&), _burst(const std::vector<int>& rows);
     void _notice(std::string text, Color, int strength);

@@ -5,6 +5,7 @@
 
 namespace {
 using Deed = TwoPlayersKeys::Deed;
+// clang-format off
 constexpr struct { Deed deed; Key keys[2]; const char *action, *pad; } KEYS[] = {   // keys: by place, of each player
     {Deed::left, {Key::left, Key('a')}, "move_left", "←"},
     {Deed::right, {Key::right, Key('d')}, "move_right", "→"},
@@ -17,6 +18,7 @@ constexpr struct { Deed deed; Key keys[2]; const char *action, *pad; } KEYS[] = 
     {Deed::self, {Key('\\'), Key('r')}, "target_prev", "LB"},
     {Deed::discard, {Key(']'), Key('f')}, "discard_special", "LT"},
 };
+// clang-format on
 constexpr int FIRST = 0, SECOND = 1;
 int owner_of(int pad) { return pads.count() < 2 ? SECOND : std::min(pad, SECOND); }
 bool has_pad(int player) { return pads.count() > 1 || (pads.count() == 1 && player == SECOND); }

@@ -13,7 +13,8 @@ public:
     void draw(Canvas&) const;                      // the ground, too
 
 private:
-    struct Star { Vec2 at; float near, phase; };   // at: part of the sky
+    // at: part of the sky
+    struct Star { Vec2 at; float near, phase; };
     std::vector<Star> _stars;
 };
 

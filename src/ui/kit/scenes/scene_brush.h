@@ -20,7 +20,8 @@ struct SceneBrush {
     float horizon() const { return 0.46f * h; }
 };
 
-struct BallPlace { Vec2 at; float side; };        // of the ball of "Amigo", from its top left corner
+// of the ball of "Amigo", from its top left corner
+struct BallPlace { Vec2 at; float side; };
 BallPlace ball_place(Vec2 background, double t);
 
 void draw_theme_overlay(const SceneBrush&, std::string_view theme, float strength);

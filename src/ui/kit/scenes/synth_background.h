@@ -6,7 +6,8 @@
 #include "base/counters.h"
 #include "ui/kit/scenes/moving.h"
 
-enum class Ground { own, picture };                // picture: something lies behind, so only the overlay is drawn, fainter
+// picture: something lies behind, so only the overlay is drawn, fainter
+enum class Ground { own, picture };
 
 class SynthBackground : public Moving {
 public:

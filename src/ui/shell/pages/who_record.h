@@ -6,8 +6,10 @@
 #include <vector>
 
 struct WhoRecord {
-    struct Ladder { std::string id{}, name{}, tier{}; int rating = 0; bool operator==(const Ladder&) const = default; };   // rating 0: none yet
-    struct Finish { std::string list{}, nick{}; int rank = 0, of = 0; bool operator==(const Finish&) const = default; };   // on an old winlist
+    // rating 0: none yet
+    struct Ladder { std::string id{}, name{}, tier{}; int rating = 0; bool operator==(const Ladder&) const = default; };
+    // on an old winlist
+    struct Finish { std::string list{}, nick{}; int rank = 0, of = 0; bool operator==(const Finish&) const = default; };
 
     bool online = false, away = false, cpu = false, registered = false;
     std::string room{}, page{};                    // page: on the web
