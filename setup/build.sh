@@ -31,12 +31,12 @@ install_packages() {                               # LIST, a file in setup/
     cp "$list" "$known"
 }
 
-# build FOLDER TARGET [CMAKE OPTION…]: the folder lies in build/
+# build FOLDER TARGET [CMAKE OPTION…]: the folder lies in build/, and keeps its options
 build() {
     local folder=$root/build/$1 target=$2
     shift 2
     install_packages packages
-    if [ ! -e "$folder/build.ninja" ]; then
+    if [ $# -gt 0 ] || [ ! -e "$folder/build.ninja" ]; then
         "$root/setup/fonts"
         cmake -S "$root" -B "$folder" -G Ninja "$@" >"$root/build/cmake.log" || { cat "$root/build/cmake.log"; exit 1; }
     fi
