@@ -120,7 +120,7 @@ void clockwork(Image& picture) {
 
 // ---- Dragon's Hoard: a hill of coins and gems in a cave, one eye awake ----
 
-float hill(float x) { return 300 - 150 * fall(power(std::fabs(x - 440) / 300, 2)) - 30 * fall(power(std::fabs(x - 1120) / 150, 2)); }
+float hill(float x) { return 300 - 150 * fall(power(std::fabs(x - 440) / 300, 2)) - 52 * fall(power(std::fabs(x - 1010) / 260, 2)); }
 void sleeper(Image& picture) {  // a dragon with one eye open, its chin on the gold
     const V2 middle{930, 158}, eye_at = middle + V2{-8, -20};
     picture.paint({690, 0, 1200, 400}, [&](V2 p) {
@@ -169,7 +169,7 @@ void sleeper(Image& picture) {  // a dragon with one eye open, its chin on the g
         const V2 g{q.x / 21 + (int(whole((q.y + 400) / 14)) % 2 ? 0.5f : 0.f), (q.y + 400) / 14};
         const float scale = smooth(0.02f, 0.16f, std::fabs(length(V2{fract(g.x) - 0.5f, fract(g.y)}) - 0.62f));
         Col c = hex(0xffb04a) * (0.24f + 0.3f * moon);  // spikes
-        if (neck < 0) c = red(0.30f + 0.30f * scale, neck);
+        if (neck < 0) c = red(0.30f + 0.30f * scale, neck) + hex(0xe0303a) * ((0.16f + 0.20f * scale) * smooth(130, -30, q.y) * smooth(60, 150, q.x));
         if (frill < 0)
             c = mix(hex(0x8a1c3a), hex(0xffa04a), smooth(90, 190, q.x)) * (0.20f + 0.5f * moon) + hex(0xffb070) * (0.35f * smooth(-4, 0, frill));
         if (horns < 0) c = mix(hex(0x6a4030), hex(0xffe0b0), clamp01(0.2f + moon)) * (0.50f + 0.09f * sine(q.x * 0.38f));

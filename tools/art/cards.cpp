@@ -88,9 +88,6 @@ float hands(V2 p) {
                      stroke(p, {0, 0.10f}, {0.17f, 0.18f}, 0.08f)});
 }
 float shine(V2 p) { return box(p, {0.36f, 0.36f}, 0.05f); }
-float glove(V2 p) { return join(box(p - V2{0.04f, -0.20f}, {0.46f, 0.40f}, 0.30f), box(p - V2{0.06f, 0.36f}, {0.27f, 0.26f}, 0.05f), 0.12f); }
-float cuff(V2 p) { return box(p - V2{0.06f, 0.42f}, {0.30f, 0.06f}); }
-float thumb(V2 p) { return stroke(p, {-0.20f, 0.16f}, {-0.34f, -0.20f}, 0.27f); }
 template <Flat FLAT>
 float mirrored_sign(V2 p) {
     return FLAT({-p.x, p.y});
@@ -111,17 +108,6 @@ float laces(V2 p) {
     return std::min({box(p - V2{0.02f, 0.33f}, {0.66f, 0.035f}), stroke(p, {-0.10f, -0.16f}, {0.06f, -0.30f}, 0.06f),
                      stroke(p, {0.04f, -0.05f}, {0.18f, -0.18f}, 0.06f),
                      polygon(p, {{-0.48f, 0.14f}, {-0.20f, -0.10f}, {-0.08f, -0.02f}, {-0.30f, 0.20f}})});
-}
-float fortress(V2 p) {  // two towers and the wall between them
-    const V2 m{std::fabs(p.x), p.y};
-    const float battlements = std::min(box(m - V2{0.27f, -0.56f}, {0.05f, 0.09f}), box(m - V2{0.61f, -0.56f}, {0.05f, 0.09f}));
-    return std::min({box(m - V2{0.44f, 0.04f}, {0.22f, 0.56f}), box(p - V2{0, 0.24f}, {0.3f, 0.36f}), battlements,
-                     box(m - V2{0.44f, -0.56f}, {0.05f, 0.09f}), box(p - V2{0, -0.16f}, {0.06f, 0.08f})});
-}
-float gateway(V2 p) {  // a door with bars, and a light in each tower
-    const float door = std::min(circle(p - V2{0, 0.24f}, 0.17f), box(p - V2{0, 0.43f}, {0.17f, 0.19f})),
-                bars = std::fabs(fract(p.x / 0.11f) - 0.5f) * 0.11f - 0.032f;
-    return std::min(std::max(door, bars), box({std::fabs(p.x) - 0.44f, p.y + 0.18f}, {0.055f, 0.11f}));
 }
 float cylinder(V2 p) {  // six chambers
     float d = circle(p, 0.62f);
@@ -281,14 +267,8 @@ const Card CARDS[] = {
          }
          s.sign({3.15f, -0.82f, 0}, 0.85f, flag, nullptr, RED, 0, 0.2f);
      }},
-    {{"pugilox", "arena"}, Ground::rays, RED, 0.9f,
-     [](Stage& s) {
-         s.sign({2.1f, 0.25f, 0.1f}, 1.5f, glove, cuff, RED, 0.9f, 0.2f, 0.26f);
-         s.sign({2.1f, 0.25f, 0.52f}, 1.5f, thumb, nullptr, RED, 0.9f, 0.2f, 0.12f);
-         s.sign({4.0f, 0.25f, 0.1f}, 1.5f, mirrored_sign<glove>, mirrored_sign<cuff>, GREEN, -0.9f, -0.2f, 0.26f);
-         s.sign({4.0f, 0.25f, 0.52f}, 1.5f, mirrored_sign<thumb>, nullptr, GREEN, -0.9f, -0.2f, 0.12f);
-         s.sign({3.2f, -0.95f, -0.2f}, 0.7f, star8, nullptr, BLUE);
-     }},
+    {{"pugilox", "arena"}, Ground::rays, RED, 0.9f, [](Stage&) {}},  // before this one and the next, people stand: card_people.cpp
+    {{"palisar"}, Ground::map, GREEN, 0.6f, [](Stage&) {}},
     {{"versus"}, Ground::rays, BLUE, 0.6f,
      [](Stage& s) {
          s.piece(2, {1.85f, 0.25f, 0}, PI / 2 - 0.1f, 0.3f, RED, 0.66f), s.piece(2, {4.25f, 0.25f, 0}, -PI / 2 + 0.1f, -0.1f, GREEN, 0.66f);
@@ -310,12 +290,6 @@ const Card CARDS[] = {
              const float a = PI / 6 * float(i) + 0.2f;
              s.block({3.05f + 1.45f * cosine(a), 0.0f + 1.15f * sine(a), 0.5f * sine(a)}, a, 0.3f, INKS[i % 2], 0.27f);
          }
-     }},
-    {{"palisar"}, Ground::map, GREEN, 0.6f,  // the walled city and its beacon
-     [](Stage& s) {
-         s.sign({3.3f, 0.25f, 0}, 1.9f, fortress, gateway, GREEN, 0, 0.25f, 0.2f);
-         s.sign({3.3f, -0.52f, 0.1f}, 0.75f, flame, nullptr, RED, 0, 0.25f, 0.2f);
-         for (int i = 0; i < 6; ++i) s.block({2.1f + 0.5f * float(i), 1.55f, 0.1f}, 0, 0.2f, BLUE, 0.5f);
      }},
     {{"lobby"}, Ground::wall, GREEN, 0.6f,
      [](Stage& s) {

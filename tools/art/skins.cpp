@@ -77,16 +77,13 @@ Layers ice(V2 q) {  // clear inside, frosted at the rim, cracks that catch the l
                                      0.25f * bubbles + 0.6f * shine))};
 }
 
-Layers magma(V2 q) {  // the block's colour, molten; dark crust lies on it and drips, white where it is hottest
-    const float in = -block(q), rough = cloud(q * 4, 4, 9);
+Layers magma(V2 q) {  // plates of crust, and the block's colour, molten, between them; white where it is hottest
     const Edge e = edge(q, 0.13f);  // a rim of warm stone keeps the block square when it is small
-    const V2 left{(q.x + 0.42f) * 4.2f, 0}, right{(q.x - 0.48f) * 4.2f, 0};
-    const float drips = 0.42f * fall(dot(left, left)) + 0.26f * fall(dot(right, right));
-    const float crust = q.y + 0.16f - drips - 0.05f * rough;  // below 0: stone
-    const float stone = 0.07f + 0.06f * rough + 0.14f * halo(-crust, 0.07f), melt = mix(0.50f, 1, halo(crust, 0.35f));
-    const float rim = e.in < 1 ? mix(0.22f, 0.70f, e.lit) : 0;
-    return {grey(std::max(rim, mix(stone, melt, smooth(-0.03f, 0.03f, crust)))),
-            Col{1, 0.88f, 0.6f, 1} * (0.75f * smooth(0.01f, 0.05f, crust) * halo(crust - 0.05f, 0.05f) * smooth(0.10f, 0.2f, in))};
+    const Cell plate = cell(q * 0.95f + V2{0.35f, 0.1f}, 12);
+    const float in = -block(q), crack = plate.edge - 0.09f, stone = 0.10f + 0.05f * cloud(q * 4, 4, 9) + 0.06f * chance(int(plate.id % 97), 3);
+    const float melt = smooth(0.05f, -0.03f, crack), rim = e.in < 1 ? mix(0.30f, 0.78f, e.lit) : 0;
+    return {grey(std::max(rim, mix(stone + 0.30f * halo(crack, 0.10f), 1, melt))),
+            Col{1, 0.88f, 0.6f, 1} * (0.55f * smooth(0, -0.08f, crack) * smooth(0.10f, 0.2f, in))};
 }
 
 Image skin(Layers (*material)(V2), bool shine) {

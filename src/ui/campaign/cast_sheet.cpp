@@ -1,5 +1,6 @@
 #include "ui/campaign/cast_sheet.h"
 #include "platform/system/files.h"
+#include <algorithm>
 #include <map>
 
 static const std::string FOLDER = "assets/images/episode/";

@@ -4,16 +4,56 @@
 #include "core/palette.h"
 #include "game/episode.h"
 #include "ui/campaign/campaign_kit.h"
+#include "ui/campaign/cast_sheet.h"
 #include "ui/campaign/palisar.h"
 #include "ui/kit/film.h"
+#include "ui/kit/scenes/moving.h"
 #include "ui/kit/scrolling.h"
 
 using namespace CampaignKit;
+
+namespace {
+
+class SquadAfter : public Moving {                 // how it takes the end; who was on point stands nearest
+public:
+    SquadAfter(const std::vector<std::string>& squad, bool won) : _won(won) {
+        set_pointer(Pointer::ignore);
+        for (const std::string& id : squad) _squad.emplace_back(id);
+    }
+
+protected:
+    void step(float seconds) override {
+        _seconds += seconds;
+        redraw();
+    }
+    void draw(Canvas& c) override {
+        static constexpr struct { float x, tall; } WIDE[] = {{0.12f, 0.42f}, {0.83f, 0.36f}, {0.94f, 0.36f}}, NARROW[] = {{0.5f, 0.2f}, {0.2f, 0.17f}, {0.8f, 0.17f}};
+        const Vec2 s = size();
+        for (size_t i = std::min(_squad.size(), std::size(WIDE)); i-- > 0;) {
+            const auto [x, tall] = is_narrow() ? NARROW[i] : WIDE[i];
+            const CastSheet& who = _squad[i];
+            if (!who) continue;
+            const float k = tall * s.y / who.height, at = x * s.x;
+            const Pose pose = _won ? Pose::win : Pose::lose;
+            if (x > 0.5f) c.set_transform({.scale = {-1, 1}, .pivot = {at, 0}});
+            c.picture(who.cell_at(pose, _seconds), {Vec2{at, 0.97f * s.y} - Vec2{who.centre_x, who.feet_y} * k, who.cell * k});
+            c.set_transform({});
+        }
+    }
+
+private:
+    const bool _won;
+    std::vector<CastSheet> _squad;
+    float _seconds = 0;
+};
+
+}
 
 ResultView::ResultView(Palisar& palisar) : _p(palisar) {
     const Map mission = Episode::mission(_p.ep, _p.mi);
     const bool won = _p.result.won;
     add_ground(*this, picture_path("stage_" + mission["stage"].text() + ".jpg"), 0.55f);
+    add<SquadAfter>(_p.squad, won);
     const auto [area, column] = scroll_column(*this, 16, 16);
     column.place(Align::center, Align::center);
     auto& card = add_card(column, won ? SIGNAL : RED);

@@ -127,11 +127,15 @@ void Tutorial::_fill(Column& page, const GuidePage& text, float k) {
     ink.color = legible(Palette->NEON_YELLOW, Palette->BG_PANEL);
     const bool full = *text.shown, beside = full && _low();
     if (!full && !_low()) page.add().expand();
-    if (&text == GUIDE_PAGES && !_low()) {
-        auto& logo = page.add<PictureBox>(load_picture(Palette->logo));
-        logo.set_pointer(Pointer::ignore);
+    if (&text == GUIDE_PAGES && !_low()) {         // who awaits the player
+        auto& cover = page.add<PictureBox>(load_picture("assets/images/cover.jpg"), Fit::cover);
+        cover.set_pointer(Pointer::ignore);
+        cover.set_radius(8);
+        cover.keep_in_view({0.5f, 0.48f});
+        cover.set_min_size({0, (_narrow() ? 0.4f : 0.62f) * _size.y});
+        auto& logo = cover.add<PictureBox>(load_picture(Palette->logo));
         logo.set_own_tint(Palette->logo_tint);
-        logo.set_min_size({0, 0.25f * _size.y});
+        logo.anchor({0.33f, 0.03f, 0.34f, 0.35f});
     }
     add_wrapped(page, tr(text.heading), ink).set_align(Align::center);
     Control& parts = beside ? page.add<Row>(24) : static_cast<Control&>(page);

@@ -42,9 +42,11 @@ void load_card_art(Owner* owner, const std::string& name, std::function<void(con
     if (std::exchange(theme, Palette->current_theme) != Palette->current_theme) known.clear();
     if (const auto found = known.find(name); found != known.end()) return show(found->second);
     const auto load = [name, inks = inks_of(name)] {
-        const auto picture = [&](const char* ending) {
-            const std::string path = "assets/images/cards/" + name + ending;
-            return file_exists(path) ? stained(load_pixels(path), inks) : Pixels();
+        const auto picture = [&](std::string_view ending) {
+            const std::string path = "assets/images/cards/" + name + std::string(ending);
+            if (!file_exists(path)) return Pixels();
+            const bool people = ending == ".png" && (name == "pugilox" || name == "arena" || name == "palisar");   // they keep their own colours
+            return people ? load_pixels(path) : stained(load_pixels(path), inks);
         };
         return std::pair{picture(".jpg"), picture(".png")};
     };
@@ -199,6 +201,6 @@ void Card::draw(Canvas& c) {
     };
     draw_layer(&CardArt::ground, _lit ? 0.6f : 0.42f, 0);
     c.picture(veil(), r, {}, radius);
-    draw_layer(&CardArt::toys, loud ? 1 : 0.78f, _risen);
+    draw_layer(&CardArt::toys, 1, _risen);
     c.box(r, {.edge = loud ? cyan.alpha(_lit ? 1 : 0.8f) : Palette->TEXT_DIM.alpha(0.32f), .radius = radius, .border = _lit ? 3.f : _first ? 2.f : 1.f});
 }

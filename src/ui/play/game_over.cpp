@@ -4,10 +4,12 @@
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
+#include "game/fighters.h"
 #include "game/game.h"
 #include "platform/system/system.h"
 #include "ui/field/board_view.h"
 #include "ui/field/win_confetti.h"
+#include "ui/fight/fighter_view.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
@@ -117,6 +119,13 @@ void GameOver::show_overlay(bool we_won) {
     auto& card = root.add<Panel>(dialog_box(accent));
     card.set_pointer(Pointer::stop);
     _card = card;
+    const std::string who = Settings->preferred_fighter.empty() ? "jolt" : Settings->preferred_fighter, costume = Settings->costume_for(who);
+    if (Fighters::skin(who) && !raid && !Net->versus_mode) {   // the player's fighter feels with him
+        auto& fighter = root.add<FighterView>();
+        fighter.set_skin(costume.empty() ? who : costume, false);
+        fighter.play(we_won ? FighterView::win : FighterView::lose);
+        _fighter = fighter;
+    }
     auto& lines = card.add<Column>(12);
     if (classic_chrome()) lines.set_margin(14);
     if (!raid) lines.add<CellTitle>(we_won ? Text("YOU WIN!") : Text("GAME OVER"), accent, first);
@@ -229,17 +238,23 @@ void GameOver::_add_challenge(Control& to) {
 
 // ---- Where it stands ----
 
-// Over the own well; where that gives its room to others, in the middle. What still plays is not dimmed.
+// Over the own well; where that gives its room to others, in the middle. What still plays is not dimmed, nor are fighters who take
+// their bows.
 void GameOver::_place() {
     if (!_root || !_card) return;
     const GameView& view = *_main.game_view;
     const Rect all{{}, _root->size()};
     const bool own = view.board_view && view.board_view->shown();
     const Rect well = own ? view.board_view->board_rect_global().moved(Vec2() - _root->rect_in(scene.root()).at()) : all;
-    if (_scrim) _scrim->set_rect(Game->in_game && own ? well : all);
+    if (_scrim) _scrim->set_rect((Game->in_game || Net->versus_mode) && own ? well : all);
     const float width = std::clamp(_card->min_width(), std::min(380.f, well.w - 16), std::max(well.w - 16, 260.f)), height = _card->min_height(width);
     const float top = _scrim ? well.center().y - height / 2 : well.bottom() - height - 16;
     _card->set_rect({well.center().x - width / 2, std::clamp(top, 8.f, std::max(8.f, all.h - height - 8)), width, height});
+    if (!_fighter) return;
+    const Rect card = _card->rect();               // he stands on it where there is room
+    const float tall = std::min(240.f, card.y - 8);
+    _fighter->set_visible(tall > 110);
+    _fighter->set_rect({card.center().x - tall / 2, card.y + 3 - FighterView::FEET * tall, tall, tall});
 }
 
 // ---- The way on ----

@@ -15,7 +15,8 @@ public:
     void leave();                                  // to the room, or to the front screen
     Control* notes() const { return _notes.get(); }   // on the card, for what a mode tells of its end; null while it is hidden
 
-    struct Rank { int place = 0, slot = 0; std::string name; };   // place 0: still plays
+    // place 0: still plays
+    struct Rank { int place = 0, slot = 0; std::string name; };
     static void add_ranks(Control& to, const std::vector<Rank>&);
 
 private:
@@ -36,6 +37,6 @@ private:
     bool _told = false, _won = false;              // told: the end of our own part
     bool _up = false;                              // the card is to be seen
     int64_t _shown_ms = 0;
-    Weak<Control> _root, _scrim, _card, _notes;
+    Weak<Control> _root, _scrim, _card, _notes, _fighter;
     Weak<Button> _again;
 };

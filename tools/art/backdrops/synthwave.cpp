@@ -1,6 +1,7 @@
 // Synthwave: a city stacked of blocks before a low sun, mirrored in a wet street.
 #include "nature.h"
 #include "pieces.h"
+#include "poster.h"
 
 namespace {
 
@@ -94,6 +95,24 @@ void meteor(Image& picture, int i) {
     }
 }
 
+// All fighters, as they wait for the player: before the sun, on the wet grid.
+void line_up(Image& picture) {
+    static constexpr struct {
+        const char *who, *state;
+        float x, tall, frame;
+    } FIGHTERS[]{{"bulwark", "idle", 400, 350, 2}, {"anvil", "idle", 632, 365, 2}, {"havoc", "idle", 1362, 360, 2}, {"vex", "idle", 1590, 350, 2},
+                 {"kite", "win", 180, 400, 6},     {"dread", "idle", 1775, 390, 2}, {"lynx", "idle", 1172, 400, 2},  {"jolt", "win", 890, 480, 6}};
+    for (const auto& f : FIGHTERS)
+        stand(picture, {.who = f.who,
+                        .feet = {f.x, HORIZON + 1.06f * f.tall},
+                        .tall = f.tall,
+                        .turned = f.x > MIDDLE,
+                        .state = f.state,
+                        .frame = f.frame,
+                        .light = hex(0xffe8f4),
+                        .rim = hex(0xff6a9a) * 0.9f});
+}
+
 }  // namespace
 
 int main(int, char** argv) {
@@ -135,5 +154,6 @@ int main(int, char** argv) {
     });
     picture.bloom(0.55f, 80, 0.5f);
     develop(picture, {.exposure = 1.0f, .vignette = 0.45f});
+    if (stem(argv[1]) == "cover") line_up(picture);
     save(picture, argv[2]);
 }

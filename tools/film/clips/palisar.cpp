@@ -72,7 +72,10 @@ CLIP(palisar_opening) {
     };
 
     music(LULLABY);
-    evening(0.18, [&] { wait(0.3), tell("Every evening the sun falls down."); });
+    evening(0.18, [&] {  // eye to eye with it, then back to see where it falls
+        camera({640, 205}, 2.2f), wait(0.3), tell("Every evening the sun falls down.");
+        camera({640, 360}, 1, 0.5), wait(0.3);
+    });
 
     cut(night_sky(), MOONLIT);
     camera({640, 500}, 1.5f);

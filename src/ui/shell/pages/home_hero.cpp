@@ -185,7 +185,9 @@ void HomeHero::_show_news(int way) {
     card.name = "news";
     card.set_look({.normal = {Box(), {}}});
     card.pressed.connect(&card, [this, item] { _open_news(item); });
-    card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/banners/%s.jpg", pictures[news.at % std::size(pictures)])), Fit::cover);
+    const bool cover = news.at == 0 && !classic_chrome();   // the fighters; the light theme's words need a bright ground
+    const std::string drawn = cover ? "cover" : fmt("banners/%s", pictures[news.at % std::size(pictures)]);
+    card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/%s.jpg", drawn)), Fit::cover).keep_in_view({0.5f, cover ? 0.69f : 0.5f});
     const bool stacked = _shell.shape().stacked, tiny = _shell.shape().tiny;
     auto& veil = card.add<Drawing>([stacked](Canvas& c) {   // the words stand on the panel, and the picture grows out of it
         const Vec2 s = c.size();

@@ -1,0 +1,15 @@
+// The toys' layer of those cards where the game's people stand: they keep their own colours in every theme.
+#include "poster.h"
+
+int main(int, char** argv) {
+    Image picture{780, 364};
+    if (stem(argv[1]) == "palisar") {
+        stand(picture, {.who = "blastcap", .feet = {715, 326}, .tall = 210, .turned = true});
+        stand(picture, {.who = "anchor", .feet = {492, 326}, .tall = 210});
+        stand(picture, {.who = "marshal", .feet = {602, 344}, .tall = 255, .state = "win", .frame = 8});
+    } else {
+        stand(picture, {.who = "havoc", .feet = {655, 342}, .tall = 235, .turned = true});
+        stand(picture, {.who = "jolt", .feet = {497, 342}, .tall = 235});
+    }
+    save(picture, argv[2]);
+}
