@@ -12,7 +12,7 @@ constexpr float OPEN_HZ = 20500, DANGER_HZ = 900;
 
 float level(Vec2 peak, double volume) {            // a low volume is lifted again, by at most 24 dB
     const double lift = std::clamp(-20 * std::log10(std::clamp(volume, 0.0001, 1.0)), 0.0, 24.0);
-    return float(std::clamp((20 * std::log10(peak.length() + 0.00001) + lift + 52) / 42, 0.0, 1.0));
+    return float(std::clamp((20 * std::log10(peak.length() + 0.00001) + lift + 36) / 42, 0.0, 1.0));
 }
 
 }

@@ -20,7 +20,7 @@ constexpr Person PEOPLE[] = {
     {"updraft", {.mouth = "slt", .pitch = 58, .melody = 1.5f, .tempo = 1.06f, .size = 0.97f}},
     {"vanta", {.mouth = "slt", .pitch = 51, .melody = 0.7f, .tempo = 0.9f, .size = 1.01f, .force = 0.4f, .breath = 0.35f}},
     {"kessel", {.mouth = "awb", .pitch = 50, .melody = 1.5f, .tempo = 1.05f, .size = 1.02f, .gravel = 0.15f}},
-    {"ossian", {.mouth = "awb", .pitch = 41, .melody = 1.5f, .tempo = 0.92f, .size = 1.04f, .tremble = 0.25f}},
+    {"ossian", {.mouth = "rms", .pitch = 41, .melody = 1.5f, .tempo = 0.92f, .size = 1.04f, .tremble = 0.25f}},
     {"narrator", {.mouth = "rms", .pitch = 41, .melody = 1.2f, .tempo = 0.88f, .size = 1.02f}}};
 
 inline const Speaker& speaker_of(std::string_view name) {

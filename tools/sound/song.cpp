@@ -214,6 +214,7 @@ void Song::finish(const std::string& path, float lufs, const Room& room) {
     _sum.add(reverb(_room, room));
     level(_sum, dynamics);
     filter(_sum, Pass::high, 28);
+    filter(_sum, Pass::bell, 650, 0, -3.5f);        // all of them together are fullest there
     to_loudness(_sum, lufs);
     save(_sum, path);
     if (const char* score = std::getenv("SCORE")) std::ofstream(score) << _score.str();

@@ -215,6 +215,7 @@ Tape speak(const std::string& sentences, const Speaker& who, float fall) {
 
 void save_voice(const Tape& tape, const std::string& path) {
     Tape low = tape;
+    filter(low, Pass::high, 70);                   // cords push the air one way
     for (int i = 0; i < 2; ++i) filter(low, Pass::low, 9500);
     std::vector<int16_t> samples;
     for (size_t i = 0; i < low.left.size(); i += 2)
