@@ -2,6 +2,7 @@
 #include "core/palette.h"
 #include "support/services.h"
 #include "ui/lobby/client_commands.h"
+#include "ui/lobby/motd_view.h"
 #include "ui/lobby/search_bar.h"
 #include "ui/lobby/suggestions.h"
 #include "ui/lobby/winlist.h"
@@ -54,4 +55,21 @@ TEST_F(LobbyWordsTest, StandingsShowTenAndThePlacesAroundUs) {
     EXPECT_EQ(all.find("Ten"), all.npos) << "no place twice";
     EXPECT_NE(all.find("Eleven"), all.npos);
     EXPECT_NE(winlist_markup({}, own).code.find("No standings yet"), std::string::npos);
+}
+
+TEST_F(LobbyWordsTest, ReadsTheMessageOfTheDay) {
+    const auto read = [](const std::vector<std::string>& raw) {
+        std::string all;
+        for (const MotdBlock& block : read_motd(raw)) {
+            all += "TSPJC."[block.kind] + block.room;
+            for (const std::string& words : block.words) all += "<" + words + ">";
+        }
+        return all;
+    };
+    const struct { std::vector<std::string> raw; const char* read; } cases[] = {
+        {{"", "=====", "\x0c  Welcome ", "-----", "", "", "Hi.", ""}, "T<Welcome>.P<Hi.>"}, {{"-- Rules --", "== Cup =="}, "S<Rules>T<Cup>"},
+        {{"/join #pure: classic rules", "/join #duel - one on one", "/join #duel"}, "J#pure<classic rules>J#duel<one on one>P</join #duel>"},
+        {{"/help  /rules   /who", "/help or /who"}, "C</help></rules></who>P</help or /who>"},
+        {{"Sign up", "today.", "Or not", "\x05 at all", "-- x"}, "P<Sign up><today.>P<Or not>P<\x05 at all>P<-- x>"}, {{"=====", "-- -", "", "--"}, "P<-- ->.P<-->"}, {{}, ""}};
+    for (const auto& c : cases) EXPECT_EQ(read(c.raw), c.read);
 }

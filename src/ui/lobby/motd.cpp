@@ -11,6 +11,8 @@
 #include "ui/lobby/chat_markup.h"
 #include "ui/lobby/chat_text.h"
 #include "ui/lobby/chat_view.h"
+#include "ui/lobby/motd_view.h"
+#include "ui/shell/shell.h"
 
 static constexpr float LOWEST_CARD = 24;
 
@@ -78,8 +80,11 @@ void Motd::_open_window() {
     if (_lines.empty()) return;
     if (_window) _window->remove();
     auto& dialog = _main.popups->make_dialog("📜  MESSAGE OF THE DAY", Palette->NEON_PINK);
-    dialog.content().set_min_size({std::min(560.f, 0.8f * scene.size().x), 0});
-    dialog.content().add<ChatText>(_main, _markup()).set_ink({.size = float(chat_font_size()) + phone_or(2, 0)});
+    if (_main.shell->showing()) fill_with_motd(dialog, _main, _lines);
+    else {
+        dialog.content().set_min_size({std::min(560.f, 0.8f * scene.size().x), 0});
+        dialog.content().add<ChatText>(_main, _markup()).set_ink({.size = float(chat_font_size()) + phone_or(2, 0)});
+    }
     dialog.button("Close", Palette->NEON_PINK).pressed.connect(&dialog, [&dialog] { dialog.remove(); });
     _window = Weak<Popup>(dialog);
 }

@@ -1,0 +1,16 @@
+// A server's message of the day with headings, paragraphs, rooms to join and commands. Servers write it for a terminal:
+//   == Welcome ==   -- Tonight --   /join #duel - one against one   /help  /rules  /who
+#pragma once
+#include <string>
+#include <vector>
+
+class Dialog;
+class MainScreen;
+
+struct MotdBlock {
+    enum Kind { title, section, text, join, commands, gap } kind = gap;
+    std::vector<std::string> words{};              // a heading; raw lines of a paragraph; what a room is for; commands
+    std::string room{};                            // "#duel"
+};
+std::vector<MotdBlock> read_motd(const std::vector<std::string>& raw);
+void fill_with_motd(Dialog&, MainScreen&, const std::vector<std::string>& raw);
