@@ -9,6 +9,7 @@
 #include "ui/campaign/bumper.h"
 #include "ui/campaign/palisar.h"
 #include "ui/campaign/scene_view.h"
+#include "ui/campaign/speech.h"
 #include "ui/campaign/wipe.h"
 #include "ui/frame/screens.h"
 #include "ui/kit/film.h"
@@ -165,6 +166,16 @@ TEST_F(PalisarTest, LeftAtAnyMomentNothingStays) {
         come();
         close();
     }
+}
+
+// Fault: at each comma and full stop it took the last letters back and typed them again, for ever.
+TEST_F(PalisarTest, SpeechesComeToTheirEnd) {
+    set_frame_ms(16);
+    enter(0);
+    campaign->briefing(0);
+    frame();
+    ASSERT_TRUE(part<Speech>() && part<Speech>()->talking());
+    EXPECT_TRUE(until([this] { return !part<Speech>()->talking(); }, 15'000));
 }
 
 // A new theme, another language and a turned phone build all screens anew.

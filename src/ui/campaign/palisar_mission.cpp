@@ -84,7 +84,7 @@ bool Palisar::pause() {
     return true;
 }
 void Palisar::_open_pause() {
-    auto& panel = _main.popups->open<Dialog>(Layer::PAUSE, "PAUSED", SIGNAL, Action<>(this, [this] {
+    auto& panel = _main.popups->open<Dialog>(Layer::PAUSE, "PAUSED", SIGNAL, Action<>(this, [] {
         Audio->play_sfx("spec_blip");
         Game->set_paused(false);
     }));

@@ -69,13 +69,13 @@ void Speech::hush() {
     _face->redraw();
 }
 void Speech::_type(float seconds) {
-    const int before = std::max(0, int(_shown));
     _talk += seconds;
     _shown += seconds * LETTERS_A_SECOND;
     _face->redraw();
     const size_t now = size_t(std::max(0.f, _shown));
     if (now >= _letters.size()) return hush();
-    if (int(now) <= before || now == 0) return;
+    if (now <= _typed) return;                     // a pause takes letters back that stand already
+    _typed = now;
     _text->show_characters(int(now));
     const std::string& letter = _letters[now - 1];
     const std::string_view pauses = letter;

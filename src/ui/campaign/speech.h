@@ -6,13 +6,16 @@ class Speech : public Row {
 public:
     Speech(const std::string& who, Markup line, bool typed);   // typed: else it stands there whole
     void hush();
+    bool talking() const { return _typing.running(); }
 
 private:
     void _type(float seconds);
     RichText* _text;
     Control* _face;
     std::vector<std::string> _letters;             // of the line, as they are counted
-    float _shown = 0, _talk = 0;                   // letters; seconds of talking, 0: silent
+    size_t _typed = 0;                             // letters that stand there
+    float _shown = 0;                              // letters that should by now; less after a pause
+    float _talk = 0;                               // seconds of talking; 0: silent
     int _frames = 0;
     Wait _typing;
 };
