@@ -14,7 +14,7 @@ ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
     Net->my_channel.connect(this, [](const std::string& room) { Net->enter_channel(room); });
     Net->channel_changed.connect(this, [] { if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users(); });   // those in other rooms
-    const auto read = [this](const std::string& line) {
+    const auto read = [](const std::string& line) {
         if (const std::string room = room_in(line, Net->nick); !room.empty()) Net->enter_channel(room);
     };
     Net->pline.connect(this, [read](int seat, const std::string& line) { if (seat == 0) read(line); });
@@ -43,7 +43,7 @@ bool ChannelList::_needs_asking() const { return Net->is_connected_to_server() &
 void ChannelList::_on_list() {
     _alerts.look_at(Net->channels, *_main.toasts);
     if (Net->is_connected_to_server() && Net->current_channel.empty() && !std::exchange(_asked_own_room, true))
-        _own_room = after_ms(this, OWN_ROOM_MS, [this] { if (Net->current_channel.empty()) Net->request_my_channel(Net->nick); });
+        _own_room = after_ms(this, OWN_ROOM_MS, [] { if (Net->current_channel.empty()) Net->request_my_channel(Net->nick); });
     changed.emit();
 }
 

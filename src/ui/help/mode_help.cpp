@@ -5,6 +5,7 @@
 #include "ui/connect/channel_cards.h"
 #include "ui/help/room_help_texts.h"
 #include "ui/help/special_texts.h"
+#include <algorithm>
 #include <span>
 
 namespace {

@@ -4,7 +4,7 @@
 #include "ui/lobby/chat_view.h"
 
 Scrollback::Scrollback(MainScreen& main) : _main(main) {
-    Net->channel_changed.connect(this, [&main] {
+    Net->channel_changed.connect(this, [] {
         if (!Net->current_channel.empty()) Net->request_history();
     });
     Net->hist_begin.connect(this, [this] { _on_begin(); });

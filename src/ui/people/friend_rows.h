@@ -4,6 +4,7 @@
 #include "base/geometry.h"
 #include "base/signals.h"
 #include "base/value.h"
+#include <map>
 
 class MainScreen;
 
@@ -34,7 +35,8 @@ private:
     MainScreen& _main;
     struct Sighting { std::string room; int64_t at_ms; };
     std::map<std::string, Sighting> _left_with;    // key -> the room that we left them in
-    struct { std::string room{}; std::vector<std::string> friends{}; } _here;   // keys; as it was seen last
+    // keys; as it was seen last
+    struct { std::string room{}; std::vector<std::string> friends{}; } _here;
     std::string _watch_after_join;                 // room
     std::optional<std::map<std::string, std::string>> _online_before;
     std::optional<std::map<std::string, int>> _stars_before;     // players by starred room

@@ -6,6 +6,7 @@
 #include "platform/system/system.h"
 #include "ui/records/achievements.h"
 #include <algorithm>
+#include <set>
 
 namespace {
 constexpr Color LOCKED{0.32f, 0.32f, 0.4f};

@@ -11,6 +11,7 @@
 #include "ui/records/records.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/pages/standing.h"
+#include <set>
 
 using Protocol::name_key;
 
