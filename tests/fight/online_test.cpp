@@ -229,9 +229,9 @@ struct FightOfPrograms : NetTest {
 }
 
 TEST_F(FightOfPrograms, BothSidesAndWhoWatchesSeeTheSameFight) {
+    Process eve = start("Eve", "watch");           // first: on a busy machine the fight is over before she would come
+    ASSERT_TRUE(wait_until([this] { return server.nicks().size() == 1; }));
     Process ann = start("Ann"), bob = start("Bob");
-    ASSERT_TRUE(wait_until([this] { return server.nicks().size() == 2 && server.match_round("ring") == 1; }));
-    Process eve = start("Eve", "watch");
     ASSERT_TRUE(wait_until([&] { return !ann.running() && !bob.running() && !eve.running(); }));
     const std::string one = seen_by("Ann"), other = seen_by("Bob"), third = seen_by("Eve");
     EXPECT_NE(one.find("READY?"), one.npos) << one;
