@@ -107,10 +107,7 @@ Look small_look(bool leads_into_game) {
     if (classic_chrome()) return classic_small_button_look(leads_into_game);
     const Color cyan = Palette->NEON_CYAN, dim = Palette->TEXT_DIM;
     Box rest{.fill = panel().alpha(leads_into_game ? 0.9f : 0.7f), .edge = dim.alpha(0.45f), .radius = corner(8), .border = 1, .inner = sides(10, 5)};
-    if (leads_into_game) {
-        rest.glow = cyan.alpha(0.4f);
-        rest.glow_size = 6;
-    }
+    if (leads_into_game) rest.edge = cyan.alpha(0.6f);
     Box lit = rest, off = rest;
     lit.fill = panel().mix(cyan, 0.12f).alpha(0.9f);
     lit.edge = cyan;

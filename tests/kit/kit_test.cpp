@@ -289,6 +289,16 @@ TEST_F(OskTest, TypesAtTheCaret) {
     EXPECT_FALSE(osk.visible());
 }
 
+TEST_F(OskTest, CoversNoFieldThatIsTypedIn) {
+    field.place(Align::start, Align::end);
+    keep_over_keyboard(field);
+    game.advance_ms(100);
+    EXPECT_LE(field.rect_in(scene.root()).bottom(), osk.rect_in(scene.root()).y);
+    osk.close();
+    game.advance_ms(100);
+    EXPECT_EQ(field.rect_in(scene.root()).bottom(), scene.size().y);
+}
+
 TEST_F(OskTest, ShiftTwiceLocksCapitals) {
     tap({"⇧", "⇧", "A", "B", "⇪", "c"});
     EXPECT_EQ(field.text(), "ABc");

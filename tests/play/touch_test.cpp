@@ -421,6 +421,27 @@ TEST_F(TouchScreenTest, ScreensFollowAPhoneThatIsTurned) {
     }
 }
 
+// Fault: the hidden lobby wanted another layout, and all screens were built anew: open lists closed, and what was being typed was gone.
+TEST_F(TouchScreenTest, ATurnedPhoneKeepsItsRound) {
+    start({390, 844});
+    play(1);
+    bool rebuilt = false;
+    main->screens->rebuilt.connect(&ear, [&rebuilt] { rebuilt = true; });
+    resize({844, 390});
+    advance_ms(100);
+    EXPECT_FALSE(rebuilt);
+}
+
+// Fault: one touch threw a whole round away.
+TEST_F(TouchScreenTest, TheWayOutOfARoundPausesFirst) {
+    start({390, 844});
+    play(1);
+    tap_text("✕");
+    EXPECT_TRUE(Game->playing && Game->paused);
+    tap_text("BACK TO MENU");
+    EXPECT_FALSE(Game->playing);
+}
+
 TEST_F(TouchScreenTest, TheKeyboardHidesNoLineOfARound) {
     start({390, 844});
     play(1);

@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float FROM_OPENER = 4, FROM_EDGE = 4, TICK = 20;
+constexpr float ROUNDING = 1;                      // what whole pixels may take: without it there is something to scroll
 
 class MenuRow : public Button {
 public:
@@ -85,8 +86,8 @@ private:
         if (rect() != all) set_rect(all);
         const Vec2 from = all.at() * -1, room = all.size();
         const Sides& in = _card.box().inner;
-        const float width = std::min(std::max(opener.size().x, _scroll.min_width() + in.left + in.right), room.x - 2 * FROM_EDGE);
-        const float wanted = _scroll.child(0).min_height(width - in.left - in.right) + in.top + in.bottom;
+        const float width = std::min(std::max(opener.size().x, _scroll.min_width() + in.left + in.right + ROUNDING), room.x - 2 * FROM_EDGE);
+        const float wanted = _scroll.child(0).min_height(width - in.left - in.right) + in.top + in.bottom + ROUNDING;
         const float below = room.y - from.y - opener.size().y - FROM_OPENER - FROM_EDGE, above = from.y - FROM_OPENER - FROM_EDGE;
         const bool down = wanted <= below || below >= above;
         const float height = std::min(wanted, down ? below : above);

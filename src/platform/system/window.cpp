@@ -131,7 +131,6 @@ static void run_in_page() {
         window_hidden(event->hidden);
         return true;
     };
-    warm_shaders();
     emscripten_set_visibilitychange_callback(nullptr, false, on_visibility);
     emscripten_set_main_loop(frame, 0, true);
 }
@@ -147,6 +146,7 @@ int run_program(std::string_view title, Vec2 pixels, const std::function<void()>
 #endif
     SDL_StopTextInput();
     start();
+    warm_shaders();                                // one a frame
     SDL_ShowWindow(handle());                      // with the size and mode that it was given meanwhile
 #ifdef __EMSCRIPTEN__
     run_in_page();

@@ -3,6 +3,7 @@
 #include "core/settings.h"
 #include "net/net.h"
 #include "platform/system/system.h"
+#include "ui/kit/osk.h"
 
 // ---- Buttons ----
 
@@ -123,7 +124,7 @@ float menu_scale() {
 
 void keep_over_keyboard(Control& holder) {
     each_frame(&holder, [&holder, lifted = 0.f](float) mutable {
-        const float keyboard = scene.keyboard_height();
+        const float keyboard = std::max(scene.keyboard_height(), Osk::covered());
         const Control* const field = scene.focus();
         float lift = 0;
         if (keyboard > 0 && scene.typing() && holder.contains(field)) {

@@ -53,6 +53,9 @@ private:
 };
 }
 
+static Weak<Osk> opened;
+float Osk::covered() { return opened && opened->visible() ? opened->size().y : 0; }
+
 Osk::Osk(Control& main) {
     set_visible(false);
     set_pointer(Pointer::stop);
@@ -104,6 +107,7 @@ void Osk::open(TextField& field) {
         _build();
     }
     field.edited.connect(this, &Osk::_show_text);
+    opened = *this;
     _show_text();
     _build_keys();
     set_visible(true);

@@ -25,7 +25,7 @@ Lobby::Lobby(MainScreen& main) : notes(std::make_unique<RoomNotes>(main)), searc
     Net->winrank_changed.connect(this, [this] { _refresh_winlist(); });
     Net->disconnected.connect(this, [this] { _refresh_winlist(); });
     scene.resized.connect(this, [this] {
-        if (!is_phone() || _wanted_layout() == _layout) return;
+        if (!is_phone() || !showing() || _wanted_layout() == _layout) return;
         _main.popups->after_dialogs(this, [this] {  // it was turned; what is open would close
             if (_wanted_layout() != _layout) _main.screens->rebuild();
         });
@@ -67,6 +67,7 @@ void Lobby::build(Control& panel) {
 }
 
 void Lobby::opened() {
+    if (_wanted_layout() != _layout) _main.screens->rebuild();   // the phone was turned elsewhere
     if (Net->is_connected_to_server()) _main.channel_list->refresh();
     _refresh.ask();
     if (pads.count() > 0) {

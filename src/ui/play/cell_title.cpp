@@ -33,7 +33,8 @@ void CellTitle::draw(Canvas& c) {
         for (int column = 0; column < columns; ++column) {
             const float part = std::clamp((_t - PER_ROW * float(rows - 1 - row) - PER_COLUMN * float(column)) / FALL, 0.f, 1.f), left = 1 - part;
             if (part <= 0) continue;
-            const Rect cell{float(column) * CELL, float(row) * CELL, std::min(CELL, size().x - float(column) * CELL), std::min(CELL, size().y - float(row) * CELL)};
+            const float over = part < 1 ? 0 : 0.5f;    // those that lie leave no seams
+            const Rect cell{float(column) * CELL, float(row) * CELL, std::min(CELL + over, size().x - float(column) * CELL), std::min(CELL + over, size().y - float(row) * CELL)};
             c.picture(whole.part({cell.x * k.x, cell.y * k.y, cell.w * k.x, cell.h * k.y}), cell.moved({0, -HIGH * left * left * left}), Color().alpha(part));
         }
 }

@@ -128,7 +128,10 @@ void GameView::_add_buttons(Control& panel) {
     _stop_btn = add(*_ways, is_phone() ? Text(std::string("■")) : Text("■ STOP"), Palette->NEON_MAGENTA, [] { Net->send_startgame(false); });
     _partyline_btn->expand(3);
     _stop_btn->expand(2);
-    _exit_btn = add(panel, std::string("✕"), Palette->NEON_MAGENTA, [this] { _main.game_over->leave(); });
+    _exit_btn = add(panel, std::string("✕"), Palette->NEON_MAGENTA, [this] {
+        if (is_phone() && Game->playing) open_key_card();   // a finger slips, and nothing else there pauses
+        else _main.game_over->leave();
+    });
     _exit_btn->place(Align::end, Align::start);
     const float side = phone_or(56, 36);
     _exit_btn->set_min_size({side, side});

@@ -80,12 +80,12 @@ void add_rail_grip(Control& to, Rail& rail, bool below) {
     rail.shown_changed.connect(&grip, follow);
 }
 
-Rail::Rail(Shell& shell) : _shell(shell), _panel(add<Panel>(Box{.fill = classic_chrome() ? Palette->BG_PANEL : Palette->BG_PANEL.darker(0.2f).alpha(0.78f)})) {
+Rail::Rail(Shell& shell) : _shell(shell), _panel(add<Panel>(Box{.fill = classic_chrome() ? Palette->BG_PANEL : Palette->BG_PANEL.darker(0.2f).alpha(0.78f)})),
+      _scroll(_panel.add<ScrollArea>(shell.shape().rail_below ? ScrollArea::across : ScrollArea::down)) {
     const bool below = shell.shape().rail_below;
     set_clip(true);
-    auto& scroll = _panel.add<ScrollArea>(below ? ScrollArea::across : ScrollArea::down);
-    scroll.bar().set_visible(false);
-    _buttons = &add_live(scroll, shell.changed, [] {
+    _scroll.bar().set_visible(false);
+    _buttons = &add_live(_scroll, shell.changed, [] {
         std::vector<const PageKind*> there;
         for (const PageKind& kind : page_kinds())
             if (kind.rail.sign && (!kind.rail.there || kind.rail.there())) there.push_back(&kind);
@@ -100,6 +100,10 @@ Rail::Rail(Shell& shell) : _shell(shell), _panel(add<Panel>(Box{.fill = classic_
     const auto enter_at_lit = [this] { set_focus_group(lit()); };
     enter_at_lit();
     shell.changed.connect(this, enter_at_lit);
+}
+void Rail::keep_clear(float foot) {
+    _scroll.set_margin({0, 0, 0, foot});
+    later(this, [this] { if (Control* const now = lit()) _scroll.reveal(*now); });
 }
 Control* Rail::lit() const { return _buttons->find(fmt("rail %s", _shell.place().key)); }
 

@@ -9,6 +9,7 @@ public:
     explicit Rail(Shell&);
     void set_open(bool, bool moves = true);        // at the left it slides out, and the page takes its room
     bool open() const { return _open; }
+    void keep_clear(float foot);                   // what lies over its lower end
     Control* lit() const;                          // the button of the page that shows
 
 protected:
@@ -18,6 +19,7 @@ protected:
 private:
     Shell& _shell;
     Panel& _panel;
+    ScrollArea& _scroll;
     Control* _buttons;
     bool _open = true;
     float _out = 1;                                // how far it has slid, 0 to 1

@@ -11,6 +11,7 @@
 #include "ui/kit/scrolling.h"
 #include "ui/shell/kit.h"
 #include "ui/shell/legend.h"
+#include "ui/shell/live.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
 #include "ui/shell/status_bar.h"
@@ -24,8 +25,12 @@ Shell::Shell(MainScreen& main) : main(main) {
     every_ms(this, 1000, [this] { _look_for_rooms(); });
     scene.resized.connect(this, [this] {
         if (!showing()) return;
-        if (_measure() != _shape) _build_frame();
-        else panel()->set_skin(panel_skin());      // with another scale its font is another one
+        if (_measure() == _shape) return panel()->set_skin(panel_skin());   // with another scale its font is another one
+        const KeptFocus focus(*_column);
+        const Vec2 place = _scroll->offset();
+        _build_frame();
+        _scroll->set_offset(place);
+        focus.restore(*_column);
     });
     scene.focus_moved.connect(this, [this](Control* focus) {
         const int across = std::exchange(_across, 0);
@@ -72,6 +77,7 @@ void Shell::opened() {
 void Shell::closed() { _clear_page(); }
 
 void Shell::_build_frame() {
+    const bool open = !_rail || _rail->open();
     _clear_page();
     panel()->clear();
     _shape = _measure();
@@ -92,11 +98,10 @@ void Shell::_build_frame() {
 
     auto& all = panel()->add<Column>();
     all.set_margin(scene.safe_area());
-    if (is_phone()) keep_over_keyboard(all);
+    keep_over_keyboard(all);
     add_status_bar(all, *this);
     auto& stage = all.add<Row>();
     stage.expand();
-    const bool open = !_rail || _rail->open();
     Rail& rail = (_shape.rail_below ? static_cast<Control&>(all) : stage).add<Rail>(*this);
     rail.set_open(open, false);
     _rail = rail;
@@ -112,7 +117,9 @@ void Shell::_build_frame() {
     style_scrollbar(scroll);
     if (is_phone()) scroll.bar().set_min_size({6, 0});   // it lies over the page
     _scroll = scroll;
-    panel()->add<Legend>(*this);
+    auto& legend = panel()->add<Legend>(*this);
+    if (!_shape.rail_below)
+        legend.shown_changed.connect(&rail, [&rail, &legend] { rail.keep_clear(legend.visible() ? legend.min_height(legend.min_width()) + 8 : 0); });
     if (is_phone()) add_rail_grip(*panel(), rail, _shape.rail_below);
     _open_page();
 }

@@ -52,7 +52,8 @@ State state_of(const MainScreen& main) {
 // ---- The main button
 
 enum class Act { none, find_game, take_seat, choose_fighter, be_ready, wait_no_more, start };
-struct Block { std::string text{}; Act act = Act::none; };    // no text: there is none
+// no text: there is none
+struct Block { std::string text{}; Act act = Act::none; };
 
 Block block_of(const State& now) {
     if (now.idle) return {tr("FIND A GAME"), Act::find_game};
@@ -82,7 +83,10 @@ void add_block(Control& to, Shell& shell, const Read& now) {
     auto& block = block_button(to, Text(), Palette->NEON_CYAN);
     block.name = "ready";
     block.set_min_size({0, phone_or(50, 54)});
-    if (is_phone()) block.expand();
+    if (is_phone()) {
+        block.expand();
+        block.set_overflow(Overflow::wrap);
+    }
     Wait& pulse = block.attach<Wait>();
     follow(block, shell.changed, now, [&block, &pulse](const State& now) {
         const auto [text, what] = block_of(now);
