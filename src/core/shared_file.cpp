@@ -36,6 +36,7 @@ public:
         Map stored;
         if (read(stored) == State::unreadable) return State::unreadable;
         const std::string bytes = _kind.write(stored.size() ? _kind.merge(_known, values, stored) : values);
+        if (int64_t(bytes.size()) > LARGEST) return State::not_saved;   // it would not be read again
         if (!(bytes.empty() ? remove_file(_kind.path) || file_error() == ENOENT : write_file(_kind.path, bytes))) return State::not_saved;
         _known = values;
         _saved = change;

@@ -23,6 +23,7 @@ struct NetClient::Message {
 };
 
 namespace {
+constexpr int LONGEST_NAME = 80;                   // of players, teams and rooms, which the settings keep; with colour codes
 
 Counter net_lines("net_lines");
 
@@ -78,7 +79,7 @@ const NetClient::Message NetClient::MESSAGES[] = {
     {"mychan", ALL, 0, [](auto& net, auto& in) {
         net.server_has_rooms = true;
         net._send("gbcap 1");                      // we read garbage masks
-        net.my_channel.emit(in.text());
+        net.my_channel.emit(utf8_first(in.text(), LONGEST_NAME));
     }},
     {"chpop", NATIVE, 2, &NetClient::_handle_chpop},
     {"chanx", ALL, 0, [](auto& net, auto& in) {
@@ -326,8 +327,9 @@ void NetClient::_forget_slot(int slot) {
     player_ips.erase(slot);
     _forget_looks(slot);
 }
-bool NetClient::_seat(int slot, const SeatPlayer& player) {
+bool NetClient::_seat(int slot, const SeatPlayer& told) {
     if (slot < 1 || slot > MOST_SEATS) return false;
+    const SeatPlayer player{utf8_first(told.nick, LONGEST_NAME), utf8_first(told.team, LONGEST_NAME), told.cpu};
     const bool is_new = !_table().players.contains(slot);
     _table().players[slot] = player;
     if (is_new) _tell(player_joined, slot, player.nick);
