@@ -368,4 +368,13 @@ TEST_F(ScrollTest, SlidersKeepTheirDragsAndInnerAreasComeFirst) {
     EXPECT_EQ(inner.offset().y, 50);
     swipe({50, 100}, {0, -5}, 10);                 // it can't move that way any more
     EXPECT_GT(area.offset().y, 30);
+    advance_ms(3000);
+
+    // Fault: a finger that began to scroll the page on a slider moved that, too.
+    area.set_offset({});
+    slider.set_value(0);
+    frame();
+    swipe({150, 10}, {1, -5}, 10);
+    EXPECT_GT(area.offset().y, 30);
+    EXPECT_EQ(slider.value(), 0);
 }

@@ -73,8 +73,26 @@ void Slider::_follow(Vec2 at) {
     const float room = std::max(1.f, size().x - GRIP);
     slide(_low + std::clamp((at.x - GRIP / 2) / room, 0.f, 1.f) * (_high - _low));
 }
+static Vec2 way_of(int finger) {                   // since its press
+    for (const Press& press : scene_data().presses)
+        if (press.finger == finger) return scene_data().pointer - press.from;
+    return {};
+}
+// A finger may mean the page, which it scrolls: the slider follows it once it goes sideways, or when it has only tapped.
 void Slider::handle(Event& e) {
+    constexpr float SIDEWAYS_FROM = 4;
     if (ControlData::of(*this).disabled) return;
+    if (e.touch() && !_held && e.kind == Event::press) return void(e.used = true);
+    if (e.touch() && !_held && e.kind == Event::move) {
+        const Vec2 way = way_of(e.finger);
+        if (std::abs(way.x) < SIDEWAYS_FROM || std::abs(way.x) < std::abs(way.y)) return;
+        _held = true;
+        redraw();
+    }
+    if (e.touch() && !_held && e.kind == Event::release) {
+        _follow(e.at);
+        return settled.emit(_value);
+    }
     if (e.kind == Event::press && e.button == 1) {
         e.used = _held = true;
         redraw();
