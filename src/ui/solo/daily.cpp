@@ -29,7 +29,8 @@ static int streak_on(const std::string& day) {
 }
 // By the run's own day: one that ends after midnight still belongs to the day on which it began.
 static void count_into_streak(const std::string& day) {
-    if (day <= Settings->daily_streak_day) return;
+    const int ahead = day_number(Settings->daily_streak_day) - day_number(day);
+    if (ahead == 0 || ahead == 1) return;          // more: the clock was wrong then
     Settings->daily_streak = last_counted() == day ? 1 : streak_on(day) + 1;
     Settings->daily_streak_day = day;
 }
