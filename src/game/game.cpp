@@ -184,7 +184,6 @@ void GameRules::clear_opponents() {
 void GameRules::_remove_active() { active = {}; }
 
 void GameRules::_forget_round() {
-    _sit_out.stop();
     _forget_targets();
     if (vs_meter != 0) _set_meter(0);
     ++_game_gen;
@@ -220,6 +219,7 @@ void GameRules::reset_watch_board() {
 
 void GameRules::clear_board_for_match() {
     if (in_game) return;
+    _sit_out.stop();
     _back_to_room();
     _forget_round();
     score_changed.emit(score);

@@ -98,7 +98,7 @@ void GameRules::_on_net_pause(bool on) {
 }
 
 void GameRules::_sit_out_round() {
-    if (in_game) return;
+    if (in_game || Net->is_spectating) return;
     dead = true;
     end_time_ms = clock_ms();
     _paint_death_field();

@@ -138,6 +138,7 @@ void NetClient::versus_off() { _versus_off(*this); }
 void NetClient::reset_match_leftovers() {
     if (vs_winner == 0) return;
     vs_winner = vs_round = 0;
+    vs_seats.clear();
     vs_hp.clear();
     vs_wins.clear();
     vs_meters.clear();

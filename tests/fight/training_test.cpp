@@ -106,6 +106,23 @@ TEST_F(FightTest, APauseSurvivesANewTheme) {
     EXPECT_TRUE(Game->playing);
 }
 
+// Fault: between two rounds, Escape ended the match.
+TEST_F(FightTest, APauseBetweenRoundsHoldsTheNextOne) {
+    start();
+    main->training->start_match();
+    advance_ms(5000);
+    Net->vs_hp[Net->our_slot] = 1;
+    for (int drops = 0; Game->playing && drops < 80; ++drops) press("hard_drop"), advance_ms(100);
+    ASSERT_TRUE(Game->in_game && !Game->playing);
+    press("ui_cancel");
+    advance_ms(20000);
+    EXPECT_TRUE(Game->paused);
+    EXPECT_EQ(Net->vs_round, 1);
+    press("ui_cancel");
+    advance_ms(10000);
+    EXPECT_EQ(Net->vs_round, 2);
+}
+
 TEST_F(FightTest, WhoLeavesItLeavesNothingBehind) {
     start();
     for (const int ms : {1000, 5000}) {            // in the count, and in the round

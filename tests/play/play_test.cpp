@@ -113,9 +113,11 @@ TEST_F(PlayTest, WhoIsOutBeginsAnewAtOnce) {
     }
     ASSERT_TRUE(Game->dead);
     EXPECT_TRUE(says("PLAY AGAIN"));
-    press(Key::space);                             // one drop too many
+    press(Key::space);                             // one drop too many, and one shot
+    press(Key::enter);
     frame();
     EXPECT_TRUE(Game->dead);
+    advance_ms(600);
     press(Key::enter);
     frame();
     EXPECT_TRUE(Game->playing);

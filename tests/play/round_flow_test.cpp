@@ -89,6 +89,14 @@ TEST_F(RoundFlowTest, ARunningRoundShowsWhetherItOrTheRoomsNameComesFirst) {
     }
 }
 
+// Fault: a dialog that was open as a round began kept its keys.
+TEST_F(RoundFlowTest, ARoundClosesWhatIsOpen) {
+    log_in();
+    main->popups->make_dialog("CHANGE TEAM", Color());
+    start_round();
+    EXPECT_FALSE(main->popups->any_open());
+}
+
 // Fault: resetting the board for watching also dropped the copies of the watched fields.
 TEST_F(RoundFlowTest, AWatcherSeesAllFields) {
     for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
@@ -272,4 +280,15 @@ TEST_F(RoundFlowTest, TheChatOfARoundShowsWhatTheOthersRead) {
     EXPECT_TRUE(says("Gruesse"));
     EXPECT_TRUE(says("reach the server unchanged")) << "nothing of it would arrive";
     EXPECT_FALSE(says("你好"));
+}
+
+// Fault: resetting the board for watching also forgot that a latecomer is out, and servers waited for him.
+TEST_F(RoundFlowTest, WhoComesLateIsOutOfThatRound) {
+    for (const char* nick : {"Bob", "Cy"}) server.join(nick, "duel");
+    server.act("Bob", "startgame 1");
+    log_in();
+    enter("duel");
+    ASSERT_TRUE(wait_until([this] { return main->round->in_progress; }));
+    EXPECT_TRUE(sends("playerlost"));
+    EXPECT_TRUE(Game->dead && main->game_view->watching());
 }

@@ -107,6 +107,14 @@ TEST_F(PeopleTest, ChallengesIn) {
     advance_ms(31000);
     EXPECT_EQ(challenges.from(), "");
     EXPECT_EQ(sent("vschal").size(), 1u);
+
+    Net->vs_challenge.emit("Bob");                 // its window would take the keys of a round
+    Game->game_started.emit();
+    EXPECT_EQ(challenges.from(), "");
+    Game->in_game = true;
+    Net->vs_challenge.emit("Cid");
+    EXPECT_EQ(challenges.from(), "");
+    EXPECT_EQ(sent("vschalno").size(), 2u);
 }
 
 TEST_F(PeopleTest, WhereFriendsAre) {

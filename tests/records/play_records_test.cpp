@@ -53,6 +53,14 @@ TEST_F(PlayRecords, RoomsAndTheRunOfWins) {
     EXPECT_EQ(now["games"].integer() * 10 + now["wins"].integer(), 21);
     EXPECT_EQ(Settings->best_win_streak, 3);
 
+    // Fault: raids were lost unless just one player stood at the end.
+    for (const Lines& end : {Lines{"raid over 1", "endgame"}, {"endgame", "raid over 1"}}) {
+        begin_round();
+        say({"raid 500 1000 3 0 0 50 2"});
+        say(end);
+    }
+    EXPECT_EQ(std::exchange(Settings->win_streak, 3), 5);
+
     // Fault: a solo game that followed a dropped round counted as lost there.
     begin_round();
     drop();

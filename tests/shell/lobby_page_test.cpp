@@ -37,6 +37,19 @@ TEST_F(LobbyPageTest, TheMainButtonSaysWhatComesNext) {
     EXPECT_TRUE(wait_until([] { return Game->playing; }));
 }
 
+// Fault: the letters were lost, and the Enter behind them started the game.
+TEST_F(LobbyPageTest, WhatIsTypedGoesToTheChat) {
+    log_in();
+    ASSERT_EQ(focused(), "ready");
+    press(Key('h'));
+    type("ello");
+    press(Key::enter);
+    frame();
+    EXPECT_TRUE(wait_for("hello"));
+    EXPECT_FALSE(Net->ready_map[Net->our_slot] || Game->in_game);
+    EXPECT_TRUE(scene.typing());
+}
+
 TEST_F(LobbyPageTest, ScoresTakeThePlaceOfTheChatAndGiveItBack) {
     log_in();
     server.send("Ann", "winlist pBob;90 tReds;70 pAnn;5");
@@ -162,6 +175,7 @@ TEST_F(LobbyPageTest, ALostLineComesBackToTheSamePage) {
         frame();
         EXPECT_EQ(main->shell->at(), page);
     }
+    server.join("Eve", "Cookies");                 // with one alone the round would end
     server.act("Dee", "startgame 1");
     ASSERT_TRUE(wait_until([] { return Game->playing; }));
     server.drop("Ann");                            // in the middle of the round

@@ -132,6 +132,14 @@ void ConnectScreen::build(Control& panel) {
     friends.place(Align::end, Align::start);
     friends.set_margin({0, 16, 16, 0});
     _main.friends->build_button(friends);
+    auto& arcade = small_button(panel, std::string("← ARCADE"));
+    arcade.place(Align::start, Align::start);
+    arcade.set_margin({16, 16, 0, 0});
+    arcade.pressed.connect(this, [this] {
+        Settings->shell_ui = true;
+        Settings->save_settings();
+        _main.screens->show_front();
+    });
     _show_status();
     _follow_pads();
 }

@@ -42,7 +42,7 @@ void Connection::set_status(std::string text) {
 
 void Connection::connect(const std::string& host, int port, const std::string& mode, Goal goal) {
     const auto dial = [this, host, port, mode, goal = std::move(goal)] { _dial(host, port, mode, goal); };
-    if (!_main.people->name_prompts->before_join({this, dial})) dial();
+    _main.host_game->before_end({this, [this, dial] { if (!_main.people->name_prompts->before_join({this, dial})) dial(); }});
 }
 void Connection::_dial(const std::string& host, int port, const std::string& mode, const Goal& goal) {
     leave();
@@ -111,10 +111,7 @@ void Connection::leave() {
     if (user_disconnect) Net->disconnect_from_server("You left");
 }
 
-void Connection::ask_to_leave() {
-    if (!_main.host_game->running() || Net->server_table().players.size() < 2) return leave();
-    _main.popups->ask("HOST A GAME", "Your game ends for everybody in it.", "DISCONNECT", {this, &Connection::leave}, "CANCEL");
-}
+void Connection::ask_to_leave() { _main.host_game->before_end({this, &Connection::leave}); }
 
 void Connection::_on_failed(const std::string& reason) {
     _goal = {};

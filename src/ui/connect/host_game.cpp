@@ -20,11 +20,11 @@ HostGame::~HostGame() = default;
 
 // ---- The host
 
+bool is_private(const std::string& a) {
+    const int second = int(whole_number(split(a + ".", '.')[1]).value_or(0));
+    return a.starts_with("10.") || a.starts_with("192.168.") || (a.starts_with("172.") && second >= 16 && second < 32);
+}
 static std::string lan_address() {                 // a private one before others
-    const auto is_private = [](const std::string& a) {
-        const int second = int(whole_number(split(a + ".", '.')[1]).value_or(0));
-        return a.starts_with("10.") || a.starts_with("192.168.") || (a.starts_with("172.") && second >= 16 && second < 32);
-    };
     std::string found = "127.0.0.1";
     for (const std::string& address : local_addresses()) {
         if (address.find(':') != address.npos || address.starts_with("169.254.")) continue;   // the latter: nobody gave it one
@@ -34,6 +34,10 @@ static std::string lan_address() {                 // a private one before other
     return found;
 }
 bool HostGame::running() const { return _server && _server->is_running(); }
+void HostGame::before_end(Action<> go) {
+    if (!running() || Net->server_table().players.size() < 2) return go();
+    _main.popups->ask("HOST A GAME", "Your game ends for everybody in it.", "DISCONNECT", std::move(go), "CANCEL");
+}
 int HostGame::port() const { return _server ? _server->port() : 0; }
 
 std::string HostGame::start(int port) {

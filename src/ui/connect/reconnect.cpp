@@ -73,8 +73,8 @@ void Reconnect::_on_state(ConnState state) {
     if (state != ConnState::DISCONNECTED || _active) return;
     // Now, before the reason is known: others forget the room and end the host when they hear it.
     const bool asked_for = _main.connection->user_disconnect && !Net->drop_refused;
-    _line.room = room_key(Net->current_channel) == "lobby" ? "" : Net->current_channel;   // there one lands by oneself
     _line.watching = Net->server_table().is_spectating;
+    _line.room = room_key(Net->current_channel) == "lobby" && !_line.watching ? "" : Net->current_channel;   // there one lands by oneself, in a seat
     _worth_it = Settings->auto_reconnect && _seated && !asked_for && !_main.host_game->running();
 }
 void Reconnect::_on_logged_in() {

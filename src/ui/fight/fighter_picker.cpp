@@ -4,6 +4,7 @@
 #include "net/net.h"
 #include "platform/system/files.h"
 #include "ui/fight/fighter_view.h"
+#include "ui/fight/pugilox.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
 #include "ui/kit/popups.h"
@@ -39,8 +40,8 @@ void open_fighter_picker(MainScreen& main) {
     auto& grid = dialog.content().add<Grid>(columns, Vec2{10, 14});
     grid.place(Align::center, Align::start);
     for (const std::string& key : roster)
-        add_fighter(grid, key).pressed.connect(&dialog, [&dialog, key] {
-            Net->send_vs_char(key);
+        add_fighter(grid, key).pressed.connect(&dialog, [&main, &dialog, key] {
+            main.pugilox->pick(key);
             dialog.remove();
         });
 }

@@ -84,6 +84,7 @@ void Pugilox::open_card(Card what) {
     _what = std::move(what);
     Game->clear_board_for_match();
     Net->reset_match_leftovers();
+    _main.popups->close_all();                     // they would keep the match's keys
     _main.game_view->fight->stage();
     _main.screens->show_game();
     _show_card();

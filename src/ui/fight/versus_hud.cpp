@@ -76,12 +76,18 @@ std::vector<int> versus_seats() {
     return seats;
 }
 
+std::string seat_skin(int seat) {
+    const std::string chosen = Net->vs_skin(seat);
+    const std::vector<std::string>& all = Fighters::roster();
+    return chosen.empty() && !all.empty() ? all[size_t(seat) % all.size()] : chosen;
+}
+
 void VersusHud::_read_seats() {
     const std::vector<int> seats = versus_seats();
     for (size_t i = 0; i < 2; ++i) {
         Side& side = _sides[i];
         side.seat = i < seats.size() ? seats[i] : 0;
-        const std::string skin = side.seat ? Net->vs_skin(side.seat) : "";
+        const std::string skin = side.seat ? seat_skin(side.seat) : "";
         if (skin != side.skin) side.ghost = _health(int(i));
         side.skin = skin;
         side.manner = &manner_of(skin);
@@ -178,7 +184,7 @@ void VersusHud::_bend(int i) {
 // ---- A frame ----
 
 void VersusHud::step(float seconds) {
-    if (!Net->versus_mode) return;
+    if (!Net->versus_mode) return _hear_danger();   // one may have left with the last health
     if (seconds >= HITCH_SECONDS && _live() && Game->playing) log_info("[vs_anim] HITCH %.2fs in round %d", seconds, Net->vs_round);
     seconds = std::min(seconds, LONGEST_STEP);
     const float pace = Game->paused || _stopped > 0 ? 0 : _slow > 0 ? 0.25f : 1;

@@ -129,4 +129,5 @@ private:
 };
 
 std::vector<int> versus_seats();                  // at most two; the own one first
+std::string seat_skin(int seat);                  // who has chosen no fighter gets one by the seat's number
 Color on_stage(Color);                            // a colour of the theme, light enough for arenas, which are dark in all of them

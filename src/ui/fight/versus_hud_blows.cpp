@@ -45,10 +45,12 @@ void VersusHud::_on_event(const std::string& kind, int seat, int amount) {
 void VersusHud::_on_super(const std::string& kind, int seat) {
     const FighterSuper* const super = Fighters::super_by_kind(kind);
     if (!_live() || !super) return;
-    int caster = -1;
-    for (const int i : {1, 0})
-        if (const FighterSkin* skin = Fighters::skin(_sides[i].skin); skin && skin->fighter == super->fighter) caster = i;
-    if (caster < 0) caster = super->on_self ? _side_of(seat) : 1 - _side_of(seat);
+    const auto has_it = [&](int i) {
+        const FighterSkin* const skin = Fighters::skin(_sides[i].skin);
+        return skin && skin->fighter == super->fighter;
+    };
+    // With the same fighter on both sides, the seat on which it lies tells.
+    const int caster = has_it(0) != has_it(1) ? has_it(1) : super->on_self ? _side_of(seat) : 1 - _side_of(seat);
     if (caster < 0 || caster > 1) return;
     if (_word) _word->remove();
     _cutin->call({.skin = _sides[caster].skin, .name = std::string(super->name), .text = _seated() ? tr(caster == 0 ? super->to_caster : super->to_victim) : "",

@@ -35,7 +35,7 @@ bool VersusIntro::_upright() { return scene.size().y > 1.2f * scene.size().x; }
 void VersusIntro::_build(bool enters) {
     std::vector<int> seats = versus_seats();
     std::string shown = Net->vs_arena;
-    for (const int seat : seats) shown += fmt(" %d:%s", seat, Net->vs_skin(seat));
+    for (const int seat : seats) shown += fmt(" %d:%s", seat, seat_skin(seat));
     if (std::exchange(_shown, shown) == shown) return;
     clear();
     _sides[0] = _sides[1] = nullptr;
@@ -103,7 +103,7 @@ void VersusIntro::_add_side(int seat, bool right) {
     fighter.place(Align::fill, Align::end);
     const float aside = (upright ? 0.28f : 0.09f) * screen.x;
     fighter.set_margin({right ? aside : 0, 0, right ? 0 : aside, above ? 0.09f * screen.y : upright ? low + 50 * k : 0.16f * screen.y + (_narrow() ? 0.6f * low : 0)});
-    fighter.set_skin(Net->vs_skin(seat), right);
+    fighter.set_skin(seat_skin(seat), right);
     after_ms(&fighter, 420, [&fighter] { fighter.play(FighterView::ready); });
 
     auto& words = side.add<Column>(0);
@@ -114,7 +114,7 @@ void VersusIntro::_add_side(int seat, bool right) {
 void VersusIntro::_add_names(Control& to, int seat, bool right) {
     const Color color = on_stage(right ? Palette->NEON_CYAN : Palette->NEON_MAGENTA);
     const Align edge = right ? Align::end : Align::start;
-    const std::string skin = Net->vs_skin(seat);
+    const std::string skin = seat_skin(seat);
     const float k = _k();
     const auto line = [&](Control& parent, const std::string& text, float size, Color ink, float outline) {
         auto& label = parent.add<Label>(text, Ink{.size = std::round(size * k), .color = ink, .font = I18n->display_font(), .outline = outline, .outline_color = DARK});

@@ -42,8 +42,9 @@ void ServerLinks::open_arguments() {
 ServerAddress ServerLinks::home_server(bool or_last) const {
     if (!_of_page.host.empty()) return _of_page;
     const std::string last = trim(Settings->last_host);
-    const bool native = Settings->mode == Protocol::MODE_ZELVARIN && Settings->last_port == Protocol::PORT_ZELVARIN;
-    if (or_last && native && !last.empty() && last != "localhost" && last != "127.0.0.1") return {last, Protocol::PORT_ZELVARIN};
+    const auto& known = Settings->recent_servers;            // those that have let the player in: a mistyped address is none
+    const bool native = std::find(known.begin(), known.end(), fmt("%s:%d|%s", last, Protocol::PORT_ZELVARIN, Protocol::MODE_ZELVARIN)) != known.end();
+    if (or_last && native && last != "localhost" && !last.starts_with("127.") && !is_private(last)) return {last, Protocol::PORT_ZELVARIN};
     const std::string official = maker_value("home_server");
     if (or_last && official.empty())
         for (const Presence::Server& server : _main.friends->presence.servers)

@@ -34,8 +34,8 @@ class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
         main.screens->switched.connect(this, [this] { queue_layout(); });
-        each_frame(this, [this](float) {           // a round's screen finds its places after a toast that came with it
-            if (child_count() > 0 && _taken() != _left) queue_layout();
+        each_frame(this, [this](float) {           // a screen finds its places after a toast that came with it
+            if (child_count() > 0 && (_taken() != _left || _main.shell->foot() != _foot)) queue_layout();
         });
         set_pointer(Pointer::ignore);
         set_level(Layer::TOASTS);
@@ -45,7 +45,8 @@ protected:
     void arrange() override {
         const bool low = _main.shell->showing();
         _left = _taken();
-        float y = low ? size().y - _main.shell->foot() - _height() : TOP + _main.records->replays->bar_height();
+        _foot = _main.shell->foot();
+        float y = low ? size().y - _foot - _height() : TOP + _main.records->replays->bar_height();
         for (Control* toast : children()) {
             if (toast->name == "ring") continue;
             const float width = std::min(toast->min_width(), size().x - 32), height = toast->min_height(width);
@@ -74,7 +75,7 @@ private:
     }
 
     MainScreen& _main;
-    float _left = 0;
+    float _left = 0, _foot = 0;
 };
 
 Toasts::Toasts(MainScreen& main) : _main(main) {

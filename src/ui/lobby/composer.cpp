@@ -136,6 +136,13 @@ void Composer::submit(const std::string& typed) {
     if (_field && is_phone()) _field->drop_focus();
     write_on();
 }
+bool Composer::begin(const Event& key) {
+    const std::string letter = key_name(key.key), small = lower(letter);
+    if (!_field || !_field->shown() || utf8_length(letter) != 1 || (key.shift && small == letter)) return false;
+    _field->take_focus();
+    _field->type(key.shift ? letter : small);
+    return true;
+}
 void Composer::write_on() {
     if (_field && !is_phone() && !scene.steering()) _field->take_focus();
 }

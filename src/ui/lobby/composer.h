@@ -21,6 +21,7 @@ public:
     void build(Control& to);
     void submit(const std::string& typed);
     bool can_be_sent(const std::string& text) const;         // else it tells the player why
+    bool begin(const Event& key);                  // with the letter that was pressed while something else had the focus; false: it is none
     void write_on();                               // after a click on something else, or when what it opens has closed
     void command(const std::string& line);         // one that was written elsewhere: for us, else for the server
     void history_push(const std::string&);

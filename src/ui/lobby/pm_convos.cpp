@@ -32,9 +32,10 @@ PmConvos::PmConvos(MainScreen& main) : _main(main) {
     });
     Net->pm_offline.connect(this, [this](const std::string& nick) {
         Convo* const convo = _find(name_key(nick));
-        if (!convo) return;
+        const Markup missed = rich("%s isn't online right now, so they didn't get that.", plain_text(convo ? convo->nick : nick));
+        if (!convo) return _main.chat->say(missed);
         convo->offline = true;
-        _say(*convo, rich("%s isn't online right now, so they didn't get that.", plain_text(convo->nick)));
+        _say(*convo, missed);
         _refresh_tabs();
     });
     Net->pm_flair.connect(this, [this](const std::string& nick, int avatar) { _avatars[name_key(nick)] = avatar; });

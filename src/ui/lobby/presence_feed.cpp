@@ -25,7 +25,7 @@ PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
     every_ms(this, 5000, [this] { _ask_if_due(); });
 }
 int PresenceFeed::_period() const {
-    if (_in_background) return 0;
+    if (_in_background) return Settings->os_notify && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;   // who comes online is told there, too
     if (_main.shell->shows("online")) return ONLINE_POLL_S;
     if (_main.connect_screen->showing() || _main.shell->showing()) return PRESENCE_POLL_S;
     return Net->is_connected_to_server() && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;

@@ -23,7 +23,6 @@ Challenges::Challenges(MainScreen& main) : _main(main) {
     };
     Net->disconnected.connect(this, over);
     Game->game_started.connect(this, [this, over] {
-        if (!Game->local_game) return;
         if (!_from.empty()) Net->answer_vs_challenge(_from, false, "busy");
         over();
     });
@@ -64,6 +63,7 @@ void Challenges::_on_challenge(const std::string& raw) {
     const std::string nick = plain(raw);
     if (nick.empty() || _main.chat->is_muted(nick)) return;
     if (!_main.pugilox->there) return Net->answer_vs_challenge(nick, false, "unavailable");
+    if (Game->in_game) return Net->answer_vs_challenge(nick, false, "busy");
     if (!_from.empty()) {
         if (name_key(nick) != name_key(_from)) Net->answer_vs_challenge(nick, false, "busy");
         return;

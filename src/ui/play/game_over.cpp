@@ -54,8 +54,9 @@ std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
     const auto fell = [this](int slot) { return std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; }); };
     const int own = Net->our_slot;
     if (we_won) all.push_back({1, own, seat_name(own)});
+    const auto place_of = [we_won, own](int slot) { return !we_won ? 0 : Net->side_of(slot) == Net->side_of(own) ? 1 : 2; };   // who lost a fight still stands
     for (const auto& [slot, player] : Net->players)
-        if (slot != own && !fell(slot) && !Game->late_seats.contains(slot)) all.push_back({we_won ? 1 : 0, slot, seat_name(slot)});
+        if (slot != own && !fell(slot) && !Game->late_seats.contains(slot)) all.push_back({place_of(slot), slot, seat_name(slot)});
     if (all.size() == 1) all[0].place = 1;
     int place = int(all.size());
     if (!we_won && own > 0 && !fell(own)) all.push_back({++place, own, seat_name(own)});   // gave up
@@ -262,11 +263,13 @@ void GameOver::_place() {
 void GameOver::_on_key(Event& e) {
     if (!_root || scene.modal() || scene.typing() || e.repeat) return;
     const bool enter = e.kind == Event::key_down && !e.alt && (e.key == Key::enter || e.key == Key::keypad_enter);
-    const bool accepts = !enter && e.presses("ui_accept"), hammers = now_ms() - _shown_ms < HAMMERING_MS;   // drops and turns of the lost round
-    if ((enter || (accepts && !hammers && !scene.focus())) && _again && !_again->disabled()) {   // a dialog over the card took the focus along
+    if (!enter && !e.presses("ui_accept")) return;
+    const int deaf_ms = !enter ? HAMMERING_MS : Game->solo_specials ? GRACE_MS : 0;   // to drops and turns of the lost round, and to its shots
+    if (now_ms() - _shown_ms < deaf_ms) e.used = true;
+    else if ((enter || !scene.focus()) && _again && !_again->disabled()) {   // a dialog over the card took the focus along
         e.used = true;
         _again->press();
-    } else if (accepts && hammers) e.used = true;
+    }
 }
 
 void GameOver::play_again() {

@@ -280,7 +280,7 @@ void GameView::clear_logs() {
 
 bool GameView::back() {
     if (_main.ingame_chat->open()) _main.ingame_chat->set_open(false);
-    else if (Game->playing) open_key_card();
+    else if (Game->playing || (Game->local_vs && Game->in_game)) open_key_card();   // also between the rounds of a fight
     else _main.game_over->leave();
     return true;
 }

@@ -15,6 +15,7 @@ public:
     void show_outcome();                           // the card of the end, with what this raid came to
     void clear_outcome();                          // nothing of the last raid shows any more
     int last_result = 0;                           // 1 won, -1 lost, 0 undecided
+    bool won(bool last_standing) const { return last_result ? last_result > 0 : last_standing; }   // the round that ends
 
     static std::string special_name(int code);     // as the boss calls it
 

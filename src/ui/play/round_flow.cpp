@@ -60,6 +60,7 @@ void RoundFlow::_on_newgame() {
     spectating = Net->is_spectating;
     in_progress = true;
     changed.emit();
+    if (!Net->versus_mode) _main.popups->close_all();        // they would keep the round's keys
     _main.screens->show_game();
     if (!_main.pugilox->holding_board()) start_transition(_main);
 }
@@ -146,7 +147,7 @@ void RoundFlow::_on_died() {
 }
 
 void RoundFlow::_on_ended(bool we_won) {           // twice when others play on after our end
-    last_won = we_won;
+    last_won = we_won = _main.raid_hud->won(we_won);
     Audio->stop_music();
     if (Game->autopilot.demo) return;
     _music = after_ms(this, STING_MS, [this] {
@@ -189,7 +190,8 @@ void RoundFlow::_ask_for_name() {
     name.set_max_length(14);
     name.set_hint("Enter your name");
     const auto save = [&dialog, &name] {
-        Game->record_solo_score(name.text());
+        const std::string typed = trim(name.text());
+        Game->record_solo_score(typed.empty() ? Settings->nick : typed);
         dialog.remove();
     };
     name.submitted.connect(&dialog, save);

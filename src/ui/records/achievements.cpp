@@ -11,6 +11,7 @@
 #include "ui/frame/main_screen.h"
 #include "ui/frame/toasts.h"
 #include "ui/help/nudges.h"
+#include "ui/kit/popups.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/days.h"
 #include "ui/records/playtime.h"
@@ -21,7 +22,7 @@ namespace {
 constexpr int CONTENDER_FIGHTS = 3;
 
 int bump_streak() {
-    if (Settings->solo_play_day < local_day()) {   // one that lies ahead: the player has flown west
+    if (Settings->solo_play_day < local_day() || Settings->solo_play_day > local_day(-1)) {   // tomorrow: the player has flown west; later: the clock was wrong
         Settings->solo_play_streak = Settings->solo_play_day == local_day(1) ? Settings->solo_play_streak + 1 : 1;
         Settings->solo_play_day = local_day();
     }
@@ -143,10 +144,11 @@ Achievements::Streak Achievements::streak() {
     return {alive ? Settings->solo_play_streak : 0, played_today, alive};
 }
 void Achievements::remind() {
-    after_ms(this, 1800, [this] {
-        if (scene.modal() || _main.round->in_progress || Game->playing || Nudges::remind_of_theme(_main)) return;
+    const auto tell = [this] {
+        if (_main.round->in_progress || Game->playing || Nudges::remind_of_theme(_main)) return;
         if (!Settings->solo_play_day.empty() && !has("solo_daily7") && !streak().played_today) _main.toasts->ritual_nudge(streak().days);
-    });
+    };
+    after_ms(this, 1800, [this, tell] { _main.popups->after_dialogs(this, tell); });   // the day's hint comes first
 }
 
 // ---- play on servers

@@ -11,6 +11,7 @@
 #include "ui/people/auto_ready.h"
 #include "ui/play/attack_log.h"
 #include "ui/play/game_view.h"
+#include "ui/play/raid_hud.h"
 #include "ui/play/round_flow.h"
 #include "ui/records/records.h"
 #include "ui/shell/shell.h"
@@ -67,7 +68,8 @@ void LastRound::_fell(int slot) {
 }
 std::vector<RoundReport::Place> LastRound::_places() const {
     std::set<int> in{Net->our_slot};
-    for (const auto& [slot, player] : Net->players) in.insert(slot);
+    for (const auto& [slot, player] : Net->players)
+        if (!Game->late_seats.contains(slot)) in.insert(slot);
     for (const int slot : _out) in.erase(slot);
     std::vector<int> seats(in.begin(), in.end());
     seats.insert(seats.end(), _out.rbegin(), _out.rend());
@@ -80,7 +82,7 @@ void LastRound::_over(bool we_won) {
     if (Game->local_game || Game->autopilot.demo || Game->replay_out || Net->is_spectating || !Game->start_time_ms) return;
     const int64_t start = Game->start_time_ms, now = Game->clock_ms(), end = Game->end_time_ms ? Game->end_time_ms : now;
     _ladder = Net->chan_ladder;
-    _report = RoundReport{.id = start, .won = we_won, .ranked = !_ladder.id.empty(), .room = Net->current_channel, .next_room = AutoReady::rematch_room(Net->current_channel),
+    _report = RoundReport{.id = start, .won = _main.raid_hud->won(we_won), .ranked = !_ladder.id.empty(), .room = Net->current_channel, .next_room = AutoReady::rematch_room(Net->current_channel),
         .own_s = int(std::max<int64_t>(0, end - start) / 1000), .match_s = int(std::max<int64_t>(0, now - start) / 1000), .lines = Game->total_lines, .quads = Game->g_tetris,
         .pieces = Game->pieces_dropped, .ppm = int(std::lround(Game->ppm())), .combo = Game->best_combo, .b2b = Game->best_b2b, .achievements = _achievements,
         .fight = fight_of(Net->our_slot), .summary = _told, .places = _places(), .timeline = Game->timeline, .hits = Game->timeline_hits, .quads_at = Game->timeline_tetrises};
@@ -139,7 +141,7 @@ void LastRound::_rate() {
 // ---- When the page comes
 
 bool LastRound::_page_fits() const {
-    return shell_is_front() && _main.game_view->showing() && Net->is_connected_to_server() && !Net->raid_active && !_main.round->spectating && !Game->replay_out;
+    return shell_is_front() && _main.game_view->showing() && Net->is_connected_to_server() && !Net->raid_active && _main.raid_hud->last_result == 0 && !_main.round->spectating && !Game->replay_out;
 }
 void LastRound::_wait_for_voice(int64_t until) {
     const int busy = Audio->voice_busy_ms();
@@ -150,7 +152,7 @@ void LastRound::_wait_for_voice(int64_t until) {
 }
 void LastRound::_open() {
     if (!_page_fits() || _main.round->in_progress) return;
-    if (_main.pugilox->holding_board()) return void(_due = after_ms(this, SILENCE_MS, [this] { _open(); }));
+    if (_main.pugilox->holding_board() || scene.typing()) return void(_due = after_ms(this, SILENCE_MS, [this] { _open(); }));
     _due.stop();
     _main.shell->go("result");
     _main.screens->show(*_main.shell);

@@ -20,7 +20,8 @@ void add(Map& entry, const char* key, int by = 1) { entry.set(key, entry[key].in
 
 RoomRecords::RoomRecords() {
     Game->game_started.connect(this, &RoomRecords::_start);
-    Game->game_ended.connect(this, &RoomRecords::_end);
+    Game->game_ended.connect(this, [this](bool we_won) { if (!Net->raid_active) _end(we_won); });
+    Net->raid_over.connect(this, &RoomRecords::_end);        // before the round's end or after it
     Net->vs_match_over.connect(this, &RoomRecords::_fight_over);
     Net->disconnected.connect(this, [this] { _game_key.clear(); });
 }

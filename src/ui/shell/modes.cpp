@@ -67,10 +67,11 @@ QuickRooms quick_match_rooms(const Wishes& wishes) {
             if (has(word)) return false;
         return !people.any() || fitting.contains(key);
     };
+    const auto others = [](const Channel& room) { return room.cur - (Net->in_room() && room_key(room.name) == room_key(Net->current_channel)); };
     const Channel* best = nullptr;
     for (const Channel& room : Net->channels) {
-        if (room.cur < 1 || !fits(room)) continue;
-        if (!best || room.cur > best->cur || (room.cur == best->cur && room.status == 0 && best->status != 0)) best = &room;
+        if (others(room) < 1 || !fits(room)) continue;
+        if (!best || others(room) > others(*best) || (others(room) == others(*best) && room.status == 0 && best->status != 0)) best = &room;
     }
     Wishes cpu = wishes;
     cpu.cpu = true;
@@ -88,9 +89,12 @@ int playing_in(const MainScreen& main, std::string_view room) {
     return all;
 }
 
+bool server_known(const MainScreen& main) {
+    return Net->is_connected_to_server() || !main.friends->presence.servers.empty() || !main.links->home_server().host.empty();
+}
 MatchCall match_call(const MainScreen& main) {
     const Presence& now = main.friends->presence;
-    if (!Net->is_connected_to_server() && now.servers.empty() && main.links->home_server().host.empty()) return {tr("Right into a game against the CPU.")};
+    if (!server_known(main)) return {tr("Right into a game against the CPU.")};
     if (!now.offline)
         for (const Presence::Waiting& one : now.waiting)
             if (Protocol::name_key(one.nick) != Protocol::name_key(Settings->nick)) return {tr("%s is waiting for a match in #%s", one.nick, one.room), one.room};

@@ -22,6 +22,7 @@ QuickRooms quick_match_rooms(const Wishes&);       // the fullest of those that 
 
 int playing_in(const MainScreen&, std::string_view room);   // as far as anybody knows
 
+bool server_known(const MainScreen&);              // else a quick match is one against the CPU
 struct MatchCall { std::string text{}, room{}; bool operator==(const MatchCall&) const = default; };
 MatchCall match_call(const MainScreen&);           // what a quick match promises now; a room: somebody waits there
 std::string busiest_hour(const MainScreen&);       // on the player's clock: "8 PM", "20:00"; empty: not known

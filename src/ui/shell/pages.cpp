@@ -1,9 +1,10 @@
 #include "ui/shell/pages.h"
+#include "core/web_lite.h"
 #include "net/net.h"
 
 using P = PaletteStore;
 
-static bool fights_there() { return !Net->is_connected_to_server() || Net->is_native(); }
+static bool fights_there() { return WebLite::has("pugilox") && (!Net->is_connected_to_server() || Net->is_native()); }
 static bool in_room() { return Net->in_room(); }
 
 static constexpr PageKind KINDS[] = {              // in the order of the rail; tabs behind their parent

@@ -22,6 +22,7 @@ void Shell::play(const std::string& room, bool watch) {
     if (only_in_full_game(*main.popups, WebLite::room_out(room))) return;
     const ServerAddress home = main.links->home_server();
     if (Net->is_connected_to_server()) {
+        main.people->quick_play->cancel_queue();   // it would lead away from there
         if (watch) return main.people->friend_rows->join({.host = Net->last_host, .port = Net->last_port, .chan = room, .online = true}, true);
         main.channel_list->join(room);
         go("lobby");
@@ -42,6 +43,7 @@ void Shell::_play_alone(const std::string& room) {
     else main.solo->start_cpu_game(Settings->solo_bots, has("cookies") || has("garbage") || has("sniper") || has("chamber"));
 }
 void Shell::quick_match() {
+    if (!server_known(main)) return main.solo->start_cpu_game(Settings->solo_bots, true);
     const QuickRooms rooms = quick_match_rooms(wishes);
     main.people->quick_play->quick_match(rooms.room, rooms.cpu_room);
 }

@@ -1,6 +1,8 @@
 #include "base/clock.h"
 #include "platform/controls/controls.h"
+#include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"
+#include "ui/lobby/composer.h"
 #include "ui/shell/key_sheet.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
@@ -63,7 +65,7 @@ void Shell::_on_key(Event& e) {
     if (by != 0) _cycle(by);
     else if (e.kind == Event::key_down && (e.key == Key::f1 || is_question_mark(e))) open_key_sheet(main, _at == "lobby");
     else if ((key && e.key == Key::tab && !e.shift) || (pad && (e.button == Pad::y || e.button == Pad::back))) _in_rail() ? _to_page() : _to_rail();
-    else return;
+    else if (!key || !shows("lobby") || !main.chat_composer->begin(e)) return;
     e.used = true;
 }
 

@@ -7,6 +7,7 @@
 #include "ui/connect/carousel.h"
 #include "ui/connect/connection.h"
 #include "ui/connect/full_game.h"
+#include "ui/connect/host_game.h"
 #include "ui/frame/main_screen.h"
 #include "ui/frame/screens.h"
 #include "ui/frame/toasts.h"
@@ -65,7 +66,7 @@ void SoloStart::show_solo_rules(const std::string& mode, const Action<>& back) {
 void SoloStart::start(const std::string& mode, bool keep_challenge) {
     if (only_in_full_game(*_main.popups, WebLite::solo_out(mode))) return;
     if (!keep_challenge) Game->solo_challenge = {};
-    _begin([&mode] { Game->start_local_game(0, false, mode); });
+    _begin([mode] { Game->start_local_game(0, false, mode); });
 }
 void SoloStart::start_cpu_game(int players, bool specials, bool on_map) {
     Settings->solo_specials = specials;
@@ -73,13 +74,15 @@ void SoloStart::start_cpu_game(int players, bool specials, bool on_map) {
     _begin([=] { Game->start_local_game(players, specials, {}, on_map); });
 }
 void SoloStart::_begin(const Fn& game) {
-    leave_server();
-    _main.round->set_lead(nullptr);
-    _main.carousel->close();
-    _main.raid_hud->clear_outcome();
-    if (Game->pending_map.size()) last_map = Game->pending_map;
-    game();
-    _main.screens->show_game();
+    _main.host_game->before_end({this, [this, game] {
+        leave_server();
+        _main.round->set_lead(nullptr);
+        _main.carousel->close();
+        _main.raid_hud->clear_outcome();
+        if (Game->pending_map.size()) last_map = Game->pending_map;
+        game();
+        _main.screens->show_game();
+    }});
 }
 void SoloStart::leave_server() {
     if (!Net->is_connected_to_server()) return _main.connection->leave();   // it may still be dialling

@@ -64,7 +64,8 @@ Control& PickerPage::_add_row(Control& to, const Option& option) {
         if (_stage && is_phone() && !(option.id == _shown.id)) _show(option);   // there is no pointing: the stage's button takes it
         else _choose(option);
     });
-    for (Signal<>* at : {&row.entered, &row.focused}) at->connect(&row, [this, option] { _show(option); });
+    row.entered.connect(&row, [this, option] { _show(option); });
+    row.focused.connect(&row, [this, option] { if (scene.steering()) _show(option); });   // a finger's press is still to come
     return row;
 }
 Control& PickerPage::_add_picture(Control& to, const Option& option) {
