@@ -51,8 +51,11 @@ std::vector<Cluster> clusters(std::string_view text) {
 std::vector<size_t> line_breaks(std::string_view text) {
     std::vector<size_t> out;
     char32_t before = 0;
-    for (const Cluster& letter : clusters(text)) {
+    const std::vector<Cluster> letters = clusters(text);
+    for (const Cluster& letter : letters) {
         const char32_t c = letter.first;
+        const Cluster* const next = &letter == &letters.back() ? nullptr : &letter + 1;
+        if (before == ' ' && std::u32string_view(U":;?!»").find(c) != std::u32string_view::npos && (!next || next->first == ' ')) continue;   // French sets a blank before them
         const bool chinese = is_in(CHINESE, before) || is_in(CHINESE, c);
         const bool between = chinese && CLOSING.find(c) == CLOSING.npos && OPENING.find(before) == OPENING.npos;
         if (before && c != ' ' && (before == ' ' || between)) out.push_back(letter.start);

@@ -144,7 +144,7 @@ void Lobby::_add_controls(Control& to) {
     const auto add_block = [&blocks, wide](Color c) -> Button& {
         auto& block = block_button(blocks, std::string(), c);
         block.set_min_size({0, phone_or(50, 0)});
-        if (wide) block.expand();
+        if (wide) block.expand(), block.set_overflow(Overflow::wrap);
         return block;
     };
     _ready = &add_block(Palette->NEON_CYAN);
@@ -156,7 +156,7 @@ void Lobby::_add_controls(Control& to) {
 
     _main.pugilox->add_buttons(to);
     auto& upper = to.add<Row>(8);
-    auto& lower = wide ? upper : to.add<Row>(8);
+    auto& lower = wide && scene.size().x > scene.size().y ? upper : to.add<Row>(8);   // upright phones have no room for four
     const auto add = [](Control& row, Text text) -> Button& {
         auto& button = small_button(row, std::move(text));
         Look look = small_look();

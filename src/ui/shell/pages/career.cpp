@@ -289,7 +289,7 @@ void CareerPage::_add_modes(Control& to) {
         Modes now{.all = {{"", tr("ALL")}}, .streak = Settings->win_streak, .best = Settings->best_win_streak};
         const auto modes = main.records->rooms->mode_rows();
         for (const RoomRecords::Mode& mode : modes) {
-            now.all.push_back({mode.key, upper(mode.label)});
+            now.all.push_back({mode.key, tr(upper(mode.label))});
             if (mode.key == _mode) now.shown = _mode;
         }
         for (const RoomRecords::Mode& mode : modes)
