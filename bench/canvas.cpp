@@ -1,5 +1,5 @@
-// What drawing costs the processor. With GALLIUM_NOOP=1 Mesa takes every call and paints nothing, so that the time of its
-// software painter stays out; without it, `frame` shows what a machine without graphics hardware needs.
+// What drawing costs the processor. With GALLIUM_NOOP=1 Mesa takes every call and paints nothing, so that the time of
+// its software painter stays out; without it, `frame` shows what a machine without graphics hardware needs.
 #include "base/random.h"
 #include "platform/controls/controls.h"
 #include "platform/system/headless.h"

@@ -1,5 +1,5 @@
-// What six fields cost the processor: the own well and five opponents. Targets: 0.2 ms for a frame in which nothing happens,
-// 1 ms in ordinary play, 3 ms for a clear of four rows with all effects; 30 drawing calls at most.
+// What six fields cost the processor: the own well and five opponents. Targets: 0.2 ms for a frame in which nothing
+// happens, 1 ms in ordinary play, 3 ms for a clear of four rows with all effects; 30 drawing calls at most.
 // Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
 #include "base/frame_loop.h"
 #include "core/looks.h"

@@ -1,4 +1,5 @@
-// The rules themselves, without CPU players. Targets: the collision test allocates nothing; a step costs next to nothing.
+// The rules themselves, without CPU players. Targets: the collision test allocates nothing; a step costs next to
+// nothing.
 #include "base/frame.h"
 #include "base/frame_loop.h"
 #include "core/settings.h"

@@ -1,5 +1,5 @@
-// What the moving backgrounds cost the processor in each frame, all of it drawn anew. Target: 0.5 ms, and 8 drawing calls with the picture
-// behind it. Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
+// What the moving backgrounds cost the processor in each frame, all of it drawn anew. Target: 0.5 ms, and 8 drawing
+// calls with the picture behind it. Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
 #include "platform/system/headless.h"
 #include "support/services.h"
 #include "ui/kit/scenes/audio_viz.h"

@@ -1,5 +1,5 @@
-// What long lists cost in the arcade shell: 300 rooms and 300 people, opened, scrolled, and asked again for what changed.
-// Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
+// What long lists cost in the arcade shell: 300 rooms and 300 people, opened, scrolled, and asked again for what
+// changed. Run it with GALLIUM_NOOP=1, which leaves out Mesa's software painter.
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/settings.h"

@@ -36,7 +36,8 @@ struct Markup {
     friend Markup operator+(Markup a, const Markup& b) { return a += b; }
 };
 Value escaped(const Value& plain);
-std::string fill_markup(std::string_view format, std::vector<Value> escaped);   // also right for values inside a tag
+// Also right for values inside a tag
+std::string fill_markup(std::string_view format, std::vector<Value> escaped);
 inline Value escaped(const Markup& markup) { return markup.code; }
 
 // rich("[b]%s[/b] joined", nick): looked up, then filled; only a Markup may bring tags of its own.

@@ -68,7 +68,8 @@ struct WaitList {
     float speed = 1;
     int64_t slow_until = 0;
 
-    int64_t now() const { return frame_us ? game_us + int64_t(double(now_us() - frame_us) * double(speed)) : game_us; }   // before the first frame: 0
+    // Before the first frame: 0
+    int64_t now() const { return frame_us ? game_us + int64_t(double(now_us() - frame_us) * double(speed)) : game_us; }
 
     std::vector<Entry>& list(Kind kind) {
         return kind == Kind::poll ? polls : kind == Kind::step ? steps : kind == Kind::frame ? frames : waits;
@@ -107,7 +108,8 @@ struct WaitList {
     void wake(WaitEntry& entry) {
         if (entry.kind == Kind::animation) return animate(entry);
         if (entry.kind == Kind::frames ? number < entry.due : game_us < entry.due) return;
-        if (entry.repeats) entry.due = std::max(entry.due + entry.length, game_us);   // after a stall once, not many times
+        // After a stall once, not many times
+        if (entry.repeats) entry.due = std::max(entry.due + entry.length, game_us);
         else entry.running = false;
         entry.call(0);
     }

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int USUAL_THREADS = 8, MOST_THREADS = 40;
 constexpr int64_t FRAME_SHARE_US = 4000, NO_LIMIT_US = int64_t(1) << 50;
-constexpr int64_t STUCK_US = 100'000;              // all of them wait, for a network that doesn't answer: others step in
+constexpr int64_t STUCK_US = 100'000;   // all of them wait, for a network that doesn't answer: others step in
 
 struct Job {
     std::function<Fn()> work;
@@ -26,7 +26,7 @@ struct Workers {
     int idle = 0, threads = 0, saving = 0;
 
     int64_t last_begun = 0;                        // when a job last began
-    bool writing = false;                          // what saves runs one after the other: the last one to write a file wins
+    bool writing = false;   // what saves runs one after the other: the last one to write a file wins
 
     std::deque<Job>::iterator next() {
         return std::find_if(waiting.begin(), waiting.end(), [this](const Job& job) { return !job.saves || !writing; });
@@ -40,7 +40,8 @@ struct Workers {
             run_one(guard, next());
         }
     }
-    void run_one(std::unique_lock<std::mutex>& guard, std::deque<Job>::iterator which) {   // without the lock meanwhile
+    // Without the lock meanwhile
+    void run_one(std::unique_lock<std::mutex>& guard, std::deque<Job>::iterator which) {
         Job job = std::move(*which);
         waiting.erase(which);
         last_begun = real_us();
@@ -83,7 +84,8 @@ bool without_threads() {
 }
 
 void run_jobs_between_frames() {
-    if (without_threads()) run_held_jobs(held_time.held ? NO_LIMIT_US : FRAME_SHARE_US);   // the browser draws in between
+    // The browser draws in between
+    if (without_threads()) run_held_jobs(held_time.held ? NO_LIMIT_US : FRAME_SHARE_US);
 }
 
 void collect_jobs() {

@@ -20,7 +20,8 @@ static void drop_dead(auto& slots) {
     std::erase_if(slots, [](auto& slot) { return !slot->is_live(); });
 }
 void AnySignal::add(std::shared_ptr<Slot> slot) {
-    if (_slots.size() == _slots.capacity()) drop_dead(_slots);   // one that is never emitted drops them nowhere else
+    // One that is never emitted drops them nowhere else
+    if (_slots.size() == _slots.capacity()) drop_dead(_slots);
     _slots.push_back(std::move(slot));
 }
 AnySignal::Slots AnySignal::live() {

@@ -59,7 +59,8 @@ Place read_place(std::string_view format, size_t at) {   // at: behind the perce
 std::string spell_number(const Place& place, double number) {
     const int digits = place.letter == 'd' ? 0 : place.digits < 0 ? 6 : std::min(place.digits, 12);
     const double power = std::pow(10, digits);
-    const double rounded = std::abs(number) < 1e15 ? std::round(number * power) / power : number;   // halves away from zero
+    // Halves away from zero
+    const double rounded = std::abs(number) < 1e15 ? std::round(number * power) / power : number;
     char text[400];
     std::snprintf(text, sizeof text, "%.*f", digits, std::abs(rounded));
     const std::string_view sign = rounded < 0 ? "-" : place.plus ? "+" : "";
@@ -118,7 +119,8 @@ std::string utf8_first(std::string_view text, size_t characters) {
 }
 
 std::string upper(std::string_view text) {
-    return each_character(text, [](int32_t code) { return code == 0xdf ? code : utf8proc_toupper(code); });   // few fonts have a large ß
+    // Few fonts have a large ß
+    return each_character(text, [](int32_t code) { return code == 0xdf ? code : utf8proc_toupper(code); });
 }
 
 std::string without_accents(std::string_view text) { return each_character(text, without_accent); }
@@ -163,7 +165,8 @@ bool natural_less(std::string_view a, std::string_view b) {
             if (left != right) return left < right;
             continue;
         }
-        const auto sorted_as = [](char32_t code) { return utf8proc_tolower(without_accent(int32_t(code))); };   // "É" as "e"
+        // "É" as "e"
+        const auto sorted_as = [](char32_t code) { return utf8proc_tolower(without_accent(int32_t(code))); };
         const int32_t left = sorted_as(next_character(a, i)), right = sorted_as(next_character(b, j));
         if (left != right) return left < right;
     }

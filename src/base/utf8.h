@@ -5,5 +5,6 @@
 
 // Moves `at` behind the character. A byte that belongs to none is taken as Latin-1.
 char32_t next_character(std::string_view text, size_t& at);
-std::string shortened(std::string_view text, size_t characters);   // no longer than that; what is cut off leaves "…"
+// No longer than that; what is cut off leaves "…"
+std::string shortened(std::string_view text, size_t characters);
 std::string without_accents(std::string_view text);   // "José" gives "Jose"

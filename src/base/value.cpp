@@ -154,7 +154,8 @@ const Map& Value::map() const {
 }
 
 bool Value::operator==(const Value& other) const {
-    if (is_number() && other.is_number() && _data.index() != other._data.index()) return real() == other.real();   // 1 was saved for 1.0
+    // 1 was saved for 1.0
+    if (is_number() && other.is_number() && _data.index() != other._data.index()) return real() == other.real();
     if (is_list() && other.is_list()) return list() == other.list();
     if (is_map() && other.is_map()) return map() == other.map();
     return _data == other._data;

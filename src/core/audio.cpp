@@ -33,7 +33,8 @@ const std::map<std::string, std::string, std::less<>> SFX_FILES = [] {
 const Names STINGERS = {"hull_breach", "raid_win", "raid_fail", "win", "win_zodiac", "lose", "sting_fanfare", "sting_coins", "sting_synth", "sting_power", "sting_bells",
                         "ep_sting_win", "ep_sting_lose", "ep_sting_tbc", "ep_sting_next"};
 const std::map<std::string, int, std::less<>> MIN_GAP_MS = {{"drop", 55}, {"ep_clank", 140}, {"ep_scuff", 120}, {"ep_type", 45}};
-constexpr int AT_ONCE_MS = 25;                     // a special on oneself, rows from everybody, pings after a stall: copies would add up to a bang
+// A special on oneself, rows from everybody, pings after a stall: copies would add up to a bang
+constexpr int AT_ONCE_MS = 25;
 const Names JITTERED = {"move", "rotate", "lock", "drop", "line", "special", "attack"};
 
 constexpr std::string_view SPECIAL_SND[] = {       // from code 6 on
@@ -93,7 +94,8 @@ Sound SoundBoard::_sound_of(std::string_view name, bool wav_too) {
     return wav_too ? _load_sfx(path) : path.empty() ? Sound() : load(path);
 }
 
-Player& SoundBoard::_next_player() {               // a free one, else the one that began first: short sounds cut off no long one
+// A free one, else the one that began first: short sounds cut off no long one
+Player& SoundBoard::_next_player() {
     const auto free = std::find_if(std::begin(_pool), std::end(_pool), [](const Player& player) { return !player.playing(); });
     const auto next = free == std::end(_pool) ? std::begin(_pool) : free;
     std::rotate(next, next + 1, std::end(_pool));

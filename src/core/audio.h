@@ -18,16 +18,18 @@ public:
 
     SoundBoard();
     Bus music, effects;                            // videos play on `music`
-    std::function<std::string()> solo_mode = [] { return std::string(); };   // of the rules; start-up code fills it in
+    // Of the rules; start-up code fills it in
+    std::function<std::string()> solo_mode = [] { return std::string(); };
 
     void play_sfx(std::string_view name, float pitch = 1);
     void play_special_sfx(int code);               // of a special block
     void play_cue(std::string_view kind, float volume = 1);
-    void play_ui(std::string_view kind);           // "move", "hover", "select", "tab", "back", "toggle_on", "toggle_off"
+    void play_ui(std::string_view kind);   // "move", "hover", "select", "tab", "back", "toggle_on", "toggle_off"
     void play_chat_ping(std::string_view kind);    // "pm", "join", "mention"
 
     void play_voice(const std::string& path, float gain = 1);   // one at a time
-    void play_voice_side(const std::string& path, int side, float gain = 1);   // side: negative left, positive right
+    // side: negative left, positive right
+    void play_voice_side(const std::string& path, int side, float gain = 1);
     void announce(std::string_view cue);           // "ann_go", "vs_fight" ...
     int voice_busy_ms() const;
     Bus& side_bus(int side);

@@ -22,7 +22,8 @@ std::string SoundBoard::track_for(std::string_view kind) const {
     const std::string &theme = Settings->music_theme, mode = solo_mode();
     if (theme.empty() || theme == Palette->current_theme || !find_theme(theme) || Palette->theme_locked(theme)) return own;
     if (std::find(MODE_THEMES.begin(), MODE_THEMES.end(), theme) != MODE_THEMES.end() && !Cosmetics->skin_earned("palisar")) return own;
-    const bool worn = Palette->current_theme != Settings->theme && Settings->theme != "Random";   // by a mode, between its rounds
+    // By a mode, between its rounds
+    const bool worn = Palette->current_theme != Settings->theme && Settings->theme != "Random";
     if (worn || mode == "journey" || mode == "episode" || mode == "zodiac") return own;
     const std::string track = Palette->theme_track(theme, kind == "game" ? "music" : "ambient");
     return track.empty() ? own : track;
@@ -72,7 +73,8 @@ void SoundBoard::crossfade_track(std::string path, float seconds) {
     const int ms = int(seconds * 1000);
     const float target = std::max(decibels(Settings->music_volume), SILENT_DB);
     _fade_in = animate(this, {{ms, [&next](float db) { next.set_db(db); }, Ease::sine, SILENT_DB, target},
-                              {[this] { set_music_volume(Settings->music_volume); }}});   // it may have changed meanwhile
+                              // It may have changed meanwhile
+                              {[this] { set_music_volume(Settings->music_volume); }}});
     _fade_out = animate(this, {{ms, [&old](float db) { old.set_db(db); }, Ease::sine, old.db(), SILENT_DB}, {[&old] { old.stop(); }}});
 }
 

@@ -21,7 +21,8 @@ public:
     // Wire; at most 10 emblems and name styles, 16 of the others, 256 avatars, banners and stickers
     static constexpr Cosmetic EMBLEMS[] = {{"none", "None"}, {"sparkle", "Sparkle"}, {"star", "Star"}, {"crown", "Crown"},
         {"crystal", "Crystal"}, {"diamond", "Diamond"}, {"heart", "Heart"}};
-    static constexpr std::string_view EMBLEM_GLYPH[] = {"", "✦", "★", "♛", "❖", "◆", "♥"};   // by position, after the name
+    // By position, after the name
+    static constexpr std::string_view EMBLEM_GLYPH[] = {"", "✦", "★", "♛", "❖", "◆", "♥"};
     static constexpr Color EMBLEM_COLOR{1, 0.808f, 0.353f};
     static constexpr Cosmetic NAME_STYLES[] = {{"none", "None"}, {"shimmer", "Shimmer"}, {"duochrome", "Duo-chrome"}, {"glow", "Neon glow"},
         {"wave", "Wave"}, {"flip", "Cascade Flip"}};
@@ -75,7 +76,8 @@ public:
     std::string well_style() const, finisher() const, entrance() const, sting() const, field_frame() const;
     std::string clear_fx() const, eq_style() const, drop_style() const, lock_style() const, ghost_style() const, spawn_style() const;
     bool win_flourish() const;
-    int name_style_idx() const, avatar_idx() const, banner_idx() const, garbage_style_idx() const;   // on the wire; 0 is none
+    // On the wire; 0 is none
+    int name_style_idx() const, avatar_idx() const, banner_idx() const, garbage_style_idx() const;
     int well_style_idx() const, finisher_idx() const, entrance_idx() const, sting_idx() const;
     static std::string finisher_of(int position), entrance_of(int position), sting_of(int position);
 
@@ -95,12 +97,13 @@ public:
     bool marquee_still = false;
     bool frame_covers_all() const;
     static float frame_field_k(std::string_view id);   // width of the band, in widths of the field
-    float field_band_k() const;                    // of the frame in effect; 0 when it doesn't go round every field
+    float field_band_k() const;   // of the frame in effect; 0 when it doesn't go round every field
     static float frame_panel_band(std::string_view id);
     static Picture frame_texture(std::string_view id);
     // Any of them, in the colours of a seat; pulse: of the vines
     void draw_field_frame(Canvas&, std::string_view id, Rect field, float ex, float ey, int seat, Color, float pulse = 0);
-    void draw_frame_nine(Canvas&, std::string_view id, Rect field, float ex, float ey, Color);   // ex, ey: the bands beside and above
+    // ex, ey: the bands beside and above
+    void draw_frame_nine(Canvas&, std::string_view id, Rect field, float ex, float ey, Color);
     void draw_marquee_frame(Canvas&, Rect field, float ex, float ey, Color);
     void draw_pixel_vine_frame(Canvas&, Rect field, float ex, float ey, Color seat, Color vine, float pulse = 0);
     void vine_pulse();

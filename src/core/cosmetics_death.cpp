@@ -135,7 +135,8 @@ std::string CosmeticStore::preset_cells(std::string_view id) {
     for (int row = 0; preset >= 0 && row < DEATH_H; ++row)
         for (int col = 0; col < DEATH_W; ++col) {
             const bool edge = col == 0 || row == 0 || col == DEATH_W - 1 || row == DEATH_H - 1;
-            const int colors[] = {col % 5 + 1, (col + row) % 2 ? 4 : 1, (col + row) % 5 + 1, edge ? 3 : 0};   // in the order of the presets
+            // In the order of the presets
+            const int colors[] = {col % 5 + 1, (col + row) % 2 ? 4 : 1, (col + row) % 5 + 1, edge ? 3 : 0};
             cells += char('0' + colors[preset]);
         }
     return cells;

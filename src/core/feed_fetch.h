@@ -10,7 +10,8 @@ public:
     enum Start { started, busy, cannot_connect };
 
     double timeout = 15;                           // seconds, for each address
-    Signal<Answer> request_completed;              // once for each request that started: the first good answer, or the last failure
+    // Once for each request that started: the first good answer, or the last failure
+    Signal<Answer> request_completed;
     Value document;                                // of that answer, read already; null when it isn't good
 
     Start request(const std::string& site_url, const std::vector<std::string>& headers = {});

@@ -15,7 +15,8 @@ static const std::vector<std::string> BROWSER{"assets/fonts/web/Twemoji.Mozilla.
 static const std::vector<std::string> BODY{"assets/fonts/ChakraPetch-Regular.ttf", "assets/fonts/Exo2-Regular.ttf"}, BODY_STAND_IN{"Play"};
 static const std::vector<std::string> DISPLAY{"assets/fonts/Audiowide-Regular.ttf", "assets/fonts/Exo2-Bold.ttf"};
 static const std::vector<std::string> MONO{"assets/fonts/SpaceMono-Regular.ttf", "JetBrains Mono"};
-static constexpr float SEMIBOLD = 0.5f, BOLD = 0.9f, SHELL = 0.35f, SHELL_CRISP = 0.15f;   // the real cuts where there are some
+// The real cuts where there are some
+static constexpr float SEMIBOLD = 0.5f, BOLD = 0.9f, SHELL = 0.35f, SHELL_CRISP = 0.15f;
 
 bool LanguageStore::_is_cjk(std::string_view language) {
     const std::string code = lower(language.substr(0, 2));

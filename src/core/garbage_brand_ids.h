@@ -4,7 +4,8 @@
 #include <algorithm>
 #include <string_view>
 
-inline constexpr std::string_view GARBAGE_STYLE_IDS[] = {"none", "hazard", "obsidian", "plating", "glitch"};   // by position on the wire
+// By position on the wire
+inline constexpr std::string_view GARBAGE_STYLE_IDS[] = {"none", "hazard", "obsidian", "plating", "glitch"};
 inline constexpr std::string_view EPISODE_STYLES[] = {"frost", "barnacle", "conductor", "rust", "eclipse"};
 inline constexpr int EPISODE_GARBAGE = 100;        // + number of the episode
 

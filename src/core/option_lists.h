@@ -1,4 +1,5 @@
-// What there is to choose, where more than the table of options asks for it. Names and hints are English; they are translated where they show.
+// What there is to choose, where more than the table of options asks for it. Names and hints are English; they are
+// translated where they show.
 #pragma once
 #include "core/option_table.h"
 

@@ -1,13 +1,15 @@
-// All that the player can set: where it is kept, how it is called, what it may be and on which devices it is there. The settings
-// file, the classic settings and the shell's pages are made from this one table. A new option is a variable in settings_values.h,
-// a row in option_table.cpp, and the code that asks for it. What has to happen right after a change stands in ui/settings/options.cpp.
+// All that the player can set: where it is kept, how it is called, what it may be and on which devices it is there. The
+// settings file, the classic settings and the shell's pages are made from this one table. A new option is a variable in
+// settings_values.h, a row in option_table.cpp, and the code that asks for it. What has to happen right after a change
+// stands in ui/settings/options.cpp.
 #pragma once
 #include "core/cosmetics.h"
 #include "core/settings_keys.h"
 
 // one of several; locked: the hint tells how to earn it
 struct Option { std::string id, name, hint{}; bool locked = false; std::string picture{}; };
-std::vector<Option> options_of(CosmeticList, std::initializer_list<std::string_view> first = {});   // first: those come first
+// first: those come first
+std::vector<Option> options_of(CosmeticList, std::initializer_list<std::string_view> first = {});
 
 struct OptionKind {
     // cycle: a short list, a press takes the next one
@@ -16,7 +18,7 @@ struct OptionKind {
     // unit: what screens show for a stored 1
     struct { int low = 0, high = 0, step = 0; const char* words = "%d"; double unit = 1; } range{};
 };
-struct GfxTiers {                                  // what a preset of the graphics quality makes of it; all 0: they leave it alone
+struct GfxTiers {   // what a preset of the graphics quality makes of it; all 0: they leave it alone
     int high = 0, medium = 0, low = 0;
     explicit operator bool() const { return high || medium || low; }
 };

@@ -75,7 +75,7 @@ bool OsNotify::send(const std::string& body, const std::string& title) {
 std::vector<std::string> OsNotify::linux_command(const std::string& title, const std::string& body, const std::string& icon) {
     std::vector<std::string> command = {"notify-send", "-a", "Zelvarin"};
     if (!icon.empty()) command.insert(command.end(), {"-i", icon});
-    std::string text;                              // notify-send reads "\n" in it as a new line, not so in the title
+    std::string text;   // notify-send reads "\n" in it as a new line, not so in the title
     for (const char c : for_markup(body)) text.append(c == '\\' ? 2 : 1, c);
     command.insert(command.end(), {"--", title, text});   // a player's name may begin with a dash
     return command;

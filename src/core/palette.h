@@ -1,5 +1,6 @@
 // The live colour theme: everything on the screen takes its colours, backdrop, logo, tracks and block style from here.
-// Read it when building or drawing. After a switch the front-end rebuilds its screens; long-lived views hear theme_changed.
+// Read it when building or drawing. After a switch the front-end rebuilds its screens; long-lived views hear
+// theme_changed.
 #pragma once
 #include "base/service.h"
 #include "base/signals.h"
@@ -27,13 +28,14 @@ public:
     std::string chrome;                            // "neon" or "winxp", the light desktop look
     Picture block_sheet, sblock_sheet;             // cell values 1 to 21 side by side; for large and small cells
 
-    void apply_theme(std::string_view name);       // "Random" picks one; what cannot be applied becomes "Synthwave"
+    void apply_theme(std::string_view name);   // "Random" picks one; what cannot be applied becomes "Synthwave"
     Signal<> theme_changed;                        // also when the same theme was applied again
 
     std::vector<std::string> theme_names() const;  // what pickers offer, locked ones too
     bool theme_hidden(std::string_view name) const;
     bool theme_locked(std::string_view name) const;   // its achievement is not earned yet
-    std::string theme_track(std::string_view name, std::string_view kind) const;   // "music" or "ambient"; empty: has none of its own
+    // "music" or "ambient"; empty: has none of its own
+    std::string theme_track(std::string_view name, std::string_view kind) const;
     struct Logo { std::string path; Color tint; };
     static Logo logo_of(const Theme&);
 

@@ -10,13 +10,14 @@
 
 namespace {
 
-const std::string PCK = "patches/patch.pck", META = "patches/patch.json", BOOTING = "patches/booting";   // BOOTING: starts not yet known to be good
+// BOOTING: starts not yet known to be good
+const std::string PCK = "patches/patch.pck", META = "patches/patch.json", BOOTING = "patches/booting";
 const std::string NEXT_PCK = PCK + ".next", NEXT_META = META + ".next";   // they wait for the next start
 
 // Replaces the installed pack. Wherever that ends too soon, the next start goes on with it.
 bool replace_pack(const std::string& pack) {
     remove_file(BOOTING);
-    remove_file(META);                             // a pack without it is never used: it may be the old one still
+    remove_file(META);   // a pack without it is never used: it may be the old one still
     return rename_file(pack, PCK) && rename_file(NEXT_META, META);
 }
 
@@ -26,7 +27,7 @@ void promote() {
     else if (file_exists(PCK) && !file_exists(META)) rename_file(NEXT_META, META);
 }
 
-void remove_old_downloads() {                      // of games that were killed; a younger one may be another window's
+void remove_old_downloads() {   // of games that were killed; a younger one may be another window's
     constexpr double HOUR = 3600;
     for (const std::string& name : list_files(PatchPacks::DIR))
         if (const std::string file = fmt("%s/%s", PatchPacks::DIR, name); name.starts_with("download.tmp") && file_time(file) < unix_time() - HOUR) remove_file(file);

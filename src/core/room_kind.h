@@ -1,4 +1,5 @@
-// Rooms that have more than one name: servers of different years write them differently. Every test for them takes its words from here.
+// Rooms that have more than one name: servers of different years write them differently. Every test for them takes its
+// words from here.
 #pragma once
 #include "core/room_name.h"
 #include <algorithm>

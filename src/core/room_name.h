@@ -6,4 +6,5 @@ inline std::string room_name(std::string_view written) {
     const std::string name = trim(written);
     return name.substr(std::min(name.find_first_not_of('#'), name.size()));
 }
-inline std::string room_key(std::string_view written) { return lower(room_name(written)); }   // rooms are the same when their keys are
+// Rooms are the same when their keys are
+inline std::string room_key(std::string_view written) { return lower(room_name(written)); }

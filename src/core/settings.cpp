@@ -103,7 +103,7 @@ SettingsStore::SettingsStore() : _file({PATH, read_map, [](const Map& values) { 
     window.focus_changed.connect(this, [this] {    // a phone may end a game that lies behind others
         if (!window.focused()) _save_what_waits();
     });
-    window.closing.connect(this, [this] {          // a new start of the game reads the file before this one has ended
+    window.closing.connect(this, [this] {   // a new start of the game reads the file before this one has ended
         _ending = true;                            // others may save when they hear it, and no frame follows
         later(this, [this] { _ending = false; });  // unless it goes on, as in a page that was only left
         _save_what_waits();

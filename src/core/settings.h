@@ -1,7 +1,7 @@
 // What the player chose and reached, kept in one file that several running games may share.
-// Read and assign the values by name, then call save_settings(): what changed in a frame is written once, after its end,
-// in the background. What still waits is written when the game ends, pauses or starts itself anew, and what failed is
-// tried again. `SettingsValues()` has the defaults.
+// Read and assign the values by name, then call save_settings(): what changed in a frame is written once, after its
+// end, in the background. What still waits is written when the game ends, pauses or starts itself anew, and what failed
+// is tried again. `SettingsValues()` has the defaults.
 #pragma once
 #include "base/frame.h"
 #include "base/service.h"
@@ -21,7 +21,8 @@ public:
     // settings.cpp
     void save_settings();
     void save_settings_soon();                     // half a second after the last call: for sliders
-    std::string problem() const;                   // what the player has to know about the files, in one or two sentences; mostly empty
+    // What the player has to know about the files, in one or two sentences; mostly empty
+    std::string problem() const;
     Signal<> problem_changed;                      // show it when the screens come up, and again after this
     std::string get_install_id();                  // made on first use
     float ambience_mul() const;                    // strength of what moves for the look of it: 0, 0.55 or 1
@@ -30,7 +31,8 @@ public:
     void apply_fullscreen() const;
     std::string roll_random_fighter();             // another one than now; becomes the preferred one
     std::string costume_for(std::string_view fighter) const;   // empty: none
-    std::function<std::vector<std::string>()> fighters = [] { return std::vector<std::string>(); };   // start-up code fills these in
+    // start-up code fills these in
+    std::function<std::vector<std::string>()> fighters = [] { return std::vector<std::string>(); };
     std::function<bool(const std::string& costume)> costume_exists = [](const std::string&) { return false; };
 
     // settings_keys.cpp: variables by name, for option lists and presets
@@ -59,10 +61,12 @@ public:
     int keycode_for(std::string_view action) const;   // number of a Key; 0: none
     void rebind(std::string_view action, int key);
     std::string pad_input_for(std::string_view action) const;   // "btn:0", "axis:4", or empty
-    void pad_rebind(std::string_view action, std::string_view code);   // who had that button gets the old one; empty: none
+    // Who had that button gets the old one; empty: none
+    void pad_rebind(std::string_view action, std::string_view code);
     bool pad_twin_active(std::string_view action) const;   // still follows the button of another action
     static std::string pad_name(std::string_view code);
-    static const std::map<std::string, std::vector<Input>, std::less<>>& pad_default_map();   // of the game's actions
+    // Of the game's actions
+    static const std::map<std::string, std::vector<Input>, std::less<>>& pad_default_map();
     static bool has_gamepad();
     static bool is_steam_deck();
 
@@ -70,14 +74,14 @@ private:
     void _load();
     Map _as_file() const;
     void _save_what_waits();
-    Map& _passwords();                             // by "host|nick"; reads the file when first asked, for that takes a while
+    Map& _passwords();   // by "host|nick"; reads the file when first asked, for that takes a while
     void _move_old_passwords();
 
     SharedFile _file;
     std::optional<SharedFile> _password_file;      // opened when first needed
     bool _unsaved = false, _ending = false, _was_damaged = false;
     std::optional<Map> _known_passwords;
-    Map _old_passwords;                            // of the first versions; they stay in the file until they have moved
+    Map _old_passwords;   // of the first versions; they stay in the file until they have moved
     Soon _save_now{this, [this] { _save_what_waits(); }};
     Wait _save_later;
 };

@@ -49,8 +49,8 @@ const Inputs& default_keys() {
     return keys;
 }
 
-// A Steam Deck sends arrows, Enter and Escape along with its buttons: one press would count twice. Elsewhere the input router drops
-// such echoes, and the keyboard beside a pad goes on to work.
+// A Steam Deck sends arrows, Enter and Escape along with its buttons: one press would count twice. Elsewhere the input
+// router drops such echoes, and the keyboard beside a pad goes on to work.
 const Inputs& keys_sent_by_pads() {
     static const std::vector<Input> arrows = {key(Key::left), key(Key::right), key(Key::up), key(Key::down)};
     static const Inputs keys = {
@@ -165,7 +165,8 @@ void SettingsStore::refresh_input_map() {
     for (const auto& [action, inputs] : map)
         for (const Input& input : inputs)
             if (input.kind == Input::character) letters.insert(std::string(1, char(input.code)));
-    for (auto& [action, inputs] : map) {           // a letter also works in its place on other keyboards, unless what is printed there does something itself
+    // A letter also works in its place on other keyboards, unless what is printed there does something itself
+    for (auto& [action, inputs] : map) {
         if (action.starts_with("ui_")) continue;
         for (size_t i = 0, count = inputs.size(); i < count; ++i) {
             const Key place = Key(inputs[i].code);

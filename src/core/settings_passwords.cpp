@@ -21,7 +21,8 @@ std::string unscrambled(const std::string& hex, const std::string& key) {
     return to_utf8(bytes);
 }
 
-std::optional<Map> unlocked(const std::string& bytes, const std::vector<std::string>& phrases) {   // nothing when it is of another device, or damaged
+// Nothing when it is of another device, or damaged
+std::optional<Map> unlocked(const std::string& bytes, const std::vector<std::string>& phrases) {
     for (const std::string& phrase : phrases)
         if (const auto plain = decrypt(bytes, phrase))
             if (const auto passwords = parse_json(*plain)) return passwords->map();

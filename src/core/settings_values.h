@@ -72,7 +72,7 @@ struct SettingsValues {
     int chat_font_size = 16;
     bool modern_chat = true, ingame_dock_open = false;
     int ingame_dock_tab = 0;                       // 0 chat, 1 watching
-    int partyline_style = 1;                       // 0 classic, 1 grouped, 2 thumb first, 3 tabs on top, 4 tabs with icons
+    int partyline_style = 1;   // 0 classic, 1 grouped, 2 thumb first, 3 tabs on top, 4 tabs with icons
     int modern_rail_split = 0, modern_rcol_split = 0;
     std::string chat_avatar_style = "tetromino";
     std::string graphics_quality;                  // "high", "medium", "low", "custom"; empty: not yet found out
@@ -133,7 +133,7 @@ struct SettingsValues {
     std::string preferred_arena;                   // or "random"
     List recent_opponents;                         // newest first, maps: nick, room, at
     std::vector<std::string> starred_rooms;        // lower case, without #
-    Map mode_scores;                               // score key: up to 10 maps of name and score, best first; or one old number
+    Map mode_scores;   // score key: up to 10 maps of name and score, best first; or one old number
     Map channel_history, fighter_record;
     std::vector<std::string> solo_achv;
     std::string daily_submit_day, daily_handle, daily_device_id;

@@ -10,7 +10,8 @@
 
 class SharedFile : public Owner {
 public:
-    enum State { fine, unreadable, damaged, not_saved };   // damaged: what it held lies beside it under another name
+    // damaged: what it held lies beside it under another name
+    enum State { fine, unreadable, damaged, not_saved };
     struct Kind {
         std::string path;
         std::function<std::optional<Map>(const std::string& bytes)> read;       // nothing when damaged

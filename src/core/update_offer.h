@@ -1,6 +1,6 @@
-// When the player hears of an update, and what the prompt says and offers at each step. A version is offered once a run,
-// never during a game, and not again once it was put off. The dialog itself belongs to the screens: it opens at `show`,
-// is filled anew at each `changed` of the updater, and tells close().
+// When the player hears of an update, and what the prompt says and offers at each step. A version is offered once a
+// run, never during a game, and not again once it was put off. The dialog itself belongs to the screens: it opens at
+// `show`, is filled anew at each `changed` of the updater, and tells close().
 #pragma once
 #include "core/updater.h"
 
@@ -17,9 +17,9 @@ public:
     void offer();                                  // after the updater's plan() at the start
     Step step() const;
     std::string message() const, note() const;     // note: small, below the buttons; mostly empty
-    std::string action_text() const;               // of the first button; empty: no buttons at all. The second one is "Later"
+    std::string action_text() const;   // of the first button; empty: no buttons at all. The second one is "Later"
     bool act();                                    // the first button; true: the dialog closes
-    void close(bool put_off);                      // put_off: by "Later" or an act() that closes, not by the close button
+    void close(bool put_off);   // put_off: by "Later" or an act() that closes, not by the close button
 
 private:
     void _show_when_free();

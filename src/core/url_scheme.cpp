@@ -117,7 +117,7 @@ void UrlScheme::register_desktop(const std::string& program) {
     if (!home) return;
     const std::string apps = (data && *data == '/' ? std::string(data) : std::string(home) + "/.local/share") + "/applications";
     const std::string file = apps + "/zelvarin-url.desktop", entry = desktop_entry(program);
-    if (read_file(file) == entry) return;          // the player may have given the links to another program since
+    if (read_file(file) == entry) return;   // the player may have given the links to another program since
     write_file(file, entry);
     run_in_background({"update-desktop-database", apps});
     for (const Scheme& scheme : SCHEMES) run_in_background({"xdg-mime", "default", "zelvarin-url.desktop", "x-scheme-handler/" + scheme.name});

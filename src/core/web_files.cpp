@@ -21,7 +21,8 @@ void WebFiles::download(const std::string& bytes, const std::string& name, const
     call_page("zvDownload", {to_base64(bytes), name, type});
 }
 
-// The page opens its file chooser and answers with {name, data}, in base 64; data is empty for more than MAX_PICK_BYTES.
+// The page opens its file chooser and answers with {name, data}, in base 64; data is empty for more than
+// MAX_PICK_BYTES.
 void WebFiles::pick(const std::string& accept, Action<std::string, std::string> chosen) {
     static Picker& picker = *new Picker;
     picker.chosen = std::move(chosen);

@@ -7,7 +7,7 @@
 
 struct Achievement {
     std::string_view id, name, glyph;
-    std::string_view how{};                                  // to earn it; "%s" is the official server. Online ones have none
+    std::string_view how{};   // to earn it; "%s" is the official server. Online ones have none
     bool solo() const { return !how.empty(); }
     std::string description() const;                         // in the player's language
     std::string badge() const;                               // path of its picture, which may be missing
@@ -17,5 +17,6 @@ extern const std::array<Achievement, 16> ACHV;               // online
 extern const std::array<Achievement, 20> SOLO_ACHV;
 const Achievement* find_achievement(std::string_view id);    // null for one that a newer server grants
 
-struct AchievementProgress { int done = 0, goal = 0; std::string_view unit{}; };   // goal 0: it has none. Done never exceeds it
+// Goal 0: it has none. Done never exceeds it
+struct AchievementProgress { int done = 0, goal = 0; std::string_view unit{}; };
 AchievementProgress achievement_progress(std::string_view id);

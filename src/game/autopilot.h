@@ -22,7 +22,7 @@ public:
 
     bool demo = false;                                       // the demonstration runs; no record counts it
     bool on = false;                                         // it plays for a test client
-    bool lets_fall = false;                                  // which only moves pieces sideways, and loses its balls
+    bool lets_fall = false;   // which only moves pieces sideways, and loses its balls
     bool chases_balls = false;                               // or which keeps its piece under the ball
 
     void start_demo(int num_bots = 5);
@@ -31,7 +31,7 @@ public:
 
     void step(int64_t now);
     void log_balls(int64_t now);
-    bool takes_topout();                                     // true: the demonstration begins anew instead of a death
+    bool takes_topout();   // true: the demonstration begins anew instead of a death
 
 private:
     GameRules& _game;

@@ -9,7 +9,8 @@ constexpr int W = BlockStack::W, H = BlockStack::H;
 // In the haste of "overclock" a piece comes early, often in a worse place, and may not get all the way there.
 constexpr double OC_PACE = 0.7, OC_MISS = 0.6, OC_SHORT = 0.35;
 constexpr int OC_TOPK = 6, OC_MIN_PIECES = 3, SPAWN_COL = 5;
-constexpr double UNEVEN = 0.6;                               // part of the pace by which placements come sooner or later: nobody plays like a clock
+// Part of the pace by which placements come sooner or later: nobody plays like a clock
+constexpr double UNEVEN = 0.6;
 constexpr double SPEEDUP = 0.015;                            // seconds that each cleared row takes off the pace
 
 double by_speed(int speed, double slowest, double fastest) { return slowest + (fastest - slowest) * (std::clamp(speed, 1, 5) - 1) / 4; }
@@ -71,7 +72,8 @@ BlockBot::Tick BlockBot::tick(double seconds, bool may_place) {
 double BlockBot::_pace() const {
     if (vs_fx.empty() && !_oc_left) return drop_interval;
     double pace = drop_interval;
-    if (vs_fx_on("deadweight")) pace = std::max(pace, std::max(1, H - 2 - height()) * row_seconds);   // it falls by itself
+    // It falls by itself
+    if (vs_fx_on("deadweight")) pace = std::max(pace, std::max(1, H - 2 - height()) * row_seconds);
     return _overclocked() ? pace * OC_PACE : pace;
 }
 

@@ -18,14 +18,17 @@
 
 class BlockBot {
 public:
-    struct Tick { bool placed = false; int lines = 0; bool due = false; };   // due: its time had come
+    // due: its time had come
+    struct Tick { bool placed = false; int lines = 0; bool due = false; };
     struct Placement { int rot = 0, col = 0; };
     struct Candidate : Placement { double score = 0; BlockStack after{}; };
-    struct Skill { double mistake = 0; int fumble_pool = 3, look_beam = 0; };   // chance of a worse choice, among how many; how many are followed by the next piece
+    // Chance of a worse choice, among how many; how many are followed by the next piece
+    struct Skill { double mistake = 0; int fumble_pool = 3, look_beam = 0; };
 
     static constexpr int MUTATE_PIECES = 5;
 
-    // A seeded generator is for rounds that repeat. The rules are those of a running room: they may change, and outlive it.
+    // A seeded generator is for rounds that repeat. The rules are those of a running room: they may change, and outlive
+    // it.
     explicit BlockBot(int slot = 0, int difficulty = 3, int speed = 3, Random rng = Random(), const RoomRules& = USUAL_RULES);
 
     int slot;
@@ -36,22 +39,24 @@ public:
     double drop_interval;                                    // seconds a placement
     const double first_interval = drop_interval;             // as the level of play has it
     double fire_cd = 1.5;                                    // seconds until the next decision about specials
-    bool specials_enabled = true;                            // without them it values boards differently, and clears earn none
+    bool specials_enabled = true;   // without them it values boards differently, and clears earn none
     bool boss = false;
     int difficulty;                                          // 1 to 5; apply_difficulty() brings it to bear
     Skill skill;
     bool shield = false;
     double shield_t = 0;                                     // seconds left
     std::map<std::string, double, std::less<>> vs_fx;        // trick on this player -> seconds left
-    double row_seconds = 1;                                  // a row that a piece falls by itself, which one trick forces on it
+    double row_seconds = 1;   // a row that a piece falls by itself, which one trick forces on it
     Random rng;                                              // all draws of this player
 
     Tick tick(double seconds, bool may_place = true);
     void apply_difficulty(int level);
     void reset_queue();
 
-    std::optional<Placement> choose_placement(int type) { return _choose_for(type, skill); }   // on the present field
-    static std::vector<Candidate> placements(const Field&, int type);   // all there are, best first, as with specials
+    // On the present field
+    std::optional<Placement> choose_placement(int type) { return _choose_for(type, skill); }
+    // All there are, best first, as with specials
+    static std::vector<Candidate> placements(const Field&, int type);
 
     int height() const;
     int danger_height() const;                               // from the topmost row with at least four blocks
@@ -62,7 +67,7 @@ public:
     bool vs_fx_on(std::string_view kind) const { return vs_fx.contains(kind); }
     void vs_fx_clear();
 
-    int clear_lines();                                       // collects the specials of full rows; how many rows went
+    int clear_lines();   // collects the specials of full rows; how many rows went
     void add_garbage(int rows, int mark = 1);                // or spends the shield
     void apply_special(int code, int mark = 1);              // to this board
 
@@ -95,7 +100,7 @@ private:
     const RoomRules* _rules;
     std::vector<int> _types;                                 // the queue, the present piece first
     int _hold = 0;                                           // type, 0: none
-    double _drop_t, _drop_floor;                             // seconds since the last placement; the best pace that clears can bring
+    double _drop_t, _drop_floor;   // seconds since the last placement; the best pace that clears can bring
     double _blackout_t = 0;                                  // seconds left
     int _lines_for_special = 0;                              // cleared, not yet rewarded
     int _mutate_left = 0, _oc_left = 0;                      // mutants to come; placements still made in haste

@@ -20,7 +20,8 @@ int deep_wells(const BlockStack::Heights& heights) {
     return wells;
 }
 
-struct Outline { int total = 0, bumps = 0, cliffs = 0, extra_wells = 0; };   // one well is free
+// One well is free
+struct Outline { int total = 0, bumps = 0, cliffs = 0, extra_wells = 0; };
 Outline outline_of(const BlockStack& stack) {
     const auto heights = stack.heights();
     Outline out{.total = heights[0], .extra_wells = std::max(0, deep_wells(heights) - 1)};

@@ -8,7 +8,8 @@ constexpr uint32_t ALL_ROWS = (1u << BlockStack::H) - 1;
 // A column is looked up in two halves.
 constexpr int HALF = BlockStack::H / 2;
 constexpr uint32_t LOWER = (1u << HALF) - 1;
-struct Half { uint8_t blocks = 0, cover = 0; };              // cover: pairs of a block and an empty cell below it
+// cover: pairs of a block and an empty cell below it
+struct Half { uint8_t blocks = 0, cover = 0; };
 constexpr auto HALVES = [] {
     std::array<Half, LOWER + 1> out{};
     for (uint32_t bits = 0; bits <= LOWER; ++bits)
@@ -56,7 +57,7 @@ int BlockStack::drop(const Shape& shape, int col) {
     uint32_t full = ALL_ROWS;
     for (const uint32_t column : _columns) full &= column;
     const int cleared = count(full);
-    while (full) {                                           // from the top, so that the rows below stay where they are
+    while (full) {   // from the top, so that the rows below stay where they are
         const uint32_t under = (1u << (height_of(full) - 1)) - 1;
         for (uint32_t& column : _columns) column = (column & under) | (column >> 1 & ~under);
         full &= under;

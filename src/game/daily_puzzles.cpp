@@ -15,14 +15,16 @@ constexpr Well WELLS[] = {
     {"Edge Drop", 0, 2, 5, 5, 4},   {"Quick Slot", 6, 2, 4, 1, 4},  {"Center Gap", 4, 2, 7, 2, 6},  {"Offset Well", 7, 2, 6, 3, 5},
 };
 
-struct DigField { const char* name; char color; std::vector<int> holes; int par; };   // from the bottom row up, columns from 1
+// From the bottom row up, columns from 1
+struct DigField { const char* name; char color; std::vector<int> holes; int par; };
 const DigField DIG_FIELDS[] = {
     {"Trench Run", '1', {7, 4, 9, 3, 8, 6, 10}, 45000},
     {"Cheese Grater", '2', {6, 8, 2, 10, 7, 4, 9, 3, 8, 6}, 60000},
     {"Fault Line", '3', {6, 10, 3, 7, 4, 9}, 33000},
 };
 
-struct Kind { const char *name, *type; int goals[3], par; const char* desc; };          // par for each of the goal
+// Par for each of the goal
+struct Kind { const char *name, *type; int goals[3], par; const char* desc; };
 constexpr Kind KINDS[] = {
     {"Line Rush %d", "sprint", {10, 20, 40}, 2200, "Clear %d lines as fast as possible."},
     {"Score Attack %d", "score", {20, 30, 50}, 0, "Score as many points as you can in %d pieces."},

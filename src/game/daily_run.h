@@ -33,7 +33,8 @@ public:
     void rows_cleared(int count);
     void check_goal();                                       // ends the run when it is reached or out of reach
     void finish();                                           // the final score
-    int deal() { return seq_i < seq.size() ? seq[seq_i++] : 0; }   // the next piece of a fixed sequence; 0: it is over
+    // The next piece of a fixed sequence; 0: it is over
+    int deal() { return seq_i < seq.size() ? seq[seq_i++] : 0; }
 
     DayRecord puzzle() const;                                // the one that is played, otherwise today's
     std::string progress() const;                            // "Clear 20 — 4/20 lines"

@@ -11,7 +11,7 @@ public:
 
     DelphiRandom() = default;
     explicit DelphiRandom(uint32_t seed) : _seed(seed) {}
-    static DelphiRandom delegating(uint64_t with_seed);      // passes every draw to a Random; deals the daily puzzle
+    static DelphiRandom delegating(uint64_t with_seed);   // passes every draw to a Random; deals the daily puzzle
 
     uint32_t seed() const { return _seed; }
     void set_seed(uint64_t seed);                            // keeps the low 32 bits

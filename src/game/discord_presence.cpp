@@ -98,7 +98,8 @@ void PresenceBridge::_launch() {
     if (!script || !write_file(file, *script)) return;
     for (std::vector<std::string> command : INTERPRETERS) {
         command.insert(command.end(), {full_path(file), std::to_string(_listener.port()), _app});
-        if (_script.start(command, _token + "\n")) return;   // others see the arguments of a program, but not what it reads
+        // Others see the arguments of a program, but not what it reads
+        if (_script.start(command, _token + "\n")) return;
     }
 }
 

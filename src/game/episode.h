@@ -1,7 +1,7 @@
-// The story campaign as data: assets/data/campaign.json, read once, and what is looked up in it. Nothing here changes; only
-// which episodes are open follows from the player's stars.
-// A mission's record comes finished: scaled for its difficulty, and with every default written into it. So rules, picture
-// and texts read the same numbers, and none of them has a default of its own.
+// The story campaign as data: assets/data/campaign.json, read once, and what is looked up in it. Nothing here changes;
+// only which episodes are open follows from the player's stars.
+// A mission's record comes finished: scaled for its difficulty, and with every default written into it. So rules,
+// picture and texts read the same numbers, and none of them has a default of its own.
 #pragma once
 #include "base/geometry.h"
 #include "base/value.h"
@@ -18,7 +18,8 @@ public:
     static Map mission(int episode, int mission);  // finished for the player's difficulty; clamped
     static Map finished(const Map& mission, int difficulty);
     static std::string finale_mission_id();
-    static std::vector<std::string> squad_of(int episode, int mission = -1);  // as it starts out; -1: the episode's
+    // As it starts out; -1: the episode's
+    static std::vector<std::string> squad_of(int episode, int mission = -1);
 
     static std::vector<std::string> texts(const Value& list);          // of a record
 

@@ -23,6 +23,7 @@ constexpr bool helps(int special) {                          // whoever's field 
 }
 
 // Those that change cells and nothing else; the others have no effect here. Garbage marks travel with their cells.
-void apply(int special, Field&, Field& garbage, const Draw&, int random_cells);   // how many cells RANDOM_CLEAR takes
+// How many cells RANDOM_CLEAR takes
+void apply(int special, Field&, Field& garbage, const Draw&, int random_cells);
 
 }

@@ -1,6 +1,6 @@
-// An offline match of the fighting mode against one CPU fighter. It stands in for the server's referee: it lays a table with
-// both fighters and tells everything that a server would, so whatever shows a match shows this one too. It lasts as long as
-// this object. All times are of the round's clock, which stands still while the player pauses.
+// An offline match of the fighting mode against one CPU fighter. It stands in for the server's referee: it lays a table
+// with both fighters and tells everything that a server would, so whatever shows a match shows this one too. It lasts
+// as long as this object. All times are of the round's clock, which stands still while the player pauses.
 #pragma once
 #include "game/game.h"
 #include "game/round_rules.h"

@@ -10,7 +10,7 @@
 
 struct FighterSkin {                                         // of a fighter, or of a costume
     std::string fighter{};                                   // who wears it
-    std::map<std::string, int, std::less<>> frames{};        // pose -> cells of its sheet, which lie side by side
+    std::map<std::string, int, std::less<>> frames{};   // pose -> cells of its sheet, which lie side by side
     int impact = 0;                                          // the cell of "attack" on which the blow lands
 };
 struct FighterSuper {
@@ -18,7 +18,8 @@ struct FighterSuper {
     int ms;
     bool on_self;
 };
-struct Mastery { int tier = 0, wins = 0; std::string title{}; };   // tier: 0 to 4; title: "Anvil Legend", empty for 0
+// tier: 0 to 4; title: "Anvil Legend", empty for 0
+struct Mastery { int tier = 0, wins = 0; std::string title{}; };
 
 class Fighters {
 public:
@@ -31,12 +32,15 @@ public:
     static Vec2 cell();                                      // of all sheets, in pixels
     static const FighterSuper& super_of(std::string_view fighter);
     static const FighterSuper* super_by_kind(std::string_view kind);
-    static std::string name(std::string_view key), voice(std::string_view key);   // of a skin: some costumes are somebody else
+    // Of a skin: some costumes are somebody else
+    static std::string name(std::string_view key), voice(std::string_view key);
     static std::vector<std::string> costumes(std::string_view fighter);   // sorted
-    static std::string costume_name(std::string_view key), costume_note(std::string_view key);   // note: a sentence about it
+    // note: a sentence about it
+    static std::string costume_name(std::string_view key), costume_note(std::string_view key);
     static std::string arena_name(std::string_view key);     // "Mirror Hall"
     static float impact_seconds(std::string_view key);       // from the start of an attack
-    static std::string sheet(std::string_view key, std::string_view pose), face(std::string_view fighter), arena(std::string_view key);   // their files
+    // Their files
+    static std::string sheet(std::string_view key, std::string_view pose), face(std::string_view fighter), arena(std::string_view key);
 
     static Mastery mastery(std::string_view fighter, int wins);
     static Mastery own_mastery(std::string_view fighter), own_best_mastery();

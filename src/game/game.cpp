@@ -170,7 +170,8 @@ void GameRules::abort_game() {
     playing = dead = false;
     _go_on();
     _steps.stop();
-    if (ours && Net->is_connected_to_server()) clear_board_for_match();   // the room's seats show, not what is left of our run
+    // The room's seats show, not what is left of our run
+    if (ours && Net->is_connected_to_server()) clear_board_for_match();
 }
 
 void GameRules::clear_opponents() {

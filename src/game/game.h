@@ -34,7 +34,8 @@
 #include <string_view>
 #include <vector>
 
-struct CpuSkill { int level = 0, speed = 0; };               // 1 to 5; 0: as the player has set it
+// 1 to 5; 0: as the player has set it
+struct CpuSkill { int level = 0, speed = 0; };
 
 class GameRules : public Owner, public RoomRules, public RoundState, public SoloState, public FightState,
                   public LessonState {
@@ -73,7 +74,7 @@ public:
     int story_stage = 0;
     Map episode_cfg;
     std::vector<std::string> episode_squad;
-    std::function<std::shared_ptr<StoryTrial>(int stage)> make_story;                       // set by whoever has them
+    std::function<std::shared_ptr<StoryTrial>(int stage)> make_story;   // set by whoever has them
     std::function<std::shared_ptr<MissionRunner>(const Map& cfg, const std::vector<std::string>& squad)> make_episode;
     std::function<std::string(const std::string& villain)> villain_name;
     TrainingReferee* local_vs = nullptr;                     // while it runs
@@ -94,7 +95,7 @@ public:
     Signal<int> special_lost;                                // code; the inventory was full
     Signal<int, bool> special_event;                         // code, incoming
     Signal<int, int> attack_made;                            // seat (0: all), special or minus the rows
-    Signal<int, int, int> attack_event;                      // from seat, to seat, special or minus the rows; offline
+    Signal<int, int, int> attack_event;   // from seat, to seat, special or minus the rows; offline
     Signal<int> target_changed, revenge_target_changed;      // seat, 0: none
     Signal<bool> shield_changed;
     Signal<int64_t> blackout_changed;                        // its end, 0: over
@@ -146,7 +147,7 @@ public:
     bool piece_straddles_seam() const;
     bool piece_is_torn() const { return _torn; }
     int ghost_row() const;
-    bool collides(const Cells&, int col, int row) const;     // would a piece of that shape meet a block or a wall?
+    bool collides(const Cells&, int col, int row) const;   // would a piece of that shape meet a block or a wall?
     void load_tspin();                                       // a board to practise that spin, and its piece
     void freeze() { _steps.stop(); }                         // nothing moves by itself any more in this round
 
@@ -208,7 +209,7 @@ public:
     const List& designed_maps();
     Map pick_random_map();
     void start_on_map();                                     // the one chosen ahead, or any
-    Field enter_map(const Map&, int64_t from_ms);            // takes its rules; gives its field, or a maze if empty
+    Field enter_map(const Map&, int64_t from_ms);   // takes its rules; gives its field, or a maze if empty
     static Field map_field(const List& rows);
     void lay_field(const Field&);                            // in place of our board; the falling piece goes
     void deal_anew(int64_t from_ms);                         // new pieces; the first one comes at that time
@@ -243,7 +244,8 @@ private:
     static constexpr int BLACKOUT_MS = 8000, SHIELD_MS = 12000, SLOW_MS = 8000, MUTATE_PIECES = 5;
     static constexpr int VS_CROSSWIND_MS = 620;
     static constexpr double VS_OVERCLOCK_MULT = 3.0;
-    static constexpr uint32_t EFFECT_SEED = 1540483477;      // one seed gives two: the effects' is the pieces' XOR this
+    // One seed gives two: the effects' is the pieces' XOR this
+    static constexpr uint32_t EFFECT_SEED = 1540483477;
 
     // game.cpp
     void _forget_round();                                    // nothing of it is left
@@ -277,7 +279,7 @@ private:
 
     // game_step.cpp
     void _notice_gap();
-    bool _step_room(int64_t now, float seconds);             // what also runs for a dead player; false: the step ends
+    bool _step_room(int64_t now, float seconds);   // what also runs for a dead player; false: the step ends
     void _gravity(int64_t now);
     void _restart_gravity();
     void _restore_from_hold(int type, int rot, std::vector<Cells> mut);
@@ -374,7 +376,7 @@ private:
 
     // game_versus.cpp
     void _versus_knockdown();
-    void _knock_down();                                      // the board goes; the piece that topped out doesn't count
+    void _knock_down();   // the board goes; the piece that topped out doesn't count
     void _clear_for_round();
     void _vs_clear_round_effects();
     void _on_vs_state(int round_no);

@@ -1,6 +1,6 @@
 // CPU players in seats 2 to 6 of offline games: their pace, their rows and specials, and how their game ends.
-// What a CPU player does can end the game, and that empties `bots`. So whoever works on one holds it by a pointer of his
-// own, and asks `in_game` before he goes on.
+// What a CPU player does can end the game, and that empties `bots`. So whoever works on one holds it by a pointer of
+// his own, and asks `in_game` before he goes on.
 #include "game/game.h"
 #include "core/cosmetics.h"
 #include "core/settings.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr double FASTEST = 0.18;                             // seconds a placement, however high the level of a map
+constexpr double FASTEST = 0.18;   // seconds a placement, however high the level of a map
 
 struct Enemy {                                               // of a CPU player
     int slot = 0, height = 0;
@@ -93,7 +93,8 @@ bool GameRules::_tick_bot(BlockBot& bot, float seconds, bool may_place) {
         push_bot(bot);
         if (map_active) {
             const int level = start_level + bot.lines / lines_per_level * level_inc;
-            const double hurry = double(_interval_for_level(level)) / _interval_for_level(1);   // as much as gravity
+            // As much as gravity
+            const double hurry = double(_interval_for_level(level)) / _interval_for_level(1);
             bot.drop_interval = std::min(bot.drop_interval, std::max(FASTEST, bot.first_interval * hurry));
         }
     }
@@ -147,7 +148,8 @@ bool GameRules::bot_strategy(BlockBot& bot) {
     if (bot.in_trouble()) {
         if (FieldEffects::helps(code)) return use_on_itself();
         if (code == Special::SWITCH && !enemies.empty()) {
-            const Enemy& lowest = *std::min_element(enemies.rbegin(), enemies.rend(), by_height);   // the last of equals
+            // The last of equals
+            const Enemy& lowest = *std::min_element(enemies.rbegin(), enemies.rend(), by_height);
             if (height - lowest.height >= 5) {
                 take();
                 if (lowest.bot) _switch_bots(bot, *lowest.bot);
@@ -162,7 +164,8 @@ bool GameRules::bot_strategy(BlockBot& bot) {
         }
     }
     if (!enemies.empty()) {
-        const Enemy& tallest = *std::max_element(enemies.begin(), enemies.end(), by_height);        // the first of equals
+        // The first of equals
+        const Enemy& tallest = *std::max_element(enemies.begin(), enemies.end(), by_height);
         if (worth_firing(code, tallest.bot ? tallest.bot->field : field)) {
             take();
             if (tallest.bot) _apply_to_bot(*tallest.bot, code, 1);

@@ -79,7 +79,7 @@ bool GameRules::_try_seam_tear() {
     _update_combo(cleared);
     if (cleared > 0) {
         _maybe_level_up();
-        resolve_overlap();                                   // what lay above the rows may have come down on the rest
+        resolve_overlap();   // what lay above the rows may have come down on the rest
     }
     our_field_changed.emit();
     send_field(cleared > 0);
@@ -104,7 +104,8 @@ int GameRules::_clear_lines() {
             cleared_cells.push_back({col, row, field[at]});
             if (garbage[at] > 1) cleared_garbage.push_back({col, row, garbage[at]});
         }
-    for (const int row : rows) FieldEffects::remove_row(field, garbage, row);   // from the top, so that the numbers below stay right
+    // From the top, so that the numbers below stay right
+    for (const int row : rows) FieldEffects::remove_row(field, garbage, row);
 
     total_lines += count;
     lines_cleared += count;

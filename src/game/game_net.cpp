@@ -41,7 +41,7 @@ void GameRules::_player_dead() {
         out_place = now.alive + 1;
         out_total = now.total;
     }
-    player_died.emit();                                      // `playing` still holds: listeners tell a death from an end by it
+    player_died.emit();   // `playing` still holds: listeners tell a death from an end by it
     our_field_changed.emit();
     if (game != _game_gen || !dead) return;                  // a listener began or left a game
     send_field(true);
@@ -111,7 +111,7 @@ void GameRules::_sit_out_round() {
 }
 
 void GameRules::_on_net_field(int slot, const std::string& raw) {
-    if (slot == Net->our_slot && !Net->is_spectating) {      // only what the server prescribes for a start or a pause
+    if (slot == Net->our_slot && !Net->is_spectating) {   // only what the server prescribes for a start or a pause
         const bool before_start = playing && !pieces_dropped;
         if (!before_start && !_vs_on_hold) return;
         Protocol::decode_field(field, Net->mode, raw);

@@ -30,7 +30,8 @@ int GameRules::_random_piece(DelphiRandom& source) {
     if (rotation_mode == "srs" && !mixed) return _bag_next();   // a bag deals all seven, whatever a map has in mind
     const int total = std::accumulate(piece_weights.begin() + 1, piece_weights.end(), 0);
 
-    // Nobody waits for an I for ever. The rule reads only counts that all players of a sequence share, and draws nothing.
+    // Nobody waits for an I for ever. The rule reads only counts that all players of a sequence share, and draws
+    // nothing.
     if (pieces_dropped > 10 && std::find(next_types.begin(), next_types.end(), Pieces::STICK) == next_types.end()) {
         const double want = (total > 0 ? piece_weights[Pieces::STICK] * 100.0 / total : 0.0) - 2.0;
         if (want > 0 && _sticks_spawned * 100.0 / pieces_dropped < want) return Pieces::STICK;

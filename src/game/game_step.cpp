@@ -21,7 +21,7 @@ void GameRules::step(float seconds) {
     const Timed timed(step_time);
     _notice_gap();
     const int64_t now = clock_ms();
-    if (paused && !_break_from) {                            // by the server: all clocks run on, but the piece waits where it is
+    if (paused && !_break_from) {   // by the server: all clocks run on, but the piece waits where it is
         _moved_down_ms += now - _last_step_ms;
         _dropped_ms += now - _last_step_ms;
     }
@@ -124,7 +124,7 @@ bool GameRules::move(int dx) {
 }
 
 void GameRules::slam(int dir) {
-    const auto at_edge = [this, dir] {                       // where the field wraps, a piece would go round it for ever
+    const auto at_edge = [this, dir] {   // where the field wraps, a piece would go round it for ever
         const FieldCells cells = piece_cells();
         const auto touches = [dir](const FieldCell& cell) { return cell.col == (dir < 0 ? 1 : W); };
         return orbit.on && !piece_straddles_seam() && std::any_of(cells.begin(), cells.end(), touches);

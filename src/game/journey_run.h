@@ -17,7 +17,7 @@ struct JourneyState {                                        // of one round
 protected:
     int _stage = 0;
     int _banked_s = 0;                                       // seconds of all stages before this one
-    int64_t _stage_start_ms = 0, _deadline_ms = 0;           // of this stage; it begins when the curtain has opened
+    int64_t _stage_start_ms = 0, _deadline_ms = 0;   // of this stage; it begins when the curtain has opened
     std::vector<Map> _maps;                                  // in the order of the stages
     std::vector<std::string> _tracks;
     std::optional<Field> _next_field;                        // until the curtain is closed
@@ -39,7 +39,8 @@ public:
     std::string clock() const;                               // stage and time left, as text
     Window window(int center_stage, int show);               // a part of the drawn way
 
-    Signal<int, std::string, std::string, int, std::string> advanced;   // stage, map, theme, seconds to survive, track
+    // stage, map, theme, seconds to survive, track
+    Signal<int, std::string, std::string, int, std::string> advanced;
 
 private:
     GameRules& _game;

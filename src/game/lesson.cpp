@@ -115,7 +115,8 @@ void Lesson::_piece_changed() {
     }
 }
 void Lesson::_locked() {
-    if (_waits_for(L_CLEAR) || _waits_for(L_TETRIS)) _retry_ms = Game->clock_ms() + RETRY_MS;   // its rows are cleared after this
+    // Its rows are cleared after this
+    if (_waits_for(L_CLEAR) || _waits_for(L_TETRIS)) _retry_ms = Game->clock_ms() + RETRY_MS;
 }
 
 void Lesson::_tick() {

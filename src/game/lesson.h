@@ -1,6 +1,6 @@
-// The seven lessons, played in a real local game: each puts a prepared field into the well, lets only the controls act that it
-// teaches, and waits for the one event that proves the skill. Pieces never fall by themselves. Who tops out begins the lesson again.
-// All its times are those of the game's clock, so a break stops them.
+// The seven lessons, played in a real local game: each puts a prepared field into the well, lets only the controls act
+// that it teaches, and waits for the one event that proves the skill. Pieces never fall by themselves. Who tops out
+// begins the lesson again. All its times are those of the game's clock, so a break stops them.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"

@@ -9,7 +9,8 @@ constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;
 constexpr int SPAWN_COL = 5, PREVIEWS = 3, LINES_PER_LEVEL = 5, QUAD = 4;
 constexpr double LOCK_S = 0.45, SLOWEST = 0.75, FASTEST = 0.12, PER_LEVEL = 0.88, FOG_S = 8;
 constexpr int ROWS_SENT[] = {0, 0, 1, 2, 4};                 // by rows cleared
-constexpr int SPECIAL_WEIGHTS[] = {19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 12, 10, 8};   // from Protocol::FIRST_SPECIAL on
+// From Protocol::FIRST_SPECIAL on
+constexpr int SPECIAL_WEIGHTS[] = {19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 12, 10, 8};
 constexpr Kick CLASSIC_KICKS[] = {{0, 0}, {-1, 0}, {1, 0}, {-2, 0}, {2, 0}};
 
 int draw_special(Random& random) {

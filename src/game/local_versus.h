@@ -1,5 +1,5 @@
-// Two people at one device: two wells, rows and specials sent across, and whoever tops out first has lost. Its rules are its
-// own: no server, no score, no CPU player. Each well lies in a BlockBot that never plays.
+// Two people at one device: two wells, rows and specials sent across, and whoever tops out first has lost. Its rules
+// are its own: no server, no score, no CPU player. Each well lies in a BlockBot that never plays.
 // It draws nothing and has no clock: whoever shows it calls step(), and takes what happened from the front of `events`.
 #pragma once
 #include "game/block_bot.h"
@@ -14,12 +14,12 @@ public:
 
     struct Player {
         Player(int number, const Rules&, Random own, Random pieces);
-        BlockBot board;                                      // field, inventory, shield, and whether the player still lives
+        BlockBot board;   // field, inventory, shield, and whether the player still lives
         Piece piece;                                         // row 1 is the top
         std::vector<int> nexts;                              // three types, front first
         int held = 0;
         bool can_hold = true;
-        double drop_t = 0, lock_t = 0;                       // seconds since it fell a row; since it came to rest
+        double drop_t = 0, lock_t = 0;   // seconds since it fell a row; since it came to rest
         bool resting = false;
         double fog = 0;                                      // seconds for which a blackout hides the field
         int level = 1, lines = 0, combo = 0, quads = 0;      // in a row: clears, and those of four rows
@@ -32,7 +32,7 @@ public:
     struct Event {
         enum Kind { turned, dropped, settled, cleared, sent_special, hit, combo, back_to_back, all_clear, level, died } kind;
         int player;                                          // to whom it happened, from 0
-        int n = 0;                                           // rows fallen, cleared or come from below, special, length of the row, level
+        int n = 0;   // rows fallen, cleared or come from below, special, length of the row, level
         FieldCells cells{};                                  // dropped, settled: of the piece, where it lies
         std::vector<int> rows{};                             // cleared: from the top
         Field field{}, garbage{};                            // cleared: before they went

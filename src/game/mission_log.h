@@ -1,4 +1,5 @@
-// "palisar-log.csv" in the player's Downloads folder: a line for each mission that ended or was left, for players who like tables.
+// "palisar-log.csv" in the player's Downloads folder: a line for each mission that ended or was left, for players who
+// like tables.
 #pragma once
 #include <string>
 #include <string_view>

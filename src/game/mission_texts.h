@@ -1,5 +1,5 @@
-// What players read about a mission: what it asks, how its kind plays, what the enemy does and the squad can do, and how it stands.
-// All numbers come from the finished record, so they are those that the mission is played with.
+// What players read about a mission: what it asks, how its kind plays, what the enemy does and the squad can do, and
+// how it stands. All numbers come from the finished record, so they are those that the mission is played with.
 #pragma once
 #include "base/format.h"
 
@@ -11,17 +11,20 @@ using Lines = std::vector<Markup>;
 
 // Said by the squad
 Markup mission_speech(const Map& mission), intel_speech(const Map& mission);
-Markup member_speech(const std::string& who, const Map& mission, bool picking = false);   // picking: a team that isn't complete
+// picking: a team that isn't complete
+Markup member_speech(const std::string& who, const Map& mission, bool picking = false);
 
 // The rules, a line each
 Lines mission_lines(const Map& mission), basics_lines(), squad_lines(const Map& mission, const std::vector<std::string>& squad);
 Lines member_card(const std::string& who, std::string_view kind);
 
-struct Intel { std::string id, name; std::vector<std::string> stats; std::string tip; };     // id: whose portrait
+// id: whose portrait
+struct Intel { std::string id, name; std::vector<std::string> stats; std::string tip; };
 Intel intel_of(const Map& mission);
 Markup colorize(const std::string& line);          // its label and its numbers
 
-const char* trick_text(std::string_view effect);   // what a villain's trick does to the player; empty for an unknown one
+// What a villain's trick does to the player; empty for an unknown one
+const char* trick_text(std::string_view effect);
 
 // While it runs, and at its end
 struct Objective { enum State { open, ok, lost }; std::string title, detail; State state = open; };

@@ -14,7 +14,7 @@ class GameRules;
 
 struct Ball {
     float x = 0, y = 0, vx = 0, vy = 0;
-    int straight = 0;                                        // bounces in a row after which it flew only up or down
+    int straight = 0;   // bounces in a row after which it flew only up or down
 };
 struct Capsule { float x = 0, y = 0; int code = 0; };
 
@@ -30,7 +30,7 @@ struct OrbitState {                                          // of one round
 protected:
     int64_t _next_ball_ms = 0, _rubber_until_ms = 0;
     int _grace_locks = GRACE_LOCKS, _pierce_left = 0;
-    std::vector<int> _pierced;                               // cells that a ball is passing through, each paid for once
+    std::vector<int> _pierced;   // cells that a ball is passing through, each paid for once
 };
 
 class Orbit : public OrbitState {
@@ -60,7 +60,8 @@ private:
 
     bool _waits() const;                                     // for its next ball
     void _add_ball();
-    bool _step_balls(float seconds), _step_bullets(float seconds), _move(Ball&, float seconds);   // true: a block broke
+    // true: a block broke
+    bool _step_balls(float seconds), _step_bullets(float seconds), _move(Ball&, float seconds);
     void _push_out_of_piece(Ball&) const, _deflect(Ball&) const;
     std::set<int> _piece_columns() const;
     int _lowest_piece_row(int col) const;

@@ -5,7 +5,8 @@
 namespace {
 constexpr std::array<uint8_t, 8> COLORS = {0, 2, 4, 3, 5, 1, 1, 2};
 
-struct Shape { uint8_t cells[4][2]; };                       // x, y
+// x, y
+struct Shape { uint8_t cells[4][2]; };
 
 // The order of the cells is part of the rules: a mutant's extra cell is drawn along it.
 const std::vector<Shape> CLASSIC[8] = {

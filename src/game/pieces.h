@@ -13,7 +13,8 @@ struct Cell {                                                // offsets in the p
 };
 using Cells = std::vector<Cell>;
 
-struct Kick { int dx, dy; };                                 // right and down are positive
+// Right and down are positive
+struct Kick { int dx, dy; };
 
 class Pieces {
 public:

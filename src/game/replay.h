@@ -21,7 +21,8 @@ public:
     bool recording = false;
     std::string last_saved_path;                   // handed to the saver last; by now it may be pruned
     struct Finisher { std::string style{}; int by = 0; };
-    std::function<Finisher(int seat)> finisher_of = [](int) { return Finisher(); };   // who knocked that seat out; an empty style: nobody
+    // Who knocked that seat out; an empty style: nobody
+    std::function<Finisher(int seat)> finisher_of = [](int) { return Finisher(); };
 
     // ---- the list
     std::vector<ReplayRecord> list();              // newest first
@@ -64,8 +65,9 @@ public:
     Signal<int, std::string, int, std::string> finisher_shown;   // seat, style, by whom, his name
 
     // ---- exchange
-    std::string export_replay(const std::string& path, std::vector<std::string> folders = {});   // the copy's full path, or empty
-    void import_replay(const std::string& file, Action<std::string> done);                       // done(its path among ours, or empty)
+    // The copy's full path, or empty
+    std::string export_replay(const std::string& path, std::vector<std::string> folders = {});
+    void import_replay(const std::string& file, Action<std::string> done);   // done(its path among ours, or empty)
     static Map to_web(const Map& document);        // empty when there is nothing to show
 
 private:
@@ -76,7 +78,8 @@ private:
     void _open(const Map& config);
     void _close(), _finish();                      // with the last boards; without
     void _save(), _list_changed();
-    void _in_folder(std::function<std::string()> work, std::function<void(const std::string&)> done = [](auto&) {});   // a worker's; then the list is new
+    // A worker's; then the list is new
+    void _in_folder(std::function<std::string()> work, std::function<void(const std::string&)> done = [](auto&) {});
     void _record(const char* kind, const Map& payload);
     void _sample(int seat, bool always = false);
     void _sample_late(), _sample_balls();

@@ -107,7 +107,8 @@ static std::string take_in(const std::string& file, const std::string& site) {
     Map document = ReplayFiles::checked(ReplayFiles::read(file));
     if (document["date"].integer64() <= 0) return "";
     if (site.empty() || !document["web_url"].text().starts_with(site)) document.erase("web_url");
-    const int64_t date = ReplayFiles::claim_date(std::min(document["date"].integer64(), int64_t(unix_time())));   // none comes from the future
+    // None comes from the future
+    const int64_t date = ReplayFiles::claim_date(std::min(document["date"].integer64(), int64_t(unix_time())));
     document.set("date", date);
     document.set("fav", true);                               // so it is never pruned
     document.set("imported", true);

@@ -55,7 +55,7 @@ Value text(const Value& value) { return utf8_first(value.text(), LONGEST_TEXT); 
 Value key(const Value& value) { return ReplayFiles::is_key(value.text()) ? value.text() : ""; }
 Value board(const Value& value) { const std::string cells = value.text(); return cells.size() == BASE64_BOARD ? cells : ""; }
 Value place(const Value& value) { return std::clamp(value.real(), -100.0, 100.0); }
-Value config(const Value& value) { return value.map(); }                       // the rules bring it into bounds, as they do for servers
+Value config(const Value& value) { return value.map(); }   // the rules bring it into bounds, as they do for servers
 
 using Check = Value (*)(const Value&);
 template <Check check> Value by_seat(const Value& value) {
@@ -136,7 +136,8 @@ std::vector<ReplayRecord> ReplayFiles::records() {
     for (const std::string& name : list_files("replays")) {
         if (!is_replay_name(name)) continue;
         const std::string path = "replays/" + name;
-        const std::string stamp = fmt("2 %s %s", std::to_string(file_size(path)), std::to_string(int64_t(file_time(path) * 1000)));   // 2: with all that head_of() keeps now
+        // 2: with all that head_of() keeps now
+        const std::string stamp = fmt("2 %s %s", std::to_string(file_size(path)), std::to_string(int64_t(file_time(path) * 1000)));
         const Map& entry = before[name].map();
         const Map head = entry["stamp"].text() == stamp ? entry["head"].map() : head_of(read(path));
         index.set(name, Map{{"stamp", stamp}, {"head", head}});
@@ -150,7 +151,8 @@ std::vector<ReplayRecord> ReplayFiles::records() {
 void ReplayFiles::prune(const std::vector<ReplayRecord>& newest_first, int keep) {
     for (const ReplayRecord& record : newest_first) {
         if (record.fav || keep-- > 0) continue;
-        if (const Map now = read(record.path); now.size() && !now["fav"].flag()) remove_file(record.path);   // starred in the meantime?
+        // Starred in the meantime?
+        if (const Map now = read(record.path); now.size() && !now["fav"].flag()) remove_file(record.path);
     }
 }
 

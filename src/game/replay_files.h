@@ -21,10 +21,10 @@ namespace ReplayFiles {
 constexpr int KEPT = 100;                          // of those without a star
 constexpr int MOST_EVENTS = 500'000;
 constexpr int64_t MOST_BYTES = 64 << 20;
-constexpr int MOST_VALUES = 2'000'000;             // in a file: brackets alone would take fifty times its size in memory
+constexpr int MOST_VALUES = 2'000'000;   // in a file: brackets alone would take fifty times its size in memory
 
 std::string path_of(int64_t date);
-int64_t claim_date(int64_t date);                  // the next one that no file has; an empty file keeps it from others
+int64_t claim_date(int64_t date);   // the next one that no file has; an empty file keeps it from others
 Map read(std::string_view path);                   // as it is stored; empty when missing or unreadable
 bool write(std::string_view path, const Map&);
 bool change(std::string_view path, std::string_view key, const Value&);   // of a file that exists
@@ -32,7 +32,7 @@ bool change(std::string_view path, std::string_view key, const Value&);   // of 
 std::vector<ReplayRecord> records();               // newest first
 void prune(const std::vector<ReplayRecord>&, int keep = KEPT);
 
-Map checked(const Map& document);                  // known keys, seats 1 to 7, times in order; empty when it is no replay
+Map checked(const Map& document);   // known keys, seats 1 to 7, times in order; empty when it is no replay
 std::optional<Field> board_of(const Value& base64);
 bool is_key(std::string_view);                     // of a fighter, a costume, a finisher: fit for file names
 

@@ -166,7 +166,8 @@ void ReplayDeck::_show_board(const Map& event) {
     const int seat = event["s"].integer();
     const auto board = ReplayFiles::board_of(event["b"]);
     const auto out = _out.find(seat);
-    if (!board || seat <= 0 || (out != _out.end() && _clock >= out->second + LINGER_MS)) return;   // a last sample doesn't bring a board back
+    // A last sample doesn't bring a board back
+    if (!board || seat <= 0 || (out != _out.end() && _clock >= out->second + LINGER_MS)) return;
     Game->ensure_opp(seat);
     Game->opp_fields[seat] = *board;
     Game->opp_field_changed.emit(seat);

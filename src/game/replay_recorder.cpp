@@ -61,14 +61,16 @@ ReplayDeck::ReplayDeck() {
     Net->vs_match_over.connect(this, [this](int winner) { _record("vm", {{"w", winner}}); });
 
     _recorder = each_frame(this, [this](float) {
-        if (!Net->round_runs || !Net->shows_server_table()) return _finish();    // we have left the room, or play alone
+        // We have left the room, or play alone
+        if (!Net->round_runs || !Net->shows_server_table()) return _finish();
         _sample_late();
         _sample_balls();
     });
     _recorder.stop();
     _player = each_frame(this, [this](float seconds) { _advance(seconds); });
     _player.stop();
-    Game->game_started.connect(this, [this] { if (_loaded() && Game->local_game) _let_go(); });   // its table has taken the place of ours
+    // Its table has taken the place of ours
+    Game->game_started.connect(this, [this] { if (_loaded() && Game->local_game) _let_go(); });
 }
 ReplayDeck::~ReplayDeck() { stop(); }
 
@@ -101,7 +103,8 @@ void ReplayDeck::_open(const Map& config) {
 }
 
 void ReplayDeck::_record(const char* kind, const Map& payload) {
-    if (!recording || !Net->shows_server_table() || _log.size() >= size_t(ReplayFiles::MOST_EVENTS)) return;   // a game of our own has begun meanwhile
+    // A game of our own has begun meanwhile
+    if (!recording || !Net->shows_server_table() || _log.size() >= size_t(ReplayFiles::MOST_EVENTS)) return;
     Map event{{"k", kind}, {"t", now_ms() - _started_ms}};
     for (auto& [key, value] : payload) event.set(key, value);
     _log.push_back(std::move(event));

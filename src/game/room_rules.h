@@ -18,7 +18,8 @@ struct RoomRules {
     int mins_before_add = 0, secs_between_add = 0;
     std::vector<int> start_heights{};                        // by seat - 1
     std::array<int, 8> piece_weights{0, 1, 1, 1, 1, 1, 1, 1};    // by type
-    std::vector<int> special_weights{0, 19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 20, 20, 20, 20};   // entry i weighs special i + 5
+    // Entry i weighs special i + 5
+    std::vector<int> special_weights{0, 19, 12, 3, 13, 3, 12, 6, 11, 10, 3, 8, 5, 20, 20, 20, 20};
 
     int draw_special(const std::function<int(int low, int high)>& draw) const {
         if (special_weights.empty()) return 6;

@@ -19,7 +19,7 @@ constexpr int RAID_BOSS = 7;                                 // his seat
 
 struct Piece {
     int type = 0, rot = 0;                                   // type 0: none
-    int col = 5, row = 0;                                    // of its 4 x 4 box, which may reach outside the field
+    int col = 5, row = 0;   // of its 4 x 4 box, which may reach outside the field
     std::vector<Cells> mut;                                  // a mutant's own cells, a list per state
     bool operator==(const Piece&) const = default;
 };
@@ -29,15 +29,17 @@ struct FieldCell {
 };
 using FieldCells = std::vector<FieldCell>;
 
-struct TimelineSample { int t = 0, h = 0; double ppm = 0; }; // ms since the start, height, pieces per minute
-struct TimelineHit { int t = 0, n = 0; };                    // garbage rows that arrived
+// Ms since the start, height, pieces per minute
+struct TimelineSample { int t = 0, h = 0; double ppm = 0; };
+// Garbage rows that arrived
+struct TimelineHit { int t = 0, n = 0; };
 
 struct RoundState {
     // The board. Field cells: 0 empty, 1-5 colours, 6-21 specials, 40 concrete. The garbage layer lies over the
     // field cell for cell: 0 none, 1 plain, 2-16 a sender's style, 101-105 campaign fire.
     Field field{}, garbage{};
     FieldCells cleared_cells;                                // the blocks of the rows cleared last,
-    FieldCells cleared_garbage;                              // and those with a sender's style, which stands in `v`
+    FieldCells cleared_garbage;   // and those with a sender's style, which stands in `v`
     Piece active;
     std::vector<int> next_types, next_rots;                  // front first
     int held_type = 0, held_rot = 0;
@@ -45,7 +47,7 @@ struct RoundState {
     bool can_hold = true;
     std::string rotation_mode = "classic";                   // or "srs"
     std::vector<int> inventory;                              // special codes, front first
-    std::set<int> late_seats;                                // taken since the room's round began: they aren't in it
+    std::set<int> late_seats;   // taken since the room's round began: they aren't in it
 
     bool playing = false;                                    // our board runs
     bool paused = false;                                     // see set_paused()
@@ -61,7 +63,7 @@ struct RoundState {
     std::vector<TimelineSample> timeline;
     std::vector<TimelineHit> timeline_hits;
     std::vector<int> timeline_tetrises;                      // ms since the start
-    int grav_interval_ms = 990;                              // a row, before slow and overclock; a trial may set it
+    int grav_interval_ms = 990;   // a row, before slow and overclock; a trial may set it
 
     int last_attacker = 0;                                   // the revenge target
     int solo_bots = 0;                                       // how many CPU players the game began with
@@ -110,11 +112,11 @@ protected:
     std::string _map_key;                                    // under which the running map's scores are kept
     int64_t _map_sd_next_ms = 0;                             // sudden death of a designed map: its next rows
     int _map_sd_lpa = 1, _map_sd_secs = 30;
-    std::map<std::string, int64_t, std::less<>> _holds;      // of the campaign's clock: who -> end, -1: until released
+    std::map<std::string, int64_t, std::less<>> _holds;   // of the campaign's clock: who -> end, -1: until released
     int64_t _hold_from = 0;
 };
 
-struct FightState {                                          // the fighting mode; the campaign has its tricks, too
+struct FightState {   // the fighting mode; the campaign has its tricks, too
     float vs_meter = 0;
     int64_t vs_taunt_until_ms = 0;
 

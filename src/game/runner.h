@@ -1,9 +1,10 @@
-// The rules of a mission while it runs: who is on point, what threatens the squad, what a cleared row does about it, and how
-// it ends. The well belongs to Game, which steps this and tells it of clears, top-outs and swaps; in return it pushes rows,
-// patches the well and ends the game, through Game's operations.
+// The rules of a mission while it runs: who is on point, what threatens the squad, what a cleared row does about it,
+// and how it ends. The well belongs to Game, which steps this and tells it of clears, top-outs and swaps; in return it
+// pushes rows, patches the well and ends the game, through Game's operations.
 //
 // All is plain data for whoever shows it. What happens is told in `events`, which the picture takes from the front.
-// Times are seconds of the mission's own clock. Any call of Game may end the mission, so passes over enemies stop at `done`.
+// Times are seconds of the mission's own clock. Any call of Game may end the mission, so passes over enemies stop at
+// `done`.
 //
 // runner.cpp           what all missions share: clears, signatures, team-ups, the squad, the end
 // runner_fire.cpp      shots at the squad and its defences, damage, the fire rule, firefights
@@ -29,8 +30,10 @@ struct MissionEvent {
         launch, escaped, rocket, rocket_hit, rocket_down, gap, mine, mine_hit, mine_shot, courier_hit, throttle, guard, knocked, charge, troop, breach, retreat,
         trick, ice_block, ice_shatter, villain, phase2, finish
     } kind = begin;
-    std::string who{}, with{}, text{};             // member or villain; the other one of a team-up; line, name, banner, reason, effect of a hit
-    int slot = -1, id = 0, n = 0, of = 0, lines = 0;         // n, of: what is counted, and its goal; the damage of a hit, and what it leaves
+    // Member or villain; the other one of a team-up; line, name, banner, reason, effect of a hit
+    std::string who{}, with{}, text{};
+    // n, of: what is counted, and its goal; the damage of a hit, and what it leaves
+    int slot = -1, id = 0, n = 0, of = 0, lines = 0;
     float seconds = 0;
     bool blocked = false, beat = false, swapped = false, won = false;   // beat: the game waits while it is said
 };
@@ -39,15 +42,18 @@ struct MissionEnemy {
     int id = 0, slot = 0, hp = 0, max = 0;
     std::string kind{};                            // whose figure it has
     bool alive = true, sniper = false;
-    double fire_at = 0, aim_at = -1;               // when it shoots, gets through or arrives; since when it aims, -1: it doesn't
+    // When it shoots, gets through or arrives; since when it aims, -1: it doesn't
+    double fire_at = 0, aim_at = -1;
     double dist = 1, march = 0, halt_until = -1;   // of a trooper on his way to the line: the part still to go
 };
 
 class Runner : public MissionRunner {
 public:
-    struct Flying { int id = 0, slot = 0; double at = 0; };  // a rocket or a mine, and when it arrives
+    // A rocket or a mine, and when it arrives
+    struct Flying { int id = 0, slot = 0; double at = 0; };
 
-    Runner(const Map& mission, std::vector<std::string> squad, Random = Random());   // a finished record of Episode's
+    // A finished record of Episode's
+    Runner(const Map& mission, std::vector<std::string> squad, Random = Random());
     static std::shared_ptr<Runner> running();      // the one of Game
 
     void begin(GameRules&) override;

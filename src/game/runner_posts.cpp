@@ -1,4 +1,5 @@
-// Missions whose enemies come back: guards over a hull to be blown up, troopers who march at a line, fliers who dive in.
+// Missions whose enemies come back: guards over a hull to be blown up, troopers who march at a line, fliers who dive
+// in.
 #include "game/game.h"
 #include "game/runner.h"
 #include <algorithm>

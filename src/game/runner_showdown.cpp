@@ -1,5 +1,5 @@
-// The last mission of an episode: a villain with a well of his own, whose armour each cleared row chips. When the armour is gone,
-// or his well is full, the next phase begins. Meanwhile he plays tricks on the player.
+// The last mission of an episode: a villain with a well of his own, whose armour each cleared row chips. When the
+// armour is gone, or his well is full, the next phase begins. Meanwhile he plays tricks on the player.
 #include "game/block_bot.h"
 #include "game/episode.h"
 #include "game/game.h"

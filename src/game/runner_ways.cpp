@@ -1,4 +1,5 @@
-// Missions in which each clear brings the squad closer to a place: under fire, or between the pings of a net that listens.
+// Missions in which each clear brings the squad closer to a place: under fire, or between the pings of a net that
+// listens.
 #include "game/game.h"
 #include "game/runner.h"
 #include "game/runner_lines.h"

@@ -23,7 +23,8 @@ public:
     static std::string link(std::string_view mode, int seed, int score, bool srs, std::string_view nick = {}, std::string_view map = {});
     static std::optional<Challenge> parse(std::string_view code, std::string_view by = {}, std::string_view map = {});
     static std::string score_text(std::string_view mode, int64_t score);
-    static std::string claim(std::string_view mode, int64_t score, std::string_view map = {});   // "cleared 40 lines in 1:23.4"
+    // "cleared 40 lines in 1:23.4"
+    static std::string claim(std::string_view mode, int64_t score, std::string_view map = {});
     static bool beats(std::string_view mode, int64_t mine, int64_t theirs);
     static std::string gap_text(std::string_view mode, int64_t mine, int64_t theirs);
     static std::string clock(int64_t ms);                    // "1:23.4"

@@ -10,13 +10,14 @@
 
 class GameRules;
 
-struct SoloGoal { int done = 0, of = 0; };                   // of a race: so many lines, pieces or 4Trises; of 0: none
+// Of a race: so many lines, pieces or 4Trises; of 0: none
+struct SoloGoal { int done = 0, of = 0; };
 
 struct SoloMode {
     std::string_view id{}, label{};
     bool lower = false;                                      // less is better: the score is a time in ms
     std::string_view unit{}, desc{};
-    std::string_view code{}, claim{};                        // of a challenge, in links and in words; empty: none
+    std::string_view code{}, claim{};   // of a challenge, in links and in words; empty: none
     bool classic_turns = false;                              // classic rotation, whatever the player has chosen
 
     void (*set_rules)(GameRules&) = nothing;                 // before the first piece is dealt
@@ -28,7 +29,8 @@ struct SoloMode {
     void (*locked)(GameRules&) = nothing;                    // the end of a lock
     void (*died)(GameRules&) = nothing;                      // the final score
     SoloGoal (*goal)(const GameRules&) = [](const GameRules&) { return SoloGoal(); };
-    std::string (*clock)(const GameRules&) = [](const GameRules&) { return std::string(); };   // for the score panel
+    // For the score panel
+    std::string (*clock)(const GameRules&) = [](const GameRules&) { return std::string(); };
 
 private:
     template <class... A> static void nothing(A...) {}

@@ -6,7 +6,8 @@ namespace Special {
 enum Code {
     ADD_LINE = 6, CLEAR_LINE, NUKE, RANDOM_CLEAR, SWITCH, CLEAR_SPECIALS, GRAVITY, QUAKE, BOMB, ZEBRA, LEFT_GRAVITY, PIECE_CHANGE,
     BLACKOUT, CONCRETE, SHIELD, MUTATION,                    // those of 2.0
-    LASER, BREAK, MULTI_BALL, SLOW, AMMO, EXTRA_BALL, RUBBER,    // capsules of the ball mode, which are never blocks of a field
+    // Capsules of the ball mode, which are never blocks of a field
+    LASER, BREAK, MULTI_BALL, SLOW, AMMO, EXTRA_BALL, RUBBER,
 };
 constexpr int FIRST_OF_TWO_OH = BLACKOUT;
 

@@ -1,5 +1,5 @@
-// The gods of the zodiac trials, in the order in which they are fought. The blurb tells a god's rule and how to meet it;
-// the last line of the dialogue names the goal.
+// The gods of the zodiac trials, in the order in which they are fought. The blurb tells a god's rule and how to meet
+// it; the last line of the dialogue names the goal.
 #pragma once
 #include "game/zodiac.h"
 #include <array>

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr size_t MOST_SLOTS = 3;
-constexpr float APART = 3;                                   // columns between their centres: a finger must hit one
+constexpr float APART = 3;   // columns between their centres: a finger must hit one
 constexpr int ASSIST_SCHEME = 3, SETTLE_MS = 220;
 
 bool assist_on() { return Device::mobile() && Settings->touch_scheme == ASSIST_SCHEME; }

@@ -1,5 +1,5 @@
-// The gods of the zodiac trials, what they demand, and the look and sound of their elements. Constant; their rules stand in
-// zodiac_trial.cpp. Stages count from 0, and from 12 on they are the pantheon, where all gods reign in turn.
+// The gods of the zodiac trials, what they demand, and the look and sound of their elements. Constant; their rules
+// stand in zodiac_trial.cpp. Stages count from 0, and from 12 on they are the pantheon, where all gods reign in turn.
 #pragma once
 #include "base/geometry.h"
 #include <string>
@@ -8,7 +8,7 @@
 
 struct StarGod {
     struct Goal {
-        std::string_view type;                     // "survive" seconds, clear "lines", "height" in rows, "endless"
+        std::string_view type;   // "survive" seconds, clear "lines", "height" in rows, "endless"
         int target;
     };
     std::string_view id, name, title, element;

@@ -39,7 +39,8 @@ public:
     void disconnect_from_server(const std::string& reason = {});
     ConnState get_state() const { return _state; }
     bool is_connected_to_server() const { return _state == ConnState::CONNECTED; }
-    bool is_native() const { return _protocol == Protocol::MODE_ZELVARIN; }   // the connection; what is shown may be another's `mode`
+    // The connection; what is shown may be another's `mode`
+    bool is_native() const { return _protocol == Protocol::MODE_ZELVARIN; }
 
     std::string nick, team;                        // as the server knows us
     std::string last_host;                         // last asked for
@@ -53,11 +54,13 @@ public:
     void show_table(Table);
     void show_server_table();
     bool shows_server_table() const { return !_server_table; }
-    const Table& server_table() const { return _server_table ? *_server_table : *this; }   // who sits where, for chat lines
-    std::function<void()> give_way = [] {};        // the server starts a round meanwhile: whoever shows his own may end it here
+    // Who sits where, for chat lines
+    const Table& server_table() const { return _server_table ? *_server_table : *this; }
+    // The server starts a round meanwhile: whoever shows his own may end it here
+    std::function<void()> give_way = [] {};
 
     // ---- server, room, seats
-    std::string current_channel;                   // the room's name, without "#"; empty where the server has only one
+    std::string current_channel;   // the room's name, without "#"; empty where the server has only one
     void enter_channel(const std::string& name);   // the server has told that we are there; empty: we have left
     bool in_room() const;                          // playing or watching, whatever its name
     bool keeps_nicks() const;                      // nicks are registered there, so passwords may go there
@@ -65,7 +68,7 @@ public:
     bool is_srs_channel() const;
     std::string option_value(std::string_view name) const;
     bool is_cpu(int slot) const;
-    std::string side_of(int slot) const;           // players of one team share it; everybody else is alone on his
+    std::string side_of(int slot) const;   // players of one team share it; everybody else is alone on his
     int ready_count() const;
 
     // ---- versus
@@ -74,7 +77,8 @@ public:
     void versus_off();
     void reset_match_leftovers();
     std::string arena_view(const std::string& named, const std::string& preference, const std::string& rolled) const;
-    std::function<std::vector<std::string>()> arenas = [] { return std::vector<std::string>(); };                 // what the fighter data know
+    // What the fighter data know
+    std::function<std::vector<std::string>()> arenas = [] { return std::vector<std::string>(); };
     std::function<std::string(const std::string& costume)> costume_base = [](const std::string&) { return std::string(); };
     std::function<int(const std::string& fighter)> own_mastery_tier = [](const std::string&) { return 0; };
 
@@ -132,7 +136,8 @@ public:
     void request_channel_users();
 
     // ---- what is known of the player
-    void take_profile(const Map& profile, bool replace);   // his record: what the server has not told yet, or all of it
+    // His record: what the server has not told yet, or all of it
+    void take_profile(const Map& profile, bool replace);
     void forget_player();                          // he has another name
     std::optional<Rating::RankUp> take_rankup();   // a risen rank, once: the server is told that it was seen
 
@@ -164,7 +169,8 @@ private:
     void _clear_seats();
 
     Table& _table() { return _server_table ? *_server_table : *this; }                    // the server's
-    template <class... A, class... V> void _tell(Signal<A...>& signal, V&&... values) {   // about the round: silent while another one is shown
+    // About the round: silent while another one is shown
+    template <class... A, class... V> void _tell(Signal<A...>& signal, V&&... values) {
         if (!_server_table) signal.emit(std::forward<V>(values)...);
     }
     void _versus_off(Table&);

@@ -144,7 +144,8 @@ void NetClient::_pump() {
     else _readers->lines.add(bytes);
     const bool read_all = _drain();
     if (run != _run) return;
-    const bool flooded = _readers->frames.waiting() + _readers->lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;   // the server never reads, or never stops
+    // The server never reads, or never stops
+    const bool flooded = _readers->frames.waiting() + _readers->lines.waiting() > MOST_UNREAD || _stream->waiting() > MOST_UNSENT;
     if ((over && read_all) || flooded) _end(now_ms() - _server_err_ms < ERR_COUNTS_MS && !_last_server_err.empty() ? _last_server_err : state == Stream::failed ? "Socket error" : "Connection closed");
 }
 
@@ -153,7 +154,8 @@ bool NetClient::_drain() {                         // false: the rest waits for 
     const int64_t until = now_us() + DRAIN_BUDGET_US;
     for (std::string message; _next_message(message);) {
         _handle_message(message);
-        if (run != _run || now_us() > until) return false;   // it may have ended the connection; then nothing more of it counts
+        // It may have ended the connection; then nothing more of it counts
+        if (run != _run || now_us() > until) return false;
     }
     return true;
 }
@@ -242,7 +244,8 @@ void NetClient::_send_native(const std::string& line, int key) {
     if (_stream) _stream->write(Protocol::frame(line, key));
 }
 std::string NetClient::wire_form(const std::string& text) const {
-    return is_native() ? Protocol::latin_form(text).substr(0, LONGEST_CHAT) : text;   // servers add names when they pass it on
+    // Servers add names when they pass it on
+    return is_native() ? Protocol::latin_form(text).substr(0, LONGEST_CHAT) : text;
 }
 
 // ---- latency: the time that a fresh connection takes, unless the server reports it itself

@@ -23,7 +23,7 @@ struct NetClient::Message {
 };
 
 namespace {
-constexpr int LONGEST_NAME = 80;                   // of players, teams and rooms, which the settings keep; with colour codes
+constexpr int LONGEST_NAME = 80;   // of players, teams and rooms, which the settings keep; with colour codes
 
 Counter net_lines("net_lines");
 
@@ -352,7 +352,8 @@ void NetClient::_handle_user(const Line& in) {
     _read_flair(slot);
     send_flair_tags();
 }
-void NetClient::_handle_leave(const Line& in) {    // "2" left, "2 #side" went to another room; "playerleave" never says where
+// "2" left, "2 #side" went to another room; "playerleave" never says where
+void NetClient::_handle_leave(const Line& in) {
     const int slot = in.number(0);
     const std::string channel = in.word(1);
     const auto player = _table().players.find(slot);
@@ -412,7 +413,8 @@ void NetClient::_handle_pline(const Line& in) {
     const std::string text = in.rest();
     if (is_native() && _handle_server_tags(slot, text)) return;
 
-    if (const std::string tag = Protocol::find_quote_tag(text); !tag.empty()) {   // the reply follows as a line of its own
+    // The reply follows as a line of its own
+    if (const std::string tag = Protocol::find_quote_tag(text); !tag.empty()) {
         const Quote quote = Protocol::parse_quote(tag);
         return quote_hint.emit(slot, quote.author, quote.snippet);
     }
@@ -463,7 +465,7 @@ bool NetClient::_handle_server_tags(int slot, const std::string& text) {
     return false;
 }
 
-void NetClient::_handle_privmsg(const Line& in) {  // recipient, sender, text; some servers leave the recipient out
+void NetClient::_handle_privmsg(const Line& in) {   // recipient, sender, text; some servers leave the recipient out
     const auto fields = parts(in.args, ' ', 3);
     const size_t from = fields.size() == 3 ? 1 : 0;
     if (fields.size() < 2 || fields[from].empty()) return;

@@ -50,7 +50,8 @@ bool is_complete(std::string_view question, std::string_view answer) {
         const size_t players = answer.find("players:");
         return players != answer.npos && answer.find('\n', players) != answer.npos;
     }
-    for (size_t at = 0; (at = answer.find("+OK", at)) != answer.npos; at += 3) {   // a line of its own: a text may hold it too
+    // A line of its own: a text may hold it too
+    for (size_t at = 0; (at = answer.find("+OK", at)) != answer.npos; at += 3) {
         const size_t end = answer.find_first_not_of("\r ", at + 3);
         if ((at == 0 || answer[at - 1] == '\n') && (end == answer.npos || answer[end] == '\n')) return true;
     }

@@ -85,7 +85,8 @@ void NetClient::_handle_sb(const Line& in) {
     else
         _tell(special_received, in.number(0), number ? _special_code(*number) : Protocol::spec_to_num(what), in.number(2));
 }
-int NetClient::_special_code(int code) { return code >= Protocol::FIRST_SPECIAL && code <= Protocol::LAST_SPECIAL ? code : 0; }   // below 0 would be rows
+// Below 0 would be rows
+int NetClient::_special_code(int code) { return code >= Protocol::FIRST_SPECIAL && code <= Protocol::LAST_SPECIAL ? code : 0; }
 
 void NetClient::_handle_al(const Line& in) {       // a seat cleared rows where that attacks everybody
     const int from = in.seat(), rows = classic_rows(Protocol::first_int(in.rest()));
@@ -159,7 +160,7 @@ void NetClient::_handle_vsmode(const Line& in) {
     if (!std::exchange(_table().versus_mode, true) && run == _run) _tell(vs_mode_changed, true);
 }
 
-void NetClient::_handle_vs(const Line& in) {       // "1 2 100 0 3 80 1": round, then seat, health and wins of both
+void NetClient::_handle_vs(const Line& in) {   // "1 2 100 0 3 80 1": round, then seat, health and wins of both
     Table& table = _table();
     const int round = in.number(0);
     if (round == 1 && table.vs_round != 1) {       // a new match

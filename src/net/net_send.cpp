@@ -47,7 +47,8 @@ void NetClient::join_channel(const std::string& name) { send_pline("/join #" + r
 
 void NetClient::send_team(const std::string& new_team) {
     Table& table = _table();
-    team = utf8_first(is_native() ? Protocol::one_word(new_team) : new_team, MAX_TEAM);   // as others see it: who is in it is compared
+    // As others see it: who is in it is compared
+    team = utf8_first(is_native() ? Protocol::one_word(new_team) : new_team, MAX_TEAM);
     if (const auto player = table.players.find(table.our_slot); player != table.players.end()) player->second.team = team;
     _send(fmt("team %d %s", table.our_slot, team));
     _tell(player_team, table.our_slot, team);
@@ -81,7 +82,8 @@ void NetClient::send_field_partial(const Field& field, Field& last_sent) {
     }
     const std::string change = Protocol::encode_field_partial_tnet(field, last_sent);
     const bool special = std::any_of(change.begin(), change.end(), [](char c) { return c >= 39 && c <= 50; });
-    if (special || change.size() >= field.size()) send_field_full(field);   // a text of that length would be read as a full field
+    // A text of that length would be read as a full field
+    if (special || change.size() >= field.size()) send_field_full(field);
     else if (!change.empty()) _send(fmt("f %d %s", server_table().our_slot, change));
 }
 void NetClient::send_garbage_mask(const Field& mask) {
@@ -128,7 +130,8 @@ void NetClient::send_flair_tags(bool force) {
         .entrance = Cosmetics->entrance_idx(),
         .sting = Cosmetics->sting_idx(),
     };
-    if (!is_native() && mine == Flair() && !_flair_told) return;   // other programs there show it as a line; a missing one means the same
+    // Other programs there show it as a line; a missing one means the same
+    if (!is_native() && mine == Flair() && !_flair_told) return;
     _flair_told = true;
     _send(fmt("pline %d %s", slot, Protocol::flair_chain(mine)));
     _set_flair(slot, mine);

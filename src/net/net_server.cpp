@@ -11,7 +11,8 @@ namespace {
 constexpr int MAX_PENDING = 24, MAX_PENDING_OF_ONE = 8, HANDSHAKE_MS = 10'000;
 constexpr size_t MAX_WAITING = 256 * 1024, MAX_PENDING_BYTES = 8192, MAX_NICK = 20, MAX_TEAM = 16;
 constexpr int64_t READ_BUDGET_US = 2000;           // of a frame for one client; what is left waits
-constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024;   // of one player to all others: four times what a fast round takes
+// Of one player to all others: four times what a fast round takes
+constexpr int64_t BURST = 32 * 1024, BYTES_A_SECOND = 16 * 1024;
 
 constexpr const char* PIECE_WEIGHTS = "14 14 14 14 14 13 12";
 constexpr const char* SPECIAL_WEIGHTS = "19 12 3 13 3 12 6 11 10 3 8 5";
@@ -21,7 +22,8 @@ bool holds_server_tag(std::string_view text) {
     for (const auto prefix : {Protocol::IDENT_PREFIX, Protocol::MOTD_PREFIX, Protocol::RATING_VAL_PREFIX, Protocol::RATING_PIP_PREFIX, Protocol::DEVICE_PREFIX,
                               Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX})
         if (Protocol::find_tag(text, prefix) != text.npos) return true;
-    for (size_t at = 0; (at = text.find(Protocol::tag(Protocol::RANKUP_ACK_PREFIX), at)) != text.npos; at += 3) {   // "K2>3"; other K are stickers
+    // "K2>3"; other K are stickers
+    for (size_t at = 0; (at = text.find(Protocol::tag(Protocol::RANKUP_ACK_PREFIX), at)) != text.npos; at += 3) {
         const size_t end = text.find_first_not_of("0123456789", at + 3);
         if (end != text.npos && end > at + 3 && text[end] == '>') return true;
     }
@@ -53,7 +55,7 @@ struct NetServer::Client {
         frames.add(stream->read());
         return state == Stream::open && !broken;
     }
-    bool may_speak() {                             // the rest of a flood waits, until it costs the sender's own seat
+    bool may_speak() {   // the rest of a flood waits, until it costs the sender's own seat
         const int64_t now = now_ms();
         allowed = std::min(BURST, allowed + (now - std::exchange(allowed_at, now)) * BYTES_A_SECOND / 1000);
         return allowed > 0;
@@ -111,7 +113,8 @@ void NetServer::pump() {
     while (auto stream = _listener.accept()) add_connection(std::move(stream));
     const auto pending = _pending;
     for (const auto& client : pending)
-        if (std::find(_pending.begin(), _pending.end(), client) != _pending.end()) _read_pending(client);   // a handler may have stopped us
+        // A handler may have stopped us
+        if (std::find(_pending.begin(), _pending.end(), client) != _pending.end()) _read_pending(client);
     for (int slot = 1; slot <= MAX_PLAYERS; ++slot)
         if (_clients.contains(slot)) _read_client(slot);
     for (auto& [slot, client] : _clients) client->flush();
@@ -132,7 +135,8 @@ void NetServer::_answer_discovery() {
 void NetServer::add_connection(std::unique_ptr<Stream> stream) {
     const auto is_same = [peer = stream->peer()](auto& one) { return one->stream->peer() == peer; };
     const bool too_many = std::count_if(_pending.begin(), _pending.end(), is_same) >= MAX_PENDING_OF_ONE;
-    if (too_many || _pending.size() >= MAX_PENDING) { // the oldest stranger goes, so nobody keeps the others out by holding places
+    // The oldest stranger goes, so nobody keeps the others out by holding places
+    if (too_many || _pending.size() >= MAX_PENDING) {
         const auto oldest = too_many ? std::find_if(_pending.begin(), _pending.end(), is_same) : _pending.begin();
         (*oldest)->stream->cut();
         _pending.erase(oldest);
@@ -233,13 +237,15 @@ void NetServer::_handle_line(int slot, const std::string& line) {
         _drop(slot);
 }
 
-void NetServer::_handle_private(int slot, std::string_view keyword, std::string_view args) {   // to, perhaps from, text
+// to, perhaps from, text
+void NetServer::_handle_private(int slot, std::string_view keyword, std::string_view args) {
     const std::string key = lower(_clients[slot]->nick);
     const auto fields = parts(args, ' ', 3);
     const bool named = fields.size() == 3 && lower(fields[1]) == key;
     if (const int to = _find_partner(slot, fields[0])) _deliver(slot, to, keyword, named ? fields[2] : Protocol::rest_after_int(args));
 }
-void NetServer::_handle_command(int slot, const std::string& line) {   // "/msg Bob hello", "/r thanks"; others stay here: they may hold a password
+// "/msg Bob hello", "/r thanks"; others stay here: they may hold a password
+void NetServer::_handle_command(int slot, const std::string& line) {
     const std::string verb = lower(parts(line, ' ')[0]);
     std::string rest = trim(Protocol::rest_after_int(line)), to;
     if (verb == "/reply" || verb == "/r") to = _clients[slot]->reply_to;

@@ -17,7 +17,8 @@ public:
     NetServer();
     ~NetServer() override;
 
-    void configure(bool srs, const std::string& specials, const std::string& speed);   // "pure", "classic", "2.0"; "fast", "relaxed"
+    // "pure", "classic", "2.0"; "fast", "relaxed"
+    void configure(bool srs, const std::string& specials, const std::string& speed);
     bool start(int port, const std::string& address = {});   // of one address only, in tests; port 0: any free one
     void stop();
     bool is_running() const { return _listener.listening(); }

@@ -42,13 +42,15 @@ struct NetSignals {
     Signal<int, int, int, int, int, bool> react;                      // who, seat, hash, occurrence, emoji, on
     Signal<Map> poll_state;
     Signal<int> hist_begin;
-    Signal<int, int64_t, std::string, std::string, std::string, int> hist_msg;   // id, time, flair, author, text, avatar
+    // id, time, flair, author, text, avatar
+    Signal<int, int64_t, std::string, std::string, std::string, int> hist_msg;
     Signal<int, int, std::vector<std::string>> hist_react;            // id, emoji, nicks
     Signal<> hist_end;
     Signal<int, int, int, int> hist_del;                              // id, seat, hash, occurrence
     // records and account
     Signal<int> flair_changed;
-    Signal<int, int, bool, int, std::string, int> rating_update;      // rating, deviation, verified, change, tier, percent
+    // rating, deviation, verified, change, tier, percent
+    Signal<int, int, bool, int, std::string, int> rating_update;
     Signal<int> rating_pip;
     Signal<std::vector<std::string>> achievements_known;
     Signal<std::string> achievement_earned;
@@ -66,11 +68,11 @@ struct NetSignals {
     Signal<> endgame;
     Signal<int, std::string> field_update;                            // seat, still encoded
     Signal<int, Field> garbage_mask;
-    Signal<int, int, int> special_received;                           // to (0: everyone), code (below 0: garbage rows), from
+    Signal<int, int, int> special_received;   // to (0: everyone), code (below 0: garbage rows), from
     Signal<int, int> level_update;
     Signal<int, std::vector<GameStats>> game_stats;                   // winner, seats
     // raid
-    Signal<int, int, int, int, int, int, int> raid_state;             // hull, of, phase, shields, shield damage, of, aggro
+    Signal<int, int, int, int, int, int, int> raid_state;   // hull, of, phase, shields, shield damage, of, aggro
     Signal<bool> raid_over;
     Signal<int, int, int> raid_cast;                                  // target, code, ms
     Signal<int> raid_hit;

@@ -55,7 +55,7 @@ struct Table {
 struct Session {
     int latency_ms = -1;                           // -1: not known yet
     bool is_multichannel = false, server_has_rooms = false, is_builtin_server = false, server_vschar_costume = false;
-    bool round_runs = false;                       // the room plays, with or without us; also over when the line or the room was left
+    bool round_runs = false;   // the room plays, with or without us; also over when the line or the room was left
     std::string options_text;                      // ask option_value()
     bool sniper_mode = false, clean_garbage = false;
     int hole_change_chance = 0;                    // percent

@@ -25,7 +25,8 @@ std::string hex(int value, size_t digits) {
     while (digits-- > 0) text += "0123456789abcdef"[value >> (digits * 4) & 15];
     return text;
 }
-std::string_view body_of(std::string_view text, std::string_view frame) {   // behind the first such frame; empty without one
+// Behind the first such frame; empty without one
+std::string_view body_of(std::string_view text, std::string_view frame) {
     const size_t at = text.find(frame);
     return at == text.npos ? std::string_view() : text.substr(at + frame.size());
 }

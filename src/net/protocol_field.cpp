@@ -96,7 +96,8 @@ void decode_field_tnet(Field& field, std::string_view data) {
     if (data.size() == field.size()) {             // a full field, whatever it holds
         for (size_t i = 0; i < field.size(); ++i) {
             if (data[i] >= '0' && data[i] <= '6') field[i] = uint8_t(data[i] - '0');
-            else if (const uint8_t special = SPECIAL_OF_LETTER[uint8_t(data[i])]; special && special < WIRE_CONCRETE) field[i] = special;   // others are no blocks
+            // Others are no blocks
+            else if (const uint8_t special = SPECIAL_OF_LETTER[uint8_t(data[i])]; special && special < WIRE_CONCRETE) field[i] = special;
         }
         return;
     }

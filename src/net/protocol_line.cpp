@@ -46,7 +46,8 @@ std::string latin_form(std::string_view text) {
     static constexpr std::pair<char32_t, std::string_view> SPELT[] = {{U'ä', "ae"}, {U'ö', "oe"}, {U'ü', "ue"}, {U'Ä', "Ae"}, {U'Ö', "Oe"}, {U'Ü', "Ue"}, {U'ß', "ss"}, {U'æ', "ae"},
         {U'œ', "oe"}, {U'ø', "o"}, {U'Ø', "O"}, {U'ł', "l"}, {U'Ł', "L"}, {U'‘', "'"}, {U'’', "'"}, {U'“', "\""}, {U'”', "\""}, {U'„', "\""}, {U'–', "-"}, {U'—', "-"}, {U'…', "..."}, {U'ё', "yo"}, {U'Ё', "Yo"}};
     static constexpr std::string_view RUSSIAN[] = {"a", "b", "v", "g", "d", "e", "zh", "z", "i", "y", "k", "l", "m", "n", "o", "p",
-        "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "", "y", "", "e", "yu", "ya"};   // the alphabet from а on
+        // The alphabet from а on
+        "r", "s", "t", "u", "f", "kh", "ts", "ch", "sh", "shch", "", "y", "", "e", "yu", "ya"};
     std::string latin;
     for (size_t at = 0; at < text.size();) {
         const size_t from = at;

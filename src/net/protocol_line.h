@@ -9,11 +9,13 @@
 
 namespace Protocol {
 
-constexpr int SCRAMBLE_LO = 33, SCRAMBLE_HI = 126, SCRAMBLE_SPAN = SCRAMBLE_HI - SCRAMBLE_LO + 1;   // both ends must agree
+// Both ends must agree
+constexpr int SCRAMBLE_LO = 33, SCRAMBLE_HI = 126, SCRAMBLE_SPAN = SCRAMBLE_HI - SCRAMBLE_LO + 1;
 constexpr size_t MAX_FRAME = 4096;
 std::string tnet_encrypt_login(std::string_view nick, std::string_view ip, bool fast, int rng_byte = -1);
 std::string sencrypt(int key, std::string_view);   // the negated key undoes it
-std::string latin_form(std::string_view text);     // as native lines carry it: "Grüße" as "Gruesse", "привет" as "privet"
+// As native lines carry it: "Grüße" as "Gruesse", "привет" as "privet"
+std::string latin_form(std::string_view text);
 std::string one_word(std::string_view name);       // the same for nicks and teams: "The_Reds"
 int agree_key(int k1, int k2);                     // from both ends' parts
 std::string frame(std::string_view line, int key); // a native line as it travels
@@ -52,7 +54,8 @@ private:
     std::string _buffer;
     size_t _at = 0;
 };
-std::string one_byte_form(std::string_view text);  // one byte a character, where to_utf8() gives the same text back
+// One byte a character, where to_utf8() gives the same text back
+std::string one_byte_form(std::string_view text);
 
 // The words of a line, read without trust: a missing word is empty, what is no number reads as 0.
 class Words {
@@ -68,7 +71,8 @@ public:
 private:
     std::vector<std::string_view> _words;          // of the line, which must outlive this
 };
-std::vector<std::string_view> parts(std::string_view text, char separator, size_t most = size_t(-1));   // empty ones kept; the last keeps its separators
+// Empty ones kept; the last keeps its separators
+std::vector<std::string_view> parts(std::string_view text, char separator, size_t most = size_t(-1));
 int first_int(std::string_view args);
 std::string_view rest_after_int(std::string_view args);   // the text after the first blank
 

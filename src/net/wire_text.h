@@ -13,7 +13,8 @@ constexpr std::string_view trimmed(std::string_view text) {   // of control code
 }
 
 constexpr int hex_value(char c) { return c >= '0' && c <= '9' ? c - '0' : c >= 'a' && c <= 'f' ? c - 'a' + 10 : c >= 'A' && c <= 'F' ? c - 'A' + 10 : -1; }
-constexpr std::optional<int> read_hex(std::string_view text, size_t at, size_t digits) {   // nothing when cut short or no hexadecimal
+// Nothing when cut short or no hexadecimal
+constexpr std::optional<int> read_hex(std::string_view text, size_t at, size_t digits) {
     if (at + digits > text.size()) return {};
     int number = 0;
     for (const char c : text.substr(at, digits)) {

@@ -1,4 +1,5 @@
-// What is missing never fails a round: it is only neither seen nor heard. So everything that the game asks for is looked up here.
+// What is missing never fails a round: it is only neither seen nor heard. So everything that the game asks for is
+// looked up here.
 #include "app/services.h"
 #include "core/audio.h"
 #include "core/cosmetics.h"

@@ -44,11 +44,13 @@ struct LanguageTest : ShellTest {
     }
     void visit_pages() {
         for (const PageKind& page : page_kinds())
-            if (page.key != "help") main->shell->go(std::string(page.key)), frame(), frame();   // the rules of a room stay English
+            // The rules of a room stay English
+            if (page.key != "help") main->shell->go(std::string(page.key)), frame(), frame();
         for (const OptionGroup& group : option_groups()) main->shell->go("settings/" + std::string(group.key)), frame(), frame();
     }
     std::set<std::string, std::less<>> names, missing;
-    std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox",   // names; what is said to players of all countries
+    // Names; what is said to players of all countries
+    std::set<std::string_view> known{"Orbit", "Palisar", "Pugilox",
         "GG", "GLHF", "WP", "BRB", "Hi", "Thanks", "Nice", "Oops", "Close!", "Rematch?", "Lag!", "Wow"};
 };
 

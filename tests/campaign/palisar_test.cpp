@@ -246,7 +246,8 @@ TEST_F(PalisarTest, TheEndingLeadsToTheNextEpisode) {
 
 TEST_F(PalisarTest, WithoutFilmsTheEndingHasTheSameOrder) {
     const std::string data = full_path("assets/data/campaign.json");
-    ::setenv("ZELVARIN_ASSETS", data.substr(0, data.rfind("/data/")).c_str(), 1);   // what the build made is missing
+    // What the build made is missing
+    ::setenv("ZELVARIN_ASSETS", data.substr(0, data.rfind("/data/")).c_str(), 1);
     find_assets();
     enter(3);
     campaign->switch_episode(-1);

@@ -45,7 +45,8 @@ TEST_F(ConnectionTest, TellsWhyThereIsNoConnection) {
 
 TEST_F(ConnectionTest, ALinkMayLeadToAWatchersSeat) {
     server.join("Bob", "duel");
-    main->connection->connect("127.0.0.1", 1, Protocol::MODE_ZELVARIN, {"pure", true});   // fault: the next login led there
+    // fault: the next login led there
+    main->connection->connect("127.0.0.1", 1, Protocol::MODE_ZELVARIN, {"pure", true});
     ASSERT_TRUE(wait_until([this] { return main->connection->status.starts_with("Failed: "); }));
     log_in();
     advance_ms(500);

@@ -1,4 +1,5 @@
-// Whole ways through the game from a cold start, each by keys, pad, mouse or fingers alone: nothing here calls a screen.
+// Whole ways through the game from a cold start, each by keys, pad, mouse or fingers alone: nothing here calls a
+// screen.
 #include "connect/other_player.h"
 #include "core/settings.h"
 #include "game/game.h"

@@ -49,7 +49,7 @@ TEST_F(PaletteTest, EveryThemeCanBeReadAndPlayed) {
         SCOPED_TRACE(t.name);
         Palette->apply_theme(t.name);
         EXPECT_EQ(Palette->current_theme, t.name);
-        for (int seat = 2; seat <= 6; ++seat)      // fault: in 21 themes some players saw two seats in one colour
+        for (int seat = 2; seat <= 6; ++seat)   // fault: in 21 themes some players saw two seats in one colour
             for (int other = 1; other < seat; ++other) EXPECT_GT(apart(Palette->player_accent(seat), Palette->player_accent(other)), 0.085f) << seat << " and " << other;
         const Color panel = t.panel.alpha(1);
         EXPECT_GE(contrast(t.text, panel), 7);

@@ -161,7 +161,7 @@ TEST_F(SavingTest, WhatMayNotBeReadStays) {
     advance_ms(100);
     EXPECT_TRUE(std::filesystem::is_symlink(path));
 
-    std::filesystem::remove(path);                 // as if its rights were mended: both the old values and the new one count
+    std::filesystem::remove(path);   // as if its rights were mended: both the old values and the new one count
     write_file(SettingsStore::PATH, R"({"game": {"solo_games": 9000}})");
     advance_ms(10'100);
     EXPECT_EQ(told, 1);

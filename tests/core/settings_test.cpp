@@ -202,7 +202,8 @@ TEST_F(SettingsTest, PasswordsStayOnThisDevice) {
 TEST_F(SettingsTest, PasswordsOfOlderVersions) {
     set_maker_values({{"old_password_key", "abc"}});
     write_file(SettingsStore::CREDS_PATH, encrypt(R"({"box|vex": "newer"})", device_id() + "|salt"));
-    load("{'auth': {'cred_salt': 'salt', 'nick_creds': {'box|vex': '00', 'box|nova': '1207110'}}}");   // "ser" under "abc", and half a letter
+    // "ser" under "abc", and half a letter
+    load("{'auth': {'cred_salt': 'salt', 'nick_creds': {'box|vex': '00', 'box|nova': '1207110'}}}");
     EXPECT_FALSE(load_json(SettingsStore::PATH)["auth"].map().has("nick_creds"));
     remove_file(SettingsStore::PATH);
     Settings.start();

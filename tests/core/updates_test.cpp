@@ -210,7 +210,7 @@ TEST_F(PatchTest, KilledWhileReplacingThePack) {
     start();
     const std::string first = pack;
     pack = make_pack({{"assets/note.txt", "patched twice"}});
-    for (int done = 0; done < 3; ++done) {         // steps of the start that was killed: description removed, pack moved
+    for (int done = 0; done < 3; ++done) {   // steps of the start that was killed: description removed, pack moved
         write_file("patches/patch.pck", done < 2 ? first : pack);
         if (done < 2) write_file("patches/patch.pck.next", pack);
         save_json("patches/patch.json.next", about(pack, "newer"));

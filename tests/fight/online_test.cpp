@@ -229,7 +229,7 @@ struct FightOfPrograms : NetTest {
 }
 
 TEST_F(FightOfPrograms, BothSidesAndWhoWatchesSeeTheSameFight) {
-    Process eve = start("Eve", "watch");           // first: on a busy machine the fight is over before she would come
+    Process eve = start("Eve", "watch");   // first: on a busy machine the fight is over before she would come
     ASSERT_TRUE(wait_until([this] { return server.nicks().size() == 1; }));
     Process ann = start("Ann"), bob = start("Bob");
     ASSERT_TRUE(wait_until([&] { return !ann.running() && !bob.running() && !eve.running(); }));

@@ -91,7 +91,7 @@ TEST_F(Daily, EverybodyGetsTheSamePieces) {
         std::vector<int> out;
         for (int i = 0; i < 12 && Game->active.type; ++i) {
             out.push_back(Game->active.type * 4 + Game->active.rot);
-            Game->add_lines(1);                              // garbage draws from the same stream, in the same order
+            Game->add_lines(1);   // garbage draws from the same stream, in the same order
             Game->field = {};
             Game->daily.goal = 999;
             Game->hard_drop();

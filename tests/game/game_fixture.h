@@ -1,5 +1,6 @@
 // The rules without a window and without a connection, on a clock that the test moves.
-// Boards are written as their lowest rows: "." empty, "1" to "5" colours, letters specials as on the wire, "#" concrete.
+// Boards are written as their lowest rows: "." empty, "1" to "5" colours, letters specials as on the wire, "#"
+// concrete.
 #pragma once
 #include "base/frame.h"
 #include "base/frame_loop.h"

@@ -73,7 +73,8 @@ TEST_F(LocalVersusTest, PiecesOfBothSystems) {
     std::sort(first.begin(), first.end());
     EXPECT_EQ(first, (std::vector{1, 2, 3, 4, 5, 6, 7})) << "a bag of seven";
 
-    for (const bool srs : {false, true}) {         // the square turns only there, and the others return after their states
+    // The square turns only there, and the others return after their states
+    for (const bool srs : {false, true}) {
         Match match({.srs = srs});
         match.one.piece = {7, 0, 5, 5, {}};
         match.events.clear();

@@ -19,7 +19,8 @@ TEST(Pieces, EveryStateIsTheLastOneTurnedClockwise) {
                 EXPECT_EQ(corner_shape(turned), corner_shape(Pieces::cells(type, rot + 1, srs))) << srs << " type " << type << " state " << rot;
             }
     EXPECT_EQ(Pieces::cells(1, 5, false), Pieces::cells(1, 1, false));
-    EXPECT_EQ(corner_shape(Pieces::cells(4, 0, false)), corner_shape(Pieces::cells(5, 0, true)));   // the skew pieces change places
+    // The skew pieces change places
+    EXPECT_EQ(corner_shape(Pieces::cells(4, 0, false)), corner_shape(Pieces::cells(5, 0, true)));
     EXPECT_EQ(Pieces::color(4), 5);
 }
 

@@ -6,7 +6,8 @@ class Sequence : public GameTest {
 protected:
     Sequence() {
         Game->piece_spawned.connect(this, [this] {
-            if (Game->pieces_dropped == int(dealt.size()) + 1) dealt.push_back(Game->active.type * 10 + Game->active.rot);   // not: back from the hold
+            // not: back from the hold
+            if (Game->pieces_dropped == int(dealt.size()) + 1) dealt.push_back(Game->active.type * 10 + Game->active.rot);
         });
     }
     std::vector<int> play(int seed, bool srs, int count, bool with_tricks) {

@@ -184,7 +184,8 @@ TEST_F(ScenesTest, PressPopsTheNearestPiece) {
     game.advance_ms(100);
     const auto popped = [&] { return std::count_if(pieces.pieces().begin(), pieces.pieces().end(), [](auto& p) { return p.burst > 0; }); };
 
-    const auto room = [&](const FloatingPieces::Piece& piece) {   // they float anywhere: one that no other lies over
+    // They float anywhere: one that no other lies over
+    const auto room = [&](const FloatingPieces::Piece& piece) {
         float least = 1e9f;
         for (const auto& other : pieces.pieces())
             if (&other != &piece) least = std::min(least, (other.pos - piece.pos).length());

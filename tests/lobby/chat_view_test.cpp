@@ -259,7 +259,8 @@ TEST_F(ChatViewTest, PollsStayInTheirPlaceAndTakeVotes) {
 
 TEST_F(ChatViewTest, PasswordsAreNotShown) {
     come_in();
-    main->chat->submit("/register Grüße99");       // Fault: "Gr" became the password, as blanks came for the other letters
+    // Fault: "Gr" became the password, as blanks came for the other letters
+    main->chat->submit("/register Grüße99");
     EXPECT_TRUE(says("Only the letters A to Z"));
     EXPECT_FALSE(sends("/register"));
     for (const char* line : {"/identify secret", "/register secret", "/ident secret", "/KEY secret"}) main->chat->submit(line);

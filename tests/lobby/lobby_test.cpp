@@ -1,4 +1,5 @@
-// The room around its chat, in the whole game on a scripted server: players, standings, private conversations, commands.
+// The room around its chat, in the whole game on a scripted server: players, standings, private conversations,
+// commands.
 #include "base/clock.h"
 #include "core/maker.h"
 #include "net/net_server.h"
@@ -123,7 +124,8 @@ TEST_F(LobbyTest, CommandsNeverReachThePartner) {
     EXPECT_EQ(all.find("privmsg"), all.npos) << all;
 }
 
-// Faults: what came while another page was open counted nowhere, and closing a conversation left a page without a way back.
+// Faults: what came while another page was open counted nowhere, and closing a conversation left a page without a way
+// back.
 TEST_F(LobbyTest, PagesCountWhatTheyHide) {
     Settings->partyline_style = Lobby::TABS_BELOW;
     main->screens->rebuild();
@@ -323,7 +325,8 @@ TEST_F(LobbyTest, TwoClientsHearEverythingOnce) {
         advance_ms(500);
         eve.connect_to_server("127.0.0.1", port, "Eve", "", Protocol::MODE_ZELVARIN);
         ASSERT_TRUE(wait_for("Eve has joined"));
-        const std::string ours = fmt("[x] by %d", port), theirs = fmt("for all by %d", port);   // what was said there before stays on the screen
+        // What was said there before stays on the screen
+        const std::string ours = fmt("[x] by %d", port), theirs = fmt("for all by %d", port);
         for (const std::string& line : {ours, std::string("/me waves"), std::string("same"), std::string("same")}) write(line);
         main->pm_convos->open("Eve");
         frame();

@@ -303,14 +303,16 @@ TEST_F(NetClientTest, ConnectionsEndWithAReason) {
 }
 
 TEST_F(NetClientTest, TriesEveryAddress) {
-    net.resolver = [](const std::string&) { return Lines{"127.0.0.3", "127.0.0.2", "127.0.0.1"}; };   // nobody listens on the first two
+    // Nobody listens on the first two
+    net.resolver = [](const std::string&) { return Lines{"127.0.0.3", "127.0.0.2", "127.0.0.1"}; };
     net.connect_to_server("game.example", server.port(), "Ann", "", Protocol::MODE_ZELVARIN);
     ASSERT_TRUE(frames_until([&] { return net.our_slot == 1; }));
     EXPECT_EQ(std::count(recorder.heard.begin(), recorder.heard.end(), "state_changed(1)"), 1);
     EXPECT_EQ(net.last_host, "game.example");
 }
 
-// Fault: lines that came in one piece were handled after one of them had ended the connection, and changed the next one.
+// Fault: lines that came in one piece were handled after one of them had ended the connection, and changed the next
+// one.
 TEST_F(NetClientTest, NothingCountsAfterTheEnd) {
     join();
     net.topic_changed.connect_once(&recorder, [&] { net.connect_to_server("127.0.0.1", server.port(), "Bea", "", Protocol::MODE_ZELVARIN); });
@@ -615,7 +617,8 @@ TEST_F(NetTest, AServerAfterOthersMeetsAFreshClient) {
             for (const std::string_view part : Protocol::parts(line, '\n')) pipe->to_us += std::string(part) + '\xff';
         advance_ms(3000);
         const size_t login = pipe->from_us.find('\xff');
-        const std::string sent = pipe->from_us.substr(std::min(login, pipe->from_us.size()));   // the login has a random key
+        // The login has a random key
+        const std::string sent = pipe->from_us.substr(std::min(login, pipe->from_us.size()));
         const std::string known = fmt("%d %d %d %d %d %d %d", net.ready_count(), net.keeps_nicks(), net.is_srs_channel(), net.vs_challenges_ok, net.away_ok, net.achv_pct.size(), net.my_rating.has_value());
         return sent + known + net.vs_skin(1) + net.vs_skin(2) + net.vs_arena + net.ball_mode + net.options_text;
     };

@@ -72,7 +72,8 @@ protected:
     void forget() {
         for (auto& peer : peers) peer->lines.clear();
     }
-    std::vector<std::string> after(Peer& from, const std::string& line, Peer& reader) {   // what the reader gets of it
+    // What the reader gets of it
+    std::vector<std::string> after(Peer& from, const std::string& line, Peer& reader) {
         forget();
         from.send(line);
         settle();

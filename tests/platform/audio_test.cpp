@@ -113,7 +113,8 @@ TEST_F(AudioTest, BusesPanFilterAndLimit) {
     player.loop(Sound(sine(1000, 0.1f, 0.5f)));
     auto heard = hear(100);
     EXPECT_GT(loudest(heard, 0), 10 * loudest(heard, 1));
-    EXPECT_NEAR(std::hypot(loudest(heard, 0), loudest(heard, 1)), std::hypot(0.5f, 0.5f), 0.01);   // as loud as in the middle
+    // As loud as in the middle
+    EXPECT_NEAR(std::hypot(loudest(heard, 0), loudest(heard, 1)), std::hypot(0.5f, 0.5f), 0.01);
     left.set_pan(0);
     left.set_low_pass(100);
     hear(200);

@@ -54,8 +54,10 @@ TEST_F(CanvasTest, ShapesCoverTheirPixels) {
     });
     expect_colors(p, {
         {10, 10, RED}, {29, 19, RED}, {9, 10, BLACK}, {30, 19, BLACK}, {10, 20, BLACK},
-        {49, 9, GREEN}, {50, 10, GREEN}, {51, 11, BLACK}, {70, 20, GREEN}, {71, 21, BLACK},       // centred on the edges
-        {100, 10, BLACK}, {120, 10, BLUE}, {120, 11, BLUE}, {120, 12, RED}, {139, 20, BLUE}, {140, 20, BLACK},   // within
+        // Centred on the edges
+        {49, 9, GREEN}, {50, 10, GREEN}, {51, 11, BLACK}, {70, 20, GREEN}, {71, 21, BLACK},
+        // Within
+        {100, 10, BLACK}, {120, 10, BLUE}, {120, 11, BLUE}, {120, 12, RED}, {139, 20, BLUE}, {140, 20, BLACK},
         {170, 20, WHITE}, {161, 20, WHITE}, {162, 12, BLACK},
         {200, 9, RED}, {219, 10, RED}, {220, 10, BLACK}, {210, 11, BLACK},
     });
@@ -102,7 +104,7 @@ TEST_F(CanvasTest, PolygonsOfAnyForm) {
         std::vector<Vec2> star;
         for (int i = 0; i < 26; ++i) star.push_back(Vec2{50, 50} + Vec2{std::cos(float(i) * TAU / 26), std::sin(float(i) * TAU / 26)} * (i % 2 ? 20.f : 45.f));
         c.polygon(star, RED, Edge::smooth);
-        auto ring = arc({150, 50}, 40, 0, TAU);              // out, over a seam, and back: the single item of a wheel
+        auto ring = arc({150, 50}, 40, 0, TAU);   // out, over a seam, and back: the single item of a wheel
         const auto hole = arc({150, 50}, 20, TAU, 0);
         ring.insert(ring.end(), hole.begin(), hole.end());
         c.polygon(ring, GREEN);
@@ -119,7 +121,7 @@ TEST_F(CanvasTest, BlendingAndBrightColours) {
     const Pixels p = drawn([](Canvas& c) {
         c.fill({20, 0, 80, 20}, {0.2f, 0.2f, 0.2f});
         c.fill({20, 0, 20, 20}, {1, 0, 0, 0.5f});
-        c.fill({60, 0, 20, 20}, {3, 3, 3, 0.5f});            // clamped on output only: no brighter than white at this alpha
+        c.fill({60, 0, 20, 20}, {3, 3, 3, 0.5f});   // clamped on output only: no brighter than white at this alpha
         c.set_blend(Blend::add);
         c.fill({40, 0, 20, 20}, {1, 0, 0, 0.5f});
     });
@@ -242,7 +244,7 @@ TEST_F(CanvasTest, PartsPaintedAnewLeaveNoTraces) {
             case 4: c.set_level(random.range(0, 2)); break;
             case 5: c.set_scale({0.5f * float(random.range(1, 3)), 1}); break;
         }
-        advance_ms(100);                                     // scaled letters are drawn anew once they stand still
+        advance_ms(100);   // scaled letters are drawn anew once they stand still
         const Pixels parts = picture();
         resize({641, 430});
         frame();
@@ -291,7 +293,7 @@ TEST_F(CanvasTest, GrowingTextsNeedFewLetters) {
     grow(120, 0.3f);
     EXPECT_LE(texture_memory.last(), before + Atlas::WIDTH * Atlas::HEIGHT * 4 / 1024);
 
-    size = 37;                                               // the last step: now it stays, and is as sharp as any other
+    size = 37;   // the last step: now it stays, and is as sharp as any other
     growing.redraw();
     advance_ms(300);
     EXPECT_EQ(draw_callbacks.last(), 0);
@@ -407,7 +409,8 @@ TEST_F(CanvasTest, EveryShaderCompilesAhead) {
 }
 
 TEST_F(CanvasTest, EffectsSeeThePictureAndThePlace) {
-    const Picture sheet = plain_picture(200, 100, CLEAR, GREEN);          // the right frame must not light the left one's edge
+    // The right frame must not light the left one's edge
+    const Picture sheet = plain_picture(200, 100, CLEAR, GREEN);
     auto& figure = drawing({0, 0, 100, 100}, [&](Canvas& c) { c.picture(sheet.part({0, 0, 100, 100}), {{}, c.size()}); });
     figure.set_effect({"flash", {0, 1, 1, 0, 0}});
     auto& lit = drawing({100, 0, 100, 100}, [&](Canvas& c) { c.picture(sheet.part({100, 0, 100, 100}), {{}, c.size()}); });

@@ -111,7 +111,8 @@ TEST_F(ControlTest, WeightsShareTheWholeLength) {
     struct { std::vector<float> least, weights, expected; } cases[] = {
         {{10, 10}, {0, 1}, {10, 280}},
         {{10, 10}, {1, 2}, {96.667f, 193.333f}},
-        {{200, 10, 10}, {1, 1, 1}, {200, 40, 40}},  // the first one's share is below its minimum: the rest is shared again
+        // The first one's share is below its minimum: the rest is shared again
+        {{200, 10, 10}, {1, 1, 1}, {200, 40, 40}},
         {{200, 60, 10}, {1, 1, 1}, {200, 60, 20}},
     };
     for (const auto& [least, weights, expected] : cases) {
@@ -754,7 +755,8 @@ TEST_F(ControlTest, SlidersStepAndSettle) {
     EXPECT_EQ(told, "55 ! 10 0 ! ");
 }
 
-// Fault: what a handler removed, moved or rebuilt was still used by the event, the layout or the drawing that called it.
+// Fault: what a handler removed, moved or rebuilt was still used by the event, the layout or the drawing that called
+// it.
 TEST_F(ControlTest, SurvivesWhateverHandlersDo) {
     resize({320, 215});                            // a quick painter
     Random random(7);
@@ -815,5 +817,5 @@ TEST_F(ControlTest, SurvivesWhateverHandlersDo) {
         if (below(9) == 0) type("ä👍🏽");
         if (i % 3 == 0) frame();
     }
-    _warnings = log_warnings();                    // handlers that resize what resized them may well keep the layout busy
+    _warnings = log_warnings();   // handlers that resize what resized them may well keep the layout busy
 }

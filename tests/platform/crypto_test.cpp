@@ -46,7 +46,8 @@ TEST(Crypto, OnlyThePhraseOpens) {
     EXPECT_FALSE(decrypt(hidden, "phrasf"));
     EXPECT_FALSE(decrypt("", "phrase"));
     EXPECT_FALSE(decrypt(hidden.substr(0, 40), "phrase"));
-    for (const size_t place : {size_t(5), size_t(25), hidden.size() - 20, hidden.size() - 1}) {   // salt, nonce, text, tag
+    // salt, nonce, text, tag
+    for (const size_t place : {size_t(5), size_t(25), hidden.size() - 20, hidden.size() - 1}) {
         std::string changed = hidden;
         changed[place] ^= 1;
         EXPECT_FALSE(decrypt(changed, "phrase")) << "byte: " << place;

@@ -66,7 +66,8 @@ TEST(ServerAddress, HostsOfBothFamilies) {
 // Fault: a player whose line was dead without a word kept the seat for 16 minutes.
 TEST_F(SocketsTest, SilentLinesAreProbed) {
     connect();
-    std::ifstream connections("/proc/net/tcp");    // local address, remote address, state, queues, timer and its hundredths of a second
+    // Local address, remote address, state, queues, timer and its hundredths of a second
+    std::ifstream connections("/proc/net/tcp");
     const std::string port = ":" + hex(listener.port());
     int probed = 0;
     for (std::string line; std::getline(connections, line);) {

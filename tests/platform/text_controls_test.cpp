@@ -74,7 +74,8 @@ TEST_F(TextControlsTest, SelectionByKeysAndMouse) {
     key(Key::home);
     key(Key('v'), false, true);
     EXPECT_EQ(field.text(), "threeone two ");
-    send({.kind = Event::key_down, .key = Key('a'), .character = Key(0x444), .ctrl = true});   // a Russian keyboard's letter there
+    // A Russian keyboard's letter there
+    send({.kind = Event::key_down, .key = Key('a'), .character = Key(0x444), .ctrl = true});
     frame();
     EXPECT_EQ(field.selected(), field.text());
     drag({2, 20}, {290, 20});

@@ -317,7 +317,8 @@ TEST_F(TouchScreenTest, SmallPhonesHaveRoomForEveryButton) {
                 EXPECT_LE(main->game_view->board_view->board_rect_global().bottom(), foot);
                 for (const Rect& place : places) {
                     const auto where = fmt("%d x %d, scheme %d, split %d: %d, %d", int(pixels.x), int(pixels.y), scheme, split, int(place.x), int(place.y));
-                    EXPECT_GE(std::min(place.w, place.h), place.y >= foot ? 40 : 16) << where;   // titles of fields are low
+                    // Titles of fields are low
+                    EXPECT_GE(std::min(place.w, place.h), place.y >= foot ? 40 : 16) << where;
                     EXPECT_TRUE(place.x >= 0 && place.right() <= scene.size().x && place.bottom() <= scene.size().y) << where;
                     for (const Rect& other : places) {
                         const bool apart = place.right() <= other.x || other.right() <= place.x || place.bottom() <= other.y || other.bottom() <= place.y;
@@ -421,7 +422,8 @@ TEST_F(TouchScreenTest, ScreensFollowAPhoneThatIsTurned) {
     }
 }
 
-// Fault: the hidden lobby wanted another layout, and all screens were built anew: open lists closed, and what was being typed was gone.
+// Fault: the hidden lobby wanted another layout, and all screens were built anew: open lists closed, and what was being
+// typed was gone.
 TEST_F(TouchScreenTest, ATurnedPhoneKeepsItsRound) {
     start({390, 844});
     play(1);

@@ -259,7 +259,8 @@ struct PreviewTest : testing::Test, PlainScreen {
     PreviewTest() : PlainScreen({300, 220}) { Audio->play_ambient(); }   // spectra dance to it
     ~PreviewTest() override { scene.root().clear(); }
 
-    std::string preview(const std::string& key, const std::string& choice) {   // what shows early and late in its round
+    // What shows early and late in its round
+    std::string preview(const std::string& key, const std::string& choice) {
         scene.root().clear();
         EXPECT_TRUE(cos_preview(scene.root(), key, choice)) << key;
         std::string shown;

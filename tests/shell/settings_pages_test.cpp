@@ -84,7 +84,8 @@ TEST_F(SettingsPagesTest, KeysReachEverything) {
         std::vector<Control*> known{scene.focus()};
         for (size_t i = 0; i < known.size(); ++i)
             for (const char* way : {"ui_down", "ui_right", "ui_up", "ui_left"}) {
-                if (dynamic_cast<Slider*>(known[i]) && (way == std::string("ui_left") || way == std::string("ui_right"))) continue;   // they move it
+                // They move it
+                if (dynamic_cast<Slider*>(known[i]) && (way == std::string("ui_left") || way == std::string("ui_right"))) continue;
                 known[i]->steer_to();
                 press(way);
                 frame();

@@ -10,7 +10,8 @@
 TEST_F(ShellTest, KeysLeadIntoARoom) {
     log_in();
     ASSERT_TRUE(wait_until([this] { return playing_in(*main, "#Cookies") > 0; }));
-    for (int pages = 0; main->shell->at() != "rooms" && pages < 3; ++pages) press(Key::page_up), frame();   // back from the lobby
+    // Back from the lobby
+    for (int pages = 0; main->shell->at() != "rooms" && pages < 3; ++pages) press(Key::page_up), frame();
     ASSERT_EQ(main->shell->at(), "rooms");
     for (int steps = 0; focused() != "join Cookies" && steps < 5; ++steps) press("ui_down"), frame();
     ASSERT_EQ(focused(), "join Cookies");
@@ -197,7 +198,8 @@ TEST_F(ShellTest, ReplaysAreDeletedByTheSecondPress) {
     EXPECT_TRUE(says("No replays yet"));
 }
 
-// Fault: each message of the server took the chat out of the page and put it back, and with it the focus while one typed.
+// Fault: each message of the server took the chat out of the page and put it back, and with it the focus while one
+// typed.
 TEST_F(ShellTest, ChatKeepsWhatIsTyped) {
     log_in();
     main->chat_composer->field()->take_focus();

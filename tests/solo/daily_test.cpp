@@ -51,7 +51,8 @@ struct DailyTest : MainScreenTest {
 
 }
 
-// Faults: a run that ended after midnight found its streak broken; after a day with a wrong clock, the streak stood still until that day.
+// Faults: a run that ended after midnight found its streak broken; after a day with a wrong clock, the streak stood
+// still until that day.
 TEST_F(DailyTest, TheStreakCountsTheRunsOwnDay) {
     const struct { int counted, run, before, after; } cases[] = {{-1, 0, 5, 6}, {-2, 0, 5, 1}, {0, 0, 5, 5}, {-2, -1, 5, 6}, {-1, -1, 5, 5}, {0, -1, 5, 5}, {90, 0, 5, 1}};
     for (auto [counted, run, before, after] : cases) {

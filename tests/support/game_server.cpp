@@ -70,7 +70,8 @@ void GameServer::_read(const ClientPtr& client) {
     client->gone |= client->stream->poll() != Stream::open || client->stream->waiting() > MOST_UNREAD;
     const std::string bytes = client->stream->read();
     if (silent) return;
-    const bool asks = client->nick.empty() && !(client->in + bytes).starts_with('\xff');   // a question comes as plain text
+    // A question comes as plain text
+    const bool asks = client->nick.empty() && !(client->in + bytes).starts_with('\xff');
     if (!client->native || asks) client->in += bytes;
     else client->frames.add(bytes);
 

@@ -30,11 +30,12 @@ public:
         int pri = 0;
         std::string flags{};                           // "idle": chat only
         std::string rules = "classic";                 // the words of the room list
-        std::string config = "on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";   // of its rounds; words in net_round.cpp
+        // Of its rounds; words in net_round.cpp
+        std::string config = "on 1 2 1 off 1 1 18 0 0 0 0 0 0 0 0 0 0 0 0";
         std::string ladder{};                          // "duel|Duel"
         std::string topic{}, pinned{};
         bool versus = false;
-        bool pairs = false;                            // of fights: who is ready gets a room for two, "ring-1", where the match counts down
+        bool pairs = false;   // of fights: who is ready gets a room for two, "ring-1", where the match counts down
         int count = 0;                                 // seconds before each round: "Game starting in 3"
         std::vector<std::string> lines{};              // everybody who comes in gets them: "bmode orbit"
         bool featured = false;
@@ -49,14 +50,16 @@ public:
     std::map<std::string, Room> rooms;                 // "lobby", "duel" and "pugilox" are there
     std::vector<std::string> motd;
     std::map<std::string, std::string> passwords;      // of registered nicks, in lower case
-    std::map<std::string, Map> profiles;               // public records by lower-case nick; their rating shows in the room too
+    std::map<std::string, Map> profiles;   // public records by lower-case nick; their rating shows in the room too
     std::map<std::string, std::vector<std::string>> achievements;   // by lower-case nick
     std::map<std::string, std::string> answers;        // to side questions ("ladder duel"), in place of its own
     std::vector<std::string> login_lines;              // everybody gets them: "mylad duel|1500|80|12"
 
     // ---- players without a game of their own
-    void join(const std::string& nick, const std::string& room = "lobby", const std::string& team = {});   // "": of TetriNET clients
-    void say(const std::string& nick, const std::string& text);     // "hi", "/msg Ann hi", "/away lunch", "/poll Tea? | yes | no"
+    // "": of TetriNET clients
+    void join(const std::string& nick, const std::string& room = "lobby", const std::string& team = {});
+    // "hi", "/msg Ann hi", "/away lunch", "/poll Tea? | yes | no"
+    void say(const std::string& nick, const std::string& text);
     void act(const std::string& nick, const std::string& line);
 
     // ---- scripts
@@ -67,9 +70,10 @@ public:
     int match_round(const std::string& room) const;    // of a fight; 0: none runs
     void drop(const std::string& nick);                // the connection breaks
     void kick(const std::string& nick, const std::string& reason);
-    void add_profile(const std::string& nick, int rating);          // of a registered player with some games behind him
+    void add_profile(const std::string& nick, int rating);   // of a registered player with some games behind him
     void earn(const std::string& nick, const std::string& achievement);
-    std::function<bool(const std::string& nick, const std::string& line)> on_line = [](auto&, auto&) { return false; };   // true: the server does nothing more
+    // true: the server does nothing more
+    std::function<bool(const std::string& nick, const std::string& line)> on_line = [](auto&, auto&) { return false; };
     std::string refusal;                               // for every login
     bool silent = false;                               // takes connections and says nothing
 

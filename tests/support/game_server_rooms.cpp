@@ -154,7 +154,7 @@ void GameServer::_command(const ClientPtr& client, const std::string& text) {
         const auto known = std::find_if(rooms.begin(), rooms.end(), [&word](auto& room) { return room_key(room.first) == room_key(word); });
         const std::string to = known == rooms.end() ? room_key(word) : known->first;
         if (to == client->room || to.empty()) return;
-        for (auto& other : _seated(client->room))      // who watches gets no new seat, and with it no empty table
+        for (auto& other : _seated(client->room))   // who watches gets no new seat, and with it no empty table
             if (other != client) client->send(fmt("leave %d", other->slot));
         _leave(client, to);
         _enter(client, to);
@@ -192,7 +192,8 @@ void GameServer::_command(const ClientPtr& client, const std::string& text) {
         client->server_says("Unknown command " + verb);
 }
 
-void GameServer::_handle_poll(const Client& client, const std::string& verb, const std::string& rest) {   // "/poll Tea? | yes | no"
+// "/poll Tea? | yes | no"
+void GameServer::_handle_poll(const Client& client, const std::string& verb, const std::string& rest) {
     State::Poll& poll = _states[client.room]->poll;
     if (verb == "/poll") {
         std::vector<std::string> texts = split(rest, '|');
@@ -224,7 +225,8 @@ void GameServer::_private(Client& from, const std::string& to, const std::string
         partner->send(fmt("pmflair %s %d 0", from.nick, from.avatar));
     }
     partner->send(fmt("%s %s %s %s", action ? "privact" : "privmsg", partner->nick, from.nick, text));
-    if (by_command) from.send(fmt("%s %s %s", action ? "privactself" : "privmsgself", partner->nick, text));   // a client shows its own
+    // A client shows its own
+    if (by_command) from.send(fmt("%s %s %s", action ? "privactself" : "privmsgself", partner->nick, text));
     partner->partner = from.nick;
     from.partner = partner->nick;
 }

@@ -42,8 +42,9 @@ struct MainScreenTest : testing::Test, Headless {
         services.reset();
     }
 
-    // What the player sees
-    static Control* find_text(std::string_view words) {   // the last button, label or text with them, so the topmost one
+    // What the player sees.
+    // The last button, label or text with them, so the topmost one
+    static Control* find_text(std::string_view words) {
         Control* found = nullptr;
         scene.root().walk([&](Control& control) {
             if (!control.visible()) return false;
@@ -73,7 +74,8 @@ struct MainScreenTest : testing::Test, Headless {
         click(*at);
         frame();
     }
-    void steer_to_text(std::string_view words, std::string_view way = "ui_down") {   // by keys or pad, then "ui_accept"
+    // By keys or pad, then "ui_accept"
+    void steer_to_text(std::string_view words, std::string_view way = "ui_down") {
         for (int steps = 0; steps < 60; ++steps) {
             Control* const at = find_text(words);
             if (at && scene.focus() && (at == scene.focus() || scene.focus()->contains(at))) return;
@@ -82,7 +84,8 @@ struct MainScreenTest : testing::Test, Headless {
         }
         FAIL() << "no way leads to: " << words;
     }
-    template <class F> bool wait_until(F done, int most_frames = 3000) {   // other programs and sockets take real time
+    // Other programs and sockets take real time
+    template <class F> bool wait_until(F done, int most_frames = 3000) {
         for (int frames = 0; !done() && frames < most_frames; ++frames) {
             frame();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));

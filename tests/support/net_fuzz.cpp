@@ -126,7 +126,8 @@ private:
 std::string random_input(Random& random) {
     static const std::vector<std::string> KEYWORDS = [] {
         auto words = NetClient::known_messages();
-        for (const char* word : {"login", "hs", "pline", "privmsg", "sb", "fd", "team", "endgame", "leave"}) words.emplace_back(word);   // what a host reads, and more of it
+        // What a host reads, and more of it
+        for (const char* word : {"login", "hs", "pline", "privmsg", "sb", "fd", "team", "endgame", "leave"}) words.emplace_back(word);
         return words;
     }();
     std::string input = random.range(0, 1) ? "" : "user 2 Bob red\nuser 3 Cat\nvsmode 1\n";

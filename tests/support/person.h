@@ -1,5 +1,6 @@
-// Somebody who plays as people do, for programs that measure how hard something is: thinks a while, steers a step at a time,
-// looks one piece ahead and slips at times. Who plays a mode well knows what it wants: that is for classes of its program.
+// Somebody who plays as people do, for programs that measure how hard something is: thinks a while, steers a step at a
+// time, looks one piece ahead and slips at times. Who plays a mode well knows what it wants: that is for classes of its
+// program.
 #pragma once
 #include "base/clock.h"
 #include "game/block_bot.h"
@@ -46,7 +47,8 @@ protected:
     virtual float tidy(const BlockStack& stack) const {
         const auto heights = stack.heights();
         float bumps = 0, over = float(std::max(0, stack.height() - 9));
-        for (size_t i = 2; i < heights.size(); ++i) bumps += float(std::min(4, std::abs(heights[i] - heights[i - 1])));   // the first column is kept for the long one
+        // The first column is kept for the long one
+        for (size_t i = 2; i < heights.size(); ++i) bumps += float(std::min(4, std::abs(heights[i] - heights[i - 1])));
         return -10.f * float(stack.holes()) - 0.5f * float(stack.cover()) - 0.55f * bumps - 0.6f * over * over - 0.6f * float(stack.transitions())
             + 5.f * float(std::min(4, stack.ready_rows()));
     }

@@ -39,7 +39,8 @@ private:
             const int rows = step.after.drop(place.shape, place.col);
             step.rows_left -= rows;
             step.untidy = step.after.transitions();
-            if (rows != BlockStack::OVERFLOW && step.after.height() <= step.rows_left) steps.push_back(step);   // each of its rows has to go
+            // Each of its rows has to go
+            if (rows != BlockStack::OVERFLOW && step.after.height() <= step.rows_left) steps.push_back(step);
         }
         std::stable_sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.untidy < b.untidy; });
         for (const Step& step : steps) {

@@ -8,6 +8,7 @@ struct PlainScreen : Headless {                    // a pixel is a unit
     explicit PlainScreen(Vec2 size) : Headless(size) { scene.set_content_scale(1 / std::min(size.x / 1280, size.y / 860)); }
 };
 
-inline void save(const Pixels& pixels, const std::string& path) {   // by itself write_file() starts from the player's folder
+// By itself write_file() starts from the player's folder
+inline void save(const Pixels& pixels, const std::string& path) {
     write_file(std::filesystem::absolute(path).string(), encode_png(pixels));
 }

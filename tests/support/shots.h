@@ -1,5 +1,6 @@
 // The running game, for programs that take pictures of it: PROGRAM FOLDER [WORD…]. All of them know the options
-// --size=1280x860 --phone --pad --theme=NAME --language=de --ui=140, and --only=WORD for pictures with that in their name.
+// --size=1280x860 --phone --pad --theme=NAME --language=de --ui=140, and --only=WORD for pictures with that in their
+// name.
 #pragma once
 #include "app/services.h"
 #include "core/i18n.h"
@@ -43,7 +44,8 @@ public:
         return main;
     }
 
-    std::vector<std::string> words(const std::string& otherwise) const {   // behind the folder; without any, all of these
+    // Behind the folder; without any, all of these
+    std::vector<std::string> words(const std::string& otherwise) const {
         return options.words.size() > 1 ? std::vector(options.words.begin() + 1, options.words.end()) : split(otherwise, ' ');
     }
     bool wants(const std::string& name) const { return name.find(options.text("only")) != std::string::npos; }
@@ -52,7 +54,8 @@ public:
         advance_ms(after_ms);
         save(picture(), fmt("%s/%02d_%s.png", folder, ++_count, name));
     }
-    void shoot_at(const std::string& name, const std::string& seconds) {   // or at those of --at=3,8, counted from now
+    // Or at those of --at=3,8, counted from now
+    void shoot_at(const std::string& name, const std::string& seconds) {
         int passed = 0;
         for (const std::string& second : options.list("at", seconds)) {
             const int ms = int(1000 * std::stod(second));

@@ -18,7 +18,8 @@ public:
         int status = 200;
         std::string body{};
         std::vector<std::string> headers{};        // "Location: /other"
-        enum How { whole, nonsense, nothing, cut } how = whole;   // no HTTP; accepted and never answered; the last byte is missing
+        // No HTTP; accepted and never answered; the last byte is missing
+        enum How { whole, nonsense, nothing, cut } how = whole;
     };
     struct Request { std::string method, path, query, body; std::vector<std::string> headers; };
 

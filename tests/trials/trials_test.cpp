@@ -109,7 +109,8 @@ TEST_F(TrialsTest, TheLastVictoryOpensThePantheon) {
     EXPECT_GE(Settings->pantheon_best, 3);
 }
 
-// Faults: a timer of the result fired after the mode had been left; the last fight's tint stayed on a player's own theme.
+// Faults: a timer of the result fired after the mode had been left; the last fight's tint stayed on a player's own
+// theme.
 TEST_F(TrialsTest, NothingStaysOfThemWhereverOneLeaves) {
     const std::pair<const char*, Fn> places[] = {
         {"map", [] {}},

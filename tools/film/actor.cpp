@@ -24,7 +24,8 @@ V2 Thing::at(double time) const {
 }
 
 Place Thing::place(const Place& in, double time) const {
-    const float side = _side.at(time), wide = std::copysign(std::max(std::fabs(side), 0.6f), side);  // seen from its edge it would be gone
+    // Seen from its edge it would be gone
+    const float side = _side.at(time), wide = std::copysign(std::max(std::fabs(side), 0.6f), side);
     return in.moved(at(time)).turned(_angle.at(time) * PI / 180).scaled(_size.at(time) * wide, _size.at(time));
 }
 void Thing::draw(Cel& frame, const Place& camera, double time) {
@@ -71,7 +72,8 @@ Pose Actor::pose(double time) {
     if (act.motion)
         p = act.motion->pose(float(act.motion == &idle ? frame % idle.frames : std::min(frame, act.motion->frames - 1)));
     else {
-        const int breath = line ? 0 : (int(time * FPS + 0.01) + int(_name[0]) * 5) % idle.frames;  // not all at once
+        // Not all at once
+        const int breath = line ? 0 : (int(time * FPS + 0.01) + int(_name[0]) * 5) % idle.frames;
         p = idle.pose(float(breath));
         if (const auto* soldier = dynamic_cast<Soldier*>(_figure.get()); soldier && !soldier->armed)
             p.hand[0] = {102, 0.9f}, p.hand[1] = {76, 0.9f}, p.elbow[0] = p.elbow[1] = 0.6f, p.extra[1] = 1;

@@ -68,11 +68,13 @@ void Cel::lay(Cel& to, const Place& at, float strength) const {
         left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y), bottom = std::max(bottom, p.y);
     }
     const int x0 = std::max(0, int(left)), x1 = std::min(to.w, int(right) + 1), y0 = std::max(0, int(top)), y1 = std::min(to.h, int(bottom) + 1);
-    const V2 right_step{at.y.y / area, -at.x.y / area}, down_step{-at.y.x / area, at.x.x / area};  // in this cel, for a pixel of the other
+    // In this cel, for a pixel of the other
+    const V2 right_step{at.y.y / area, -at.x.y / area}, down_step{-at.y.x / area, at.x.x / area};
     const uint32_t k = uint32_t(clamp01(strength) * 256);
     const auto fixed = [](float v) { return int(std::lround(v * 65536)); };
     const int dx = fixed(right_step.x), dy = fixed(right_step.y);
-    const bool as_drawn = dx == 65536 && dy == 0 && fixed(down_step.y) == 65536;  // then whole pixels are quicker, and sharper
+    // Then whole pixels are quicker, and sharper
+    const bool as_drawn = dx == 65536 && dy == 0 && fixed(down_step.y) == 65536;
     for (int y = y0; y < y1; ++y) {
         const V2 d = V2{float(x0) + 0.5f, float(y) + 0.5f} - at.o;
         const V2 from = origin + right_step * d.x + down_step * d.y - V2{0.5f, 0.5f};

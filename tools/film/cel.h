@@ -21,5 +21,6 @@ public:
 };
 
 Cel picture(const std::string& name);                             // a file that is part of the program
-Cel letters(const std::string& line, int size, uint32_t colour);  // as 0xffd23a; origin: where the line begins, on its foot
+// As 0xffd23a; origin: where the line begins, on its foot
+Cel letters(const std::string& line, int size, uint32_t colour);
 void save(const Cel& cel, const std::string& path);               // as .png

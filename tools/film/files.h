@@ -1,4 +1,5 @@
-// Files that are part of the program, by their names without folder and ending: "stage_harbor", "fx_explode", "Play-Bold".
+// Files that are part of the program, by their names without folder and ending: "stage_harbor", "fx_explode",
+// "Play-Bold".
 #pragma once
 #include <span>
 #include <string_view>

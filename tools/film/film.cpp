@@ -14,7 +14,8 @@ void Cartoon::cut(const Image& place, uint32_t light) {
     const Cel drawn(place);
     cut(drawn.part(1, 1, drawn.w - 2, drawn.h - 2), light);
 }
-void Cartoon::cut(const Cel& ground, uint32_t light) {  // a pixel more on each side: what is laid fades at its edge
+// A pixel more on each side: what is laid fades at its edge
+void Cartoon::cut(const Cel& ground, uint32_t light) {
     _shots.push_back({.from = _now, .ground = ground.part(-1, -1, ground.w + 2, ground.h + 2), .light = on_screen(light)});
 }
 
@@ -265,7 +266,7 @@ struct Speech {
 };
 Speech set(const std::string& text, float widest, uint32_t ink) {
     auto lines = broken(text, widest);
-    for (float width = widest * 0.9f; lines.size() > 1; width *= 0.9f) {  // as many lines, but of about one length
+    for (float width = widest * 0.9f; lines.size() > 1; width *= 0.9f) {   // as many lines, but of about one length
         auto closer = broken(text, width);
         if (closer.size() > lines.size()) break;
         lines = std::move(closer);

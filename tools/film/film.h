@@ -15,7 +15,8 @@
 //     }
 //
 // Only `wait`, `say` and `tell` take time. Everything else begins at once and runs on while the clip does.
-// Pixels are those of 1280 x 720, times are seconds, angles degrees. Look at sheets of a clip while writing: FOLDER CLIP…
+// Pixels are those of 1280 x 720, times are seconds, angles degrees. Look at sheets of a clip while writing: FOLDER
+// CLIP…
 //
 // gestures.h: what people do; props.h: what they hold and find; sounds.h: what is heard.
 #pragma once
@@ -63,10 +64,12 @@ public:
     Thing& hop(float high, double seconds);  // up and down again
     Thing& grow(float times, double seconds = 0, Ease ease = Ease::soft) { return _size.add(_now, seconds, times, ease), *this; }
     Thing& spin(float degrees, double seconds = 0, Ease ease = Ease::soft) { return _angle.add(_now, seconds, degrees, ease), *this; }
-    Thing& show(float share, double seconds = 0) { return _seen.add(_now, seconds, share, Ease::even), *this; }  // 0: not there
-    Thing& shine(uint32_t colour, float reach, double seconds = 0);                                              // lights up what is around it
-    Thing& ride(Thing& on, V2 from_it);                                                                          // goes along with it from now on
-    Thing& layer(int layer) { return _layer = layer, *this; }  // 1: before all others, 2: and no light falls on it, -1: behind them
+    // 0: not there
+    Thing& show(float share, double seconds = 0) { return _seen.add(_now, seconds, share, Ease::even), *this; }
+    Thing& shine(uint32_t colour, float reach, double seconds = 0);   // lights up what is around it
+    Thing& ride(Thing& on, V2 from_it);   // goes along with it from now on
+    // 1: before all others, 2: and no light falls on it, -1: behind them
+    Thing& layer(int layer) { return _layer = layer, *this; }
 
 protected:
     friend class Cartoon;
@@ -95,7 +98,8 @@ public:
     Actor(class Cartoon& film, const std::string& who, V2 feet, float tall);
 
     Actor& act(Gesture gesture, double seconds = 0.25);  // and stays so, until the next
-    Actor& play(const std::string& state, int frame = 0);  // what the cast can do: "idle", "aim", "hit", "lose", "win"; from there on
+    // What the cast can do: "idle", "aim", "hit", "lose", "win"; from there on
+    Actor& play(const std::string& state, int frame = 0);
     Actor& walk(float x, double seconds);                // looks where it goes
     Actor& glide(float x, double seconds) { return move({x, at(_now).y}, seconds), *this; }
     Actor& turn();                         // looks the other way
@@ -151,13 +155,15 @@ private:
 class Cartoon {
 public:
     virtual ~Cartoon() = default;
-    void make(const std::string& path, const std::string& sheet = "");  // the film, and a sheet of its pictures to look at
+    // The film, and a sheet of its pictures to look at
+    void make(const std::string& path, const std::string& sheet = "");
 
 protected:
     friend class Actor;
     virtual void play() = 0;
 
-    void cut(const std::string& place, uint32_t light = DAY);  // "lake": stage_lake, or any file that files.h knows
+    // "lake": stage_lake, or any file that files.h knows
+    void cut(const std::string& place, uint32_t light = DAY);
     void cut(const Image& ground, uint32_t light = DAY);       // a place of your own
     void wait(double seconds) { _now += seconds; }
     void tell(const std::string& text, std::optional<V2> balloon = {});  // the storyteller
@@ -177,7 +183,8 @@ protected:
     void rain(float amount = 1) { _shots.back().rain = amount; }
 
     void sound(const Recipe& sound, float db = 0);
-    void sound(Tape sound, float hush = 0) { _sounds.push_back({_now, std::move(sound), hush}); }  // hush: dB that music is quieter meanwhile
+    // hush: dB that music is quieter meanwhile
+    void sound(Tape sound, float hush = 0) { _sounds.push_back({_now, std::move(sound), hush}); }
     void music(const Mood& mood);
 
 private:

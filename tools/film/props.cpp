@@ -163,7 +163,8 @@ Image palisar_sky(uint32_t high, uint32_t middle, uint32_t low, float stars) {
 }
 
 void PALISAR(Sketch& s, const Place& at) {
-    s.rim = 0x8ab0ff, s.rim_width = 1, s.line = 1.2f, s.shade = 2;  // finer than people, so that it stays behind them
+    // Finer than people, so that it stays behind them
+    s.rim = 0x8ab0ff, s.rim_width = 1, s.line = 1.2f, s.shade = 2;
     for (int i = 0; i < 25; ++i) {
         const float x = 52 * float(i), top = 470 - 110 * chance(i, 5);
         s.part();

@@ -1,5 +1,5 @@
-// Simple things built of blocks, for hands and for the stage. Units are those of figures: a person is 150 tall, y grows downward.
-// The origin is where a hand holds it, or where it stands. Any clip may bring its own in the same way.
+// Simple things built of blocks, for hands and for the stage. Units are those of figures: a person is 150 tall, y grows
+// downward. The origin is where a hand holds it, or where it stands. Any clip may bring its own in the same way.
 #pragma once
 #include <functional>
 
@@ -28,4 +28,5 @@ Prop whole_sun(bool all_seven = true, float cell = 20);
 Prop eyes(V2 look, float open = 1);  // for what has none, such as the sun; 50 wide
 
 Image palisar_sky(uint32_t high, uint32_t middle, uint32_t low, float stars);  // stars: 0 or 1
-void PALISAR(Sketch&, const Place&);  // scenery: the town behind its wall, the hill on which the sun is built, and the field before them
+// scenery: the town behind its wall, the hill on which the sun is built, and the field before them
+void PALISAR(Sketch&, const Place&);

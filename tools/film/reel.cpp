@@ -55,7 +55,8 @@ struct Reel::Encoder {
         theora = th_encode_alloc(&info);
         th_info_clear(&info);
         if (!theora) throw std::runtime_error("no Theora encoder");
-        th_quant_info measures = TH_VP31_QUANT_INFO;  // finer for flat parts, or dark skies fall into squares; coarser for the rest
+        // Finer for flat parts, or dark skies fall into squares; coarser for the rest
+        th_quant_info measures = TH_VP31_QUANT_INFO;
         for (auto& scale : measures.dc_scale) scale /= 2;
         for (auto& scale : measures.ac_scale) scale = uint16_t(scale * 5 / 2);
         th_encode_ctl(theora, TH_ENCCTL_SET_QUANT_PARAMS, &measures, sizeof measures);

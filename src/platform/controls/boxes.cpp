@@ -25,7 +25,8 @@ Pieces widths_of(const Control& parent) {
 }
 float gaps(const Pieces& pieces, float gap) { return pieces.empty() ? 0 : gap * float(pieces.size() - 1); }
 
-// Weights share what gaps and fixed children leave. One whose share is below its minimum gets the minimum; the rest is shared again.
+// Weights share what gaps and fixed children leave. One whose share is below its minimum gets the minimum; the rest is
+// shared again.
 void share(Pieces& pieces, float length, float gap) {
     float left = length - gaps(pieces, gap), weights = 0;
     for (Piece& piece : pieces) {
@@ -145,7 +146,7 @@ void Grid::grow_rows(bool on) {
     if (std::exchange(_rows_grow, on) != on) queue_layout();
 }
 
-struct Grid::Cells {                               // a column is as wide as its widest cell, and expands when one of them does
+struct Grid::Cells {   // a column is as wide as its widest cell, and expands when one of them does
     Pieces cells, columns;
 
     Cells(const Grid& grid) : cells(widths_of(grid)) {

@@ -1,11 +1,12 @@
-// The tree, and what is set on a control. Layout: control_layout.cpp. Drawing: control_draw.cpp. Input: control_input.cpp.
+// The tree, and what is set on a control. Layout: control_layout.cpp. Drawing: control_draw.cpp. Input:
+// control_input.cpp.
 #include "base/frame_loop.h"
 #include "platform/controls/control_data.h"
 
 Scene scene;
 
 SceneData& scene_data() {
-    static SceneData* data = new SceneData;        // never freed: controls of static objects may outlive everything else
+    static SceneData* data = new SceneData;   // never freed: controls of static objects may outlive everything else
     return *data;
 }
 Control& Scene::root() {
@@ -22,7 +23,7 @@ Control& Scene::root() {
 Control::Control() : _data(std::make_unique<ControlData>()) { ++controls_alive; }
 Control::~Control() {
     --controls_alive;
-    _end();                                        // those inside must not be found through weak references any more
+    _end();   // those inside must not be found through weak references any more
     _data->attached.clear();
 }
 void Control::_end() {

@@ -1,5 +1,6 @@
 // Everything on the screen is a control. A parent owns its children and draws them in their order.
-// remove() takes a control and all inside it out at once, from its own handlers too; the memory goes at the end of the frame.
+// remove() takes a control and all inside it out at once, from its own handlers too; the memory goes at the end of the
+// frame.
 #pragma once
 #include "base/counters.h"
 #include "base/format.h"
@@ -52,35 +53,37 @@ public:
     template <class T> T* attached() const { return static_cast<T*>(_attached(typeid(T))); }
 
     // Size and place. A plain control lays its children over each other.
-    float min_width() const;                       // with its margin; so is the width that min_height() is asked for
+    float min_width() const;   // with its margin; so is the width that min_height() is asked for
     float min_height(float width) const;
     Vec2 size() const;
     Rect rect() const;                             // inside the parent
     Rect rect_in(const Control& other) const;
     Rect rect_in(const Control& other, Rect mine) const;
     void set_min_size(Vec2);
-    void set_max_width(float);                     // one that is to fill more stands in the middle; 0: any. What is inside still fits
+    void set_max_width(float);   // one that is to fill more stands in the middle; 0: any. What is inside still fits
     void set_margin(Sides);                        // room kept free around it
     void expand(float weight = 1);                 // takes its share along a row, column or grid row
     void place(Align across, Align down);          // in the room it gets; both `fill` at first
     void anchor(Rect part);                        // of a plain parent, in fractions
-    void set_rect(Rect in_parent);                 // the room it gets: for arrange(), and for free children of a drawing parent
+    void set_rect(Rect in_parent);   // the room it gets: for arrange(), and for free children of a drawing parent
     void queue_layout();
 
     // Showing
     void set_visible(bool);
     bool visible() const;                          // its own flag
     bool shown() const;                            // on the screen, with all its parents
-    void set_level(int);                           // above 0: over its siblings; below: behind its parent's own drawing
+    void set_level(int);   // above 0: over its siblings; below: behind its parent's own drawing
     int level() const;
-    void set_clip(bool, Sides room = 0);           // a panel's follows its round corners; room: for glows and lifted cards
+    void set_clip(bool, Sides room = 0);   // a panel's follows its round corners; room: for glows and lifted cards
     void set_skin(const Skin&);
     const Skin& skin() const;                      // its own, filled up from those around it
     void set_tint(Color), set_own_tint(Color);     // with the children; alone
     Color tint() const;
     Vec2 shift() const;
-    void set_shift(Vec2), set_scale(Vec2), set_turn(float), set_pivot(Vec2 part);   // never disturb layout; pivot: its middle at first
-    void fade_to(float alpha, int ms, Ease = Ease::linear), tint_to(Color, int ms, Ease = Ease::linear);   // each replaces a running one of its kind
+    // Never disturb layout; pivot: its middle at first
+    void set_shift(Vec2), set_scale(Vec2), set_turn(float), set_pivot(Vec2 part);
+    // Each replaces a running one of its kind
+    void fade_to(float alpha, int ms, Ease = Ease::linear), tint_to(Color, int ms, Ease = Ease::linear);
     void shift_to(Vec2, int ms, Ease = Ease::linear), scale_to(Vec2, int ms, Ease = Ease::linear);
     void set_filter(Filter), set_blend(Blend), set_effect(Effect);   // of what it draws itself
     void set_screen_effect(Effect);                // changes all that lies beneath it
@@ -89,12 +92,13 @@ public:
     // Input: first looks (children before parents, later ones first), then controls from the top, then fallbacks.
     // First looks and fallbacks are asked in hidden controls too.
     Signal<Event&> first_look, input, fallback;
-    void set_pointer(Pointer);                     // unset, a plain control passes once it has a handler, a tooltip or a cursor
+    void set_pointer(Pointer);   // unset, a plain control passes once it has a handler, a tooltip or a cursor
     void set_cursor(Cursor), set_tooltip(Text);
     void set_focus_mode(Focus), take_focus(), drop_focus();
     Focus focus_mode() const;
     void steer_to();                               // takes the focus and comes into view
-    // Arrows stay inside until nothing lies that way. Who comes from outside lands on `first`, else where the focus was last.
+    // Arrows stay inside until nothing lies that way. Who comes from outside lands on `first`, else where the focus was
+    // last.
     void set_focus_group(Control* first = nullptr);
     void set_modal(bool);                          // while shown, focus stays inside the topmost modal control
     bool shows_focus() const;                      // has it, and the player steers by keys or pad
@@ -105,12 +109,12 @@ public:
     Signal<> resized, shown_changed;               // after layout, whoever caused it
 
 protected:
-    virtual float measure_width() const;           // of what is inside; margins and set_min_size() are added by themselves
+    virtual float measure_width() const;   // of what is inside; margins and set_min_size() are added by themselves
     virtual float measure_height(float width) const;
     virtual float wanted_width() const;            // when it isn't to fill: that of the unwrapped text
     virtual void arrange();                        // gives the children their rectangles
     virtual void draw(Canvas&);                    // after redraw(), when first shown and when resized
-    virtual void handle(Event&);                   // after the handlers of `input`; for the pointer's events, set_pointer() first
+    virtual void handle(Event&);   // after the handlers of `input`; for the pointer's events, set_pointer() first
     virtual void restyled();                       // the skin has changed, or it hangs under another one
     virtual void state_changed();                  // hover, focus or its look: redraws
 
@@ -142,7 +146,7 @@ struct Scene {
     bool typing() const;                           // a text field has the focus
     bool steering() const;                         // by keys or pad: what has the focus shows it
     void cancel_press();                           // a drag became scrolling; the moves still come
-    void set_screen(Control&);                     // hears keys and pads while nothing has the focus; there the first step begins
+    void set_screen(Control&);   // hears keys and pads while nothing has the focus; there the first step begins
     Signal<Control*> focus_moved;
     Signal<> resized;
 };

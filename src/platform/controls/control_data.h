@@ -149,7 +149,7 @@ const std::vector<Placed>& placed_controls();      // brought up to date
 bool inside_clips(int clip, Vec2 at);
 void lay_out(Control&);
 void tell_after_layout(Control&, std::function<void()>);
-void settle_input();                               // after layout: what is gone or hidden loses press, focus and hover
+void settle_input();   // after layout: what is gone or hidden loses press, focus and hover
 void update_hover();
 void update_tooltip();
 void tell_window();                                // pointer's look, text entry
@@ -172,8 +172,10 @@ std::vector<std::string> wrapped_lines(const std::string&, const Ink&, float wid
 void draw_lines(Canvas&, Rect in, const std::vector<std::string>&, const Ink&, Align across, Align down);
 
 enum class Fit;
-void draw_fitted(Canvas&, const Picture&, Vec2 room, Fit, Corners radius = {}, Vec2 kept = {0.5f, 0.5f});   // kept: see PictureBox
-void arrange_inside(Control& parent, const Sides& inner);   // over each other, in the room that the inner margins leave
+// kept: see PictureBox
+void draw_fitted(Canvas&, const Picture&, Vec2 room, Fit, Corners radius = {}, Vec2 kept = {0.5f, 0.5f});
+// Over each other, in the room that the inner margins leave
+void arrange_inside(Control& parent, const Sides& inner);
 Ink whole_ink(const Control&, const Ink&);         // filled up from the skin
 const Look& look_of(const Control&, std::optional<Look> Skin::* kind);
 const BarLook& bar_of(const Control&, std::optional<BarLook> Skin::* kind);

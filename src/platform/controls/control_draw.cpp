@@ -1,4 +1,5 @@
-// The draw callbacks of a frame, parents first; then the list of what is shown, from bottom to top. Picking reads that list too.
+// The draw callbacks of a frame, parents first; then the list of what is shown, from bottom to top. Picking reads that
+// list too.
 #include "platform/controls/control_data.h"
 
 Counter draw_callbacks("draw_callbacks"), live_controls("live_controls"), loose_controls("loose_controls");
@@ -6,7 +7,8 @@ Counter draw_callbacks("draw_callbacks"), live_controls("live_controls"), loose_
 // ---- What lies where ----
 
 namespace {
-// Levels add up on the way down and are one line for the whole screen. A negative one puts a control behind its parent's drawing.
+// Levels add up on the way down and are one line for the whole screen. A negative one puts a control behind its
+// parent's drawing.
 class Lister {
 public:
     Lister(std::vector<Placed>& placed, std::vector<Clip>& clips) : _placed(placed), _clips(clips) {
@@ -115,7 +117,8 @@ bool draw_tree(Control& control, View view, Pass& pass) {
                            [&](Canvas& canvas) { ControlData::draw(control, canvas); }, d.filter, d.blend);
     }
     if (d.popup) view.clip.reset();
-    if (d.clip && !pass.all) view.clip = rect_around(view.place, d.clip_area());   // outer clips are left aside: this only saves work
+    // Outer clips are left aside: this only saves work
+    if (d.clip && !pass.all) view.clip = rect_around(view.place, d.clip_area());
     bool left_out = false;
     for (size_t i = 0; i < d.children.size(); ++i) {   // callbacks may add and remove
         Control& child = *d.children[i];

@@ -28,7 +28,7 @@ void follow_modals() {
         const bool open = entry.modal && ControlData::of(*entry.modal).modal, hidden = open && !entry.modal->shown();
         if (open && hidden == entry.hidden) continue;
         if (hidden || !open) back = entry.before;
-        entry.hidden = hidden;                     // one that is only hidden for a while still knows where it came from
+        entry.hidden = hidden;   // one that is only hidden for a while still knows where it came from
         if (!open) s.modal_focus.erase(s.modal_focus.begin() + int(i));
     }
     Control* focus = s.focus.get();

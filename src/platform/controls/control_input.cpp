@@ -5,7 +5,7 @@
 
 namespace {
 constexpr float DRAG_FROM = 8;                     // units; less is a tap
-constexpr float FINGER = 40;                       // units: a smaller control is pressed by fingers beside it, too
+constexpr float FINGER = 40;   // units: a smaller control is pressed by fingers beside it, too
 constexpr float GLIDE_FROM = 120;                  // units a second
 constexpr int GLIDE_MS = 100;                      // the way of the last moments that counts
 
@@ -43,7 +43,8 @@ std::vector<Weak<Control>> path_from(Control* hit, bool& stopped, bool wheel = f
     return path;
 }
 
-// A finger beside a small control means it, unless it lies on something else to press, or on a surface that hears gestures.
+// A finger beside a small control means it, unless it lies on something else to press, or on a surface that hears
+// gestures.
 struct Meant { Control* control = nullptr; Vec2 aside; };
 Meant meant_beside(Control* hit, Vec2 at) {
     const auto pressable = [](const Control& c) { return dynamic_cast<const Button*>(&c) || ControlData::of(c).focus_mode != Focus::none; };
@@ -206,7 +207,8 @@ void on_press(Event& e) {
     Control* hit = pick(e.at);
     press.hit = hit;
     bool stopped = false;
-    if (e.touch() && halt_glide(hit)) press.cancelled = e.used = true;   // the touch that stops a glide presses nothing
+    // The touch that stops a glide presses nothing
+    if (e.touch() && halt_glide(hit)) press.cancelled = e.used = true;
     else {
         const Meant beside = e.touch() ? meant_beside(hit, e.at) : Meant();
         press.aside = beside.aside;
@@ -332,7 +334,8 @@ void update_hover() {
     Control* hit = pick(s.mouse);
     std::vector<Weak<Control>> now;
     for (Control* c = hit; c; c = c->parent())
-        if (!captured || captured->contains(hit) || c->contains(captured)) now.emplace_back(c);   // while pressed, others sleep
+        // While pressed, others sleep
+        if (!captured || captured->contains(hit) || c->contains(captured)) now.emplace_back(c);
     const auto has = [](const std::vector<Weak<Control>>& all, const Control* c) {
         return std::any_of(all.begin(), all.end(), [&](const Weak<Control>& other) { return other.get() == c; });
     };

@@ -9,7 +9,8 @@ Counter layouts("layouts");
 float Control::min_width() const {
     ControlData& d = *_data;
     if (d.known_width < 0) {
-        const float grid = scene_data().grid;      // a minimum is rounded like rectangles are, what is measured must fit
+        // A minimum is rounded like rectangles are, what is measured must fit
+        const float grid = scene_data().grid;
         d.known_width = std::max(to_pixel(d.min_size.x, grid), up_to_pixel(measure_width(), grid)) + d.margin.left + d.margin.right;
     }
     return d.known_width;

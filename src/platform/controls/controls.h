@@ -4,7 +4,7 @@
 #pragma once
 #include "platform/controls/control.h"
 
-class Strip : public Control {                     // a row or a column; it may turn into the other, as a phone is turned
+class Strip : public Control {   // a row or a column; it may turn into the other, as a phone is turned
 public:
     enum Way { across, down };
     explicit Strip(Way, float gap = 0);
@@ -43,7 +43,7 @@ class Grid : public Control {
 public:
     explicit Grid(int columns, Vec2 gaps = {});
     void set_columns(int);
-    void grow_rows(bool);                          // they share the height that is left; else they stand at the top
+    void grow_rows(bool);   // they share the height that is left; else they stand at the top
 
 protected:
     float measure_width() const override, measure_height(float width) const override;
@@ -58,8 +58,8 @@ private:
 class Split : public Control {                     // two children and a bar to drag
 public:
     explicit Split(bool side_by_side = true);
-    float offset() const;                          // from the natural place: the middle, or as the children's expand() weights say
-    void set_offset(float);                        // kept as given; what is shown leaves both sides their minimum
+    float offset() const;   // from the natural place: the middle, or as the children's expand() weights say
+    void set_offset(float);   // kept as given; what is shown leaves both sides their minimum
     Signal<float> moved;                           // by the player
 
 protected:
@@ -107,7 +107,7 @@ public:
     explicit PictureBox(Picture = {}, Fit = Fit::inside);
     const Picture& picture() const;
     void set_picture(Picture), set_fit(Fit), set_radius(Corners);
-    void keep_in_view(Vec2 part);                  // with `cover`: that place of the picture, in fractions; its middle at first
+    void keep_in_view(Vec2 part);   // with `cover`: that place of the picture, in fractions; its middle at first
 
 protected:
     void draw(Canvas&) override;
@@ -158,8 +158,8 @@ private:
     mutable float _lines_width = -1;
 };
 
-// Tags: b i u s, color= bgcolor= font= font_size= outline= outline_color=, center, right, link=, img= (with width= or height=),
-// table= (columns) cell, lb. They may cross. An unknown one is shown as text.
+// Tags: b i u s, color= bgcolor= font= font_size= outline= outline_color=, center, right, link=, img= (with width= or
+// height=), table= (columns) cell, lb. They may cross. An unknown one is shown as text.
 class RichText : public Control {
 public:
     explicit RichText(Markup = {}, Ink = {});
@@ -201,7 +201,8 @@ public:
     explicit Button(Text = {});
     const std::string& text() const;
     void set_text(Text), set_icon(Picture, float most_width = 0), set_look(Look), set_align(Align), set_overflow(Overflow), set_disabled(bool);
-    void set_sign(std::function<void(Canvas&, Rect, Color)> draw, Vec2 size);   // in place of an icon, in the text's colour of each state
+    // In place of an icon, in the text's colour of each state
+    void set_sign(std::function<void(Canvas&, Rect, Color)> draw, Vec2 size);
     bool disabled() const;
     bool down() const;                             // held, with the pointer on it
     virtual void press();
@@ -353,7 +354,7 @@ private:
     std::unique_ptr<BarLook> _look;
 };
 
-class ScrollArea : public Control {                // the only thing that scrolls; arrows, pad and Tab bring the focus into view
+class ScrollArea : public Control {   // the only thing that scrolls; arrows, pad and Tab bring the focus into view
 public:
     enum Way { down, across, both };
     explicit ScrollArea(Way = down);

@@ -26,7 +26,7 @@ void tornado(Letter& letter, const Map& v) {
     const float angle = letter.seconds * real(v, "freq", 1) * TAU / 2 - float(letter.index) * 0.6f, radius = real(v, "radius", 5);
     letter.transform.shift = letter.transform.shift + Vec2{std::sin(angle) * radius, std::cos(angle) * radius};
 }
-void pulse(Letter& letter, const Map& v) {         // toward the colour and back; a negative ease lingers at the ends
+void pulse(Letter& letter, const Map& v) {   // toward the colour and back; a negative ease lingers at the ends
     const float part = (1 - std::cos(letter.seconds * real(v, "freq", 1) * TAU)) / 2, ease = std::abs(real(v, "ease", -2));
     const float eased = part < 0.5f ? std::pow(2 * part, ease) / 2 : 1 - std::pow(2 - 2 * part, ease) / 2;
     const Color to = from_hex(v["color"].text("ffffff40"), {1, 1, 1, 0.25f});

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr float FROM_OPENER = 4, FROM_EDGE = 4, TICK = 20;
-constexpr float ROUNDING = 1;                      // what whole pixels may take: without it there is something to scroll
+constexpr float ROUNDING = 1;   // what whole pixels may take: without it there is something to scroll
 
 class MenuRow : public Button {
 public:
@@ -18,7 +18,7 @@ public:
     }
 
 protected:
-    const Look& look() const override {            // of a menu, `normal` is the list itself: its rows at rest have no box
+    const Look& look() const override {   // of a menu, `normal` is the list itself: its rows at rest have no box
         const Look& menu = look_of(*this, &Skin::menu);
         if (_copy != menu) {
             _copy = _row = menu;

@@ -106,7 +106,8 @@ float RichBlock::_lay(const std::vector<TextPiece>& pieces, Rect room, Overflow 
             if (x + whole > room.w && x + piece.width > 0) end_line();
         }
         Run run{piece.from, piece.to, piece.end, piece.style, room.x + x, 0, piece.width, piece.blank, 0, 0, piece.picture ? &piece : nullptr};
-        if (overflow == Overflow::wrap && x + piece.width > room.w && !piece.picture) {   // longer than a line: inside the word
+        // Longer than a line: inside the word
+        if (overflow == Overflow::wrap && x + piece.width > room.w && !piece.picture) {
             const Ink& ink = _inks[size_t(piece.style)];
             const auto letters = ink.font.letters(std::string_view(_text).substr(piece.from, piece.to - piece.from), ink.size);
             float from_x = 0;
@@ -166,7 +167,8 @@ float RichBlock::_end_line(size_t first, Rect room, float y) {
         above = std::max(above, ascent);
         below = std::max(below, descent);
         if (!_runs[i].picture) continue;
-        const float middle = (ascent - descent) / 2, half = _runs[i].picture->picture_size.y / 2;   // pictures stand in the middle of the text
+        // Pictures stand in the middle of the text
+        const float middle = (ascent - descent) / 2, half = _runs[i].picture->picture_size.y / 2;
         above = std::max(above, half + middle);
         below = std::max(below, half - middle);
     }

@@ -165,7 +165,7 @@ private:
         _cut();
     }
     std::vector<TextPiece>& _content() { return _in_table >= 0 && _in_cell ? _to._tables[size_t(_in_table)].cells.back() : _to._pieces; }
-    void _cut() {                                  // what was said since the last cut, into words; breaks are found across styles
+    void _cut() {   // what was said since the last cut, into words; breaks are found across styles
         if (_stretches.empty()) return;
         const size_t start = _stretches.front().from;
         const std::string_view text = std::string_view(_to._text).substr(start);

@@ -78,7 +78,8 @@ void RichText::set_markup(Markup markup) {
     s.since_us = now_us();
     s.anchor = s.caret = {};
     s.content_changed();
-    if (hovered()) later(this, [this] { _rich->follow_pointer(pointer_at()); });   // the words under the pointer may be others
+    // The words under the pointer may be others
+    if (hovered()) later(this, [this] { _rich->follow_pointer(pointer_at()); });
 }
 void RichText::append(Markup paragraph) {
     RichState& s = *_rich;
@@ -292,7 +293,8 @@ void RichText::handle(Event& e) {
         case Event::move:
             if (!e.touch()) s.follow_pointer(e.at);
             if (!s.pressed || !s.selectable || (e.at - s.pressed_at).length() < 3) return;
-            if (e.touch() && !s.selects && e.ms - s.pressed_ms < LONG_PRESS_MS) return void(s.pressed = false);   // scrolls
+            // Scrolls
+            if (e.touch() && !s.selects && e.ms - s.pressed_ms < LONG_PRESS_MS) return void(s.pressed = false);
             s.selects = e.used = true;
             return s.select(s.place_at(s.pressed_at), s.place_at(e.at));
         case Event::release: {

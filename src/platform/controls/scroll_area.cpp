@@ -58,7 +58,7 @@ private:
     bool _down, _held = false;
     float _from = 0;
 };
-class BarPane : public Control {                   // the area's bar(): over the content, with one bar a direction
+class BarPane : public Control {   // the area's bar(): over the content, with one bar a direction
 public:
     explicit BarPane(ScrollArea& area) : _area(area), _upright(add<ScrollBar>(area, true)), _lying(add<ScrollBar>(area, false)) {
         set_pointer(Pointer::ignore);

@@ -78,7 +78,8 @@ static Vec2 way_of(int finger) {                   // since its press
         if (press.finger == finger) return scene_data().pointer - press.from;
     return {};
 }
-// A finger may mean the page, which it scrolls: the slider follows it once it goes sideways, or when it has only tapped.
+// A finger may mean the page, which it scrolls: the slider follows it once it goes sideways, or when it has only
+// tapped.
 void Slider::handle(Event& e) {
     constexpr float SIDEWAYS_FROM = 4;
     if (ControlData::of(*this).disabled) return;

@@ -266,7 +266,8 @@ void TextState::key(Event& e) {
     }
     if (e.ctrl && !e.alt && shortcut(e)) return;
     const bool on_keypad = e.key >= Key::keypad_0 && e.key <= Key::keypad_point;
-    e.used = !e.ctrl && !e.alt && (on_keypad || (e.key >= Key::space && e.key < Key::left));   // its letter follows as `typing`: no shortcut hears it
+    // Its letter follows as `typing`: no shortcut hears it
+    e.used = !e.ctrl && !e.alt && (on_keypad || (e.key >= Key::space && e.key < Key::left));
 }
 void TextState::open_menu_at_field() {
     const bool picks = has_selection() && !secret;

@@ -21,7 +21,7 @@ struct TextLine {                                  // of what is shown: bytes, a
 
 struct TextState {
     TextField& field;
-    std::string text, unfinished, hint;            // unfinished: what an input method still works on, at the caret
+    std::string text, unfinished, hint;   // unfinished: what an input method still works on, at the caret
     int rows;
     size_t caret = 0, anchor = 0;                  // between them lies the selection
     int most = 0;

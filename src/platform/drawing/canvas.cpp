@@ -49,7 +49,8 @@ void Canvas::disc(Vec2 center, float radius, Color color, Edge edge) {
         around.pop_back();
         return polygon(around, color, edge);
     }
-    static constexpr int SIZES[] = {1, 2, 3, 4, 5, 6, 8, 10, 12, 16, 20, 24, 32, 40, 48, 64, 80, 96, 128};   // whole widths
+    // Whole widths
+    static constexpr int SIZES[] = {1, 2, 3, 4, 5, 6, 8, 10, 12, 16, 20, 24, 32, 40, 48, 64, 80, 96, 128};
     const int drawn = *std::lower_bound(std::begin(SIZES), std::end(SIZES) - 1, int(std::ceil(pixels * 2 - 0.01f)));
     const AtlasSpot s = shape_spot({.kind = ShapePicture::disc, .size = drawn});
     const float reach = float(s.right - s.left) / Atlas::STEPS / float(drawn) * radius;   // the picture has a rim
@@ -148,7 +149,8 @@ void Canvas::picture(const Picture& picture, Rect r, Color tint, Corners cut) {
     const PackedColor paint = _to.paint(tint);
     if (!(cut == Corners())) return _round_picture(r, cut, s, paint);
     Quad q(m, r);
-    if (_to.exact && std::fabs(q.b.x - q.a.x - size.x) < 0.02f && std::fabs(q.d.y - q.a.y - size.y) < 0.02f)   // pixel for pixel: keep it sharp
+    // Pixel for pixel: keep it sharp
+    if (_to.exact && std::fabs(q.b.x - q.a.x - size.x) < 0.02f && std::fabs(q.d.y - q.a.y - size.y) < 0.02f)
         q = Rect({std::round(q.a.x), std::round(q.a.y)}, size);
     _to.add(q, s, paint);
 }

@@ -16,7 +16,8 @@ public:
         for (int i = 0; i < 4; ++i) _radius[i] = std::clamp(int(std::lround(radii[i] * k)), 0, most());
     }
     bool empty() const { return _right <= _left || _bottom <= _top; }
-    int most() const { return int(std::min(_right - _left, _bottom - _top)) / 2; }   // that a radius or a border can have
+    // That a radius or a border can have
+    int most() const { return int(std::min(_right - _left, _bottom - _top)) / 2; }
 
     void fill(PackedColor paint) const {
         const float tl = float(_radius[0]), tr = float(_radius[1]), br = float(_radius[2]), bl = float(_radius[3]);
@@ -64,7 +65,8 @@ public:
             _corner(i, -reach, cell[i], spots[i], paint);
         }
         constexpr uint16_t HALF = Atlas::STEPS / 2;
-        const auto across = [](AtlasSpot s) { return s.left = s.right = uint16_t(s.right - HALF), s; };   // the last column, to be stretched
+        // The last column, to be stretched
+        const auto across = [](AtlasSpot s) { return s.left = s.right = uint16_t(s.right - HALF), s; };
         const auto down = [](AtlasSpot s) { return s.top = s.bottom = uint16_t(s.bottom - HALF), s; };
         const auto flipped = [](AtlasSpot s) { return std::swap(s.top, s.bottom), std::swap(s.left, s.right), s; };
         _textured({_left + cell[0], _top - reach, _right - cell[1], _top + cell[0]}, across(spots[0]), paint);
@@ -91,7 +93,8 @@ private:
     void _corner(int corner, float from, float to, const AtlasSpot& s, PackedColor paint) const {
         _piece(corner, {{from, from}, {to, from}, {to, to}, {from, to}}, to, s, paint, from);
     }
-    void _sides(const float (&cell)[4], const float (&width)[4], const PackedColor (&paint)[4]) const {   // between the corners
+    // Between the corners
+    void _sides(const float (&cell)[4], const float (&width)[4], const PackedColor (&paint)[4]) const {
         _rect(_left, _top + cell[0], _left + width[0], _bottom - cell[3], paint[0]);
         _rect(_left + cell[0], _top, _right - cell[1], _top + width[1], paint[1]);
         _rect(_right - width[2], _top + cell[1], _right, _bottom - cell[2], paint[2]);

@@ -54,7 +54,8 @@ const StrokeRun* fitted_picture(const StrokeRun& run, std::array<Vertex, 4>& cor
     const Vec2 size{std::round(c.x - a.x), std::round(c.y - a.y)};
     const bool upright = corners[1].y == a.y && corners[1].x == c.x && corners[3].x == a.x && a.u < c.u && a.v < c.v;
     if (!upright || size.x <= 0 || size.x * size.y < SMALLEST || !is_whole(a.x) || !is_whole(a.y) || !is_whole(c.x) || !is_whole(c.y)) return nullptr;
-    if (run.part == Rect(0, 0, 1, 1) && size == Vec2{float(run.texture->width), float(run.texture->height)}) return nullptr;   // as it is
+    // As it is
+    if (run.part == Rect(0, 0, 1, 1) && size == Vec2{float(run.texture->width), float(run.texture->height)}) return nullptr;
 
     auto found = std::find_if(known().begin(), known().end(), [&](const FittedPicture& f) { return f.is_of(run, size); });
     if (found == known().end()) found = known().insert(found, {run.texture, run.texture->stamp, run.part, run.filter, size});

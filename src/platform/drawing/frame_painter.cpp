@@ -50,7 +50,8 @@ void copy(Vertex* to, const Piece& piece, const Vertex* from) {
         for (size_t i = 0; i < count; ++i) to[i].paint = to[i].paint.times(*piece.tint);
 }
 
-// Vertices go into buffers that are used again once the last frame with them is painted: fresh memory costs more than filling it.
+// Vertices go into buffers that are used again once the last frame with them is painted: fresh memory costs more than
+// filling it.
 struct VertexBuffer {
     GLuint id = 0, array = 0;
     GLsizeiptr bytes = 0;
@@ -257,7 +258,7 @@ private:
             current = &program;
         }
         float wide = 1, high = 1;
-        Vec2 steps{1, 1};                                    // vertices count 65535 steps to the end of a texture
+        Vec2 steps{1, 1};   // vertices count 65535 steps to the end of a texture
         if (batch.run->page < 0) {
             gl.BindTexture(GL_TEXTURE_2D, _copy_screen(screen));
         } else if (batch.run->texture) {
@@ -273,10 +274,11 @@ private:
         if (!batch.full) return;
         const Rect& p = batch.part;
         const bool is_part = batch.run->texture && !(p == WHOLE);
-        const float rim = is_part ? 0.5f * float(1 << batch.run->halvings) : 0;   // from the middle of the last pixel on, neighbours count
+        // From the middle of the last pixel on, neighbours count
+        const float rim = is_part ? 0.5f * float(1 << batch.run->halvings) : 0;
         const float dx = rim / wide, dy = rim / high;
         gl.Uniform4f(program.part, p.x + dx, p.y + dy, p.right() - dx, p.bottom() - dy);
-        if (!batch.effect) return;                           // where an effect is missing, its shader has none of the following
+        if (!batch.effect) return;   // where an effect is missing, its shader has none of the following
         const Layer& layer = *batch.effect;
         const Matrix back = layer.place.inverse();
         const float w = std::max(0.001f, layer.size.x), h = std::max(0.001f, layer.size.y);

@@ -16,7 +16,7 @@ namespace {
 constexpr int LARGEST_SIDE = 4096;
 constexpr int64_t MOST_PIXELS = 64 << 20;          // what is decoded at all
 constexpr int64_t LARGEST_FILE = 256 << 20;        // somebody may choose a film
-constexpr int64_t HEAD_BYTES = 32;                 // of a picture that the browser's page brings later: its size is known already
+constexpr int64_t HEAD_BYTES = 32;   // of a picture that the browser's page brings later: its size is known already
 constexpr int64_t KEPT_BYTES = 192 << 20;          // of pictures that nobody shows at the moment
 
 // Width and height as the file's head states them: a small file can ask for any amount of memory.
@@ -142,7 +142,7 @@ Pixels Pixels::scaled(int w, int h) const {
     const Weights across(width, w), down(height, h);
     size_t most = 0;
     for (const auto& row : down.rows) most = std::max(most, row.parts.size());
-    std::vector<Light> rows(size_t(w) * most);               // as many as count for one row of the result, again and again
+    std::vector<Light> rows(size_t(w) * most);   // as many as count for one row of the result, again and again
     const auto row_of = [&](int y) { return &rows[size_t(y) % most * size_t(w)]; };
     const auto shrink_row = [&](int y) {
         Light* to = row_of(y);
@@ -208,7 +208,8 @@ std::string encode_png(const Pixels& pixels) {
     if (!pixels) return {};
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
         const_cast<uint8_t*>(pixels.rgba.data()), pixels.width, pixels.height, 32, pixels.width * 4, SDL_PIXELFORMAT_RGBA32);
-    std::string bytes(pixels.rgba.size() + pixels.rgba.size() / 128 + size_t(pixels.height) * 16 + 4096, 0);   // noise grows a little
+    // Noise grows a little
+    std::string bytes(pixels.rgba.size() + pixels.rgba.size() / 128 + size_t(pixels.height) * 16 + 4096, 0);
     SDL_RWops* out = SDL_RWFromMem(bytes.data(), int(bytes.size()));
     const bool written = IMG_SavePNG_RW(surface, out, 0) == 0;
     bytes.resize(written ? size_t(SDL_RWtell(out)) : 0);

@@ -13,8 +13,10 @@ inline Vec2 unit(Vec2 v) {
 
 float area_of(std::span<const PolygonCorner>);     // below 0 when they run the other way
 void fill_polygon(Strokes&, std::span<const PolygonCorner>);
-void fill_smooth_polygon(Strokes&, std::vector<PolygonCorner>);   // its edge fades over one pixel, half of it outside
+// Its edge fades over one pixel, half of it outside
+void fill_smooth_polygon(Strokes&, std::vector<PolygonCorner>);
 
 // out: to the outline that lies 1 further out
 struct RimPoint { Vec2 at, out; };
-std::vector<RimPoint> round_outline(const Rect&, const Corners&, float pixels_a_unit);   // clockwise from the left end of the top left corner
+// Clockwise from the left end of the top left corner
+std::vector<RimPoint> round_outline(const Rect&, const Corners&, float pixels_a_unit);

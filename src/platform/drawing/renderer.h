@@ -34,14 +34,14 @@ public:
     void record(Vec2 size, float density, const Ink&, const std::function<void(Canvas&)>& draw, Filter = Filter::smooth, Blend = Blend::mix);
     bool empty() const;
     float density() const;                         // 0: nothing recorded yet
-    bool sharp() const;                            // false: letters kept changing their size; draw again once they may stand still
+    bool sharp() const;   // false: letters kept changing their size; draw again once they may stand still
     const struct Strokes* strokes() const { return _data.get(); }
 
 private:
     std::unique_ptr<Strokes> _data;
 };
 
-struct Clip {                                      // what a control with set_clip() leaves of itself and its children
+struct Clip {   // what a control with set_clip() leaves of itself and its children
     Matrix place;                                  // as of the control
     Rect area;                                     // in its units
     Corners radius{};
@@ -54,7 +54,7 @@ struct Layer {                                     // one control's drawing
     Color tint{};                                  // all multipliers
     int clip = -1;                                 // index in `clips`
     const Effect* effect = nullptr;
-    bool beneath = false;                          // the effect changes all that lies below, over the control's whole size
+    bool beneath = false;   // the effect changes all that lies below, over the control's whole size
 };
 struct Composition {
     std::vector<Clip> clips;
@@ -63,13 +63,15 @@ struct Composition {
 
 // ---- What the tree does (control.cpp); the window and Headless call it in this order ----
 
-void scene_resize(Vec2 pixels, Sides covered_pixels);        // before the first frame, and at each change; covered: notches and system bars
+// Before the first frame, and at each change; covered: notches and system bars
+void scene_resize(Vec2 pixels, Sides covered_pixels);
 void scene_reset();                                          // tests: an empty scene, nothing held down
-void scene_event(Event&);                                    // `at` and `moved` in units of the root; the window has turned them
+void scene_event(Event&);   // `at` and `moved` in units of the root; the window has turned them
 void scene_layout();
-// Runs draw callbacks. False and nothing listed when nothing changed, unless it is to list `anyway`: a shown Target was painted anew.
+// Runs draw callbacks. False and nothing listed when nothing changed, unless it is to list `anyway`: a shown Target was
+// painted anew.
 bool scene_draw(Composition&, bool anyway);
-void scene_redraw_all();                                     // letters or sharpness of the window are gone: every control draws anew
+void scene_redraw_all();   // letters or sharpness of the window are gone: every control draws anew
 
 // Target::paint(size, tree): lays the tree out for that size, draws all of it for that density and lists it.
 // It may hang nowhere, or stay on the screen as it was.
@@ -78,7 +80,8 @@ void scene_list_tree(Control& tree, Vec2 size, float density, Composition&);
 // ---- What the tree asks of the window (window.cpp) ----
 
 void window_show_cursor(Cursor);
-void window_typing(bool on, Rect caret);                     // a text field has the focus: input method, on-screen keyboard; in root units
+// A text field has the focus: input method, on-screen keyboard; in root units
+void window_typing(bool on, Rect caret);
 float window_keyboard_height();                              // in pixels
 
 // Positions and sizes on whole pixels keep letters, borders and pictures sharp and leave no seams:

@@ -73,7 +73,8 @@ void main() {
     gl_Position = vec4(at * screen - 1.0, 0.0, 1.0);
 }
 )";
-// What the files in assets/shaders build on. They define vec4 effect(), which gives a colour that is not multiplied by its alpha.
+// What the files in assets/shaders build on. They define vec4 effect(), which gives a colour that is not multiplied by
+// its alpha.
 constexpr const char* EFFECT_HEAD = R"(
 in vec2 uv;             // where in the picture
 in vec2 place;          // where in the control, 0 to 1

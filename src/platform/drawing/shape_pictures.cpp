@@ -3,7 +3,8 @@
 #include <map>
 
 namespace {
-float coverage(float inside) { return std::clamp(inside + 0.5f, 0.f, 1.f); }   // of a pixel whose middle lies so far inside
+// Of a pixel whose middle lies so far inside
+float coverage(float inside) { return std::clamp(inside + 0.5f, 0.f, 1.f); }
 uint32_t white(float alpha) { return uint32_t(std::lround(std::clamp(alpha, 0.f, 1.f) * 255)) * 0x01010101u; }
 
 Raster draw_shape(const ShapePicture& key) {

@@ -7,7 +7,7 @@
 #include "platform/drawing/texture.h"
 #include <algorithm>
 
-struct PackedColor {                                     // a colour as the shader takes it: times alpha, 8192 is 1
+struct PackedColor {   // a colour as the shader takes it: times alpha, 8192 is 1
     static constexpr float ONE = 8192;
     int16_t r, g, b, a;                            // a below 0: adds to what lies beneath
 
@@ -17,7 +17,7 @@ struct PackedColor {                                     // a colour as the shad
 };
 struct Vertex {
     float x, y;
-    uint16_t u, v;                                 // 65535: the end of a large picture; of the atlas see Atlas::STEPS
+    uint16_t u, v;   // 65535: the end of a large picture; of the atlas see Atlas::STEPS
     PackedColor paint;
 };
 struct Quad {                                      // corners, clockwise
@@ -27,14 +27,15 @@ struct Quad {                                      // corners, clockwise
     Quad(const Matrix& m, const Rect& r) : Quad(m(r.at()), m({r.right(), r.y}), m({r.right(), r.bottom()}), m({r.x, r.bottom()})) {}
 };
 
-inline uint16_t texture_step(float v) { return uint16_t(std::clamp(v, 0.f, 65535.f) + 0.5f); }   // as vertices count them
+// As vertices count them
+inline uint16_t texture_step(float v) { return uint16_t(std::clamp(v, 0.f, 65535.f) + 0.5f); }
 
 struct StrokeRun {                                       // quads that one texture serves
     std::shared_ptr<Texture> texture{};            // null: a page of the atlas
     int page = 0;
     Filter filter = Filter::smooth;
     bool any_filter = true;                        // only plain colours so far
-    int halvings = 0;                              // of a large picture shown small: how often its size is halved
+    int halvings = 0;   // of a large picture shown small: how often its size is halved
     Rect part{0, 0, 1, 1};                         // of the texture; nothing outside is read
     int first = 0, count = 0;                      // quads
     Rect bounds{};

@@ -110,7 +110,8 @@ bool Surface::update(const Composition& what) {
     if (!_last) _last = std::make_unique<Traces>();
     _last->all = std::move(now);
     if (changed.w <= 0 || changed.h <= 0) return false;
-    if (std::any_of(what.layers.begin(), what.layers.end(), [](const Layer& l) { return l.beneath; })) changed = all;   // it may bend what it reads
+    // It may bend what it reads
+    if (std::any_of(what.layers.begin(), what.layers.end(), [](const Layer& l) { return l.beneath; })) changed = all;
     const Vec2 from{std::floor(changed.x - 1), std::floor(changed.y - 1)}, to{std::ceil(changed.right() + 1), std::ceil(changed.bottom() + 1)};
     draw_into(_framebuffer, *_texture, what, cuts, common(all, {from, to - from}), 1);
     return true;

@@ -14,7 +14,8 @@ struct TargetData {
             surface = std::make_unique<Surface>(w, h);
             picture = Picture(surface->texture());
         }
-        size = {float(w) / density, float(h) / density};     // what the picture covers, so that it is drawn pixel for pixel
+        // What the picture covers, so that it is drawn pixel for pixel
+        size = {float(w) / density, float(h) / density};
         surface->paint(what);
     }
     void choose_density() { density = asked_density > 0 ? asked_density : std::max(0.01f, scene.density()); }

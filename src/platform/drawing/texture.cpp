@@ -15,7 +15,8 @@ constexpr int SMALL_SIDE = 160, SMALL_STRIP = 128, STRIP_LENGTH = 2040;   // a s
 std::mutex dead_lock;
 std::vector<GLuint>& dead = *new std::vector<GLuint>;   // never destroyed: kept pictures end as late as at exit
 
-// With room for a picture, bound. Mesa's painter is three times as fast when both its source and its goal count blue first.
+// With room for a picture, bound. Mesa's painter is three times as fast when both its source and its goal count blue
+// first.
 GLuint make_texture(int width, int height) {
     GLuint id = 0;
     gl.GenTextures(1, &id);
@@ -69,7 +70,8 @@ Raster Raster::half() const {
 
 AtlasSpot Atlas::add(const Raster& what, bool repeat_edges) {
     const int w = what.width + 2, h = what.height + 2;   // a rim of one pixel
-    if (w > WIDTH || h > HEIGHT) return add(what.half(), repeat_edges);   // larger than a page: stretched when drawn
+    // Larger than a page: stretched when drawn
+    if (w > WIDTH || h > HEIGHT) return add(what.half(), repeat_edges);
     int number = 0;
     Shelf* shelf = nullptr;
     while (true) {

@@ -19,7 +19,7 @@ struct Raster {
     Raster half() const;                           // each pixel the mean of four
 };
 
-struct AtlasSpot {                                      // a place in the shared texture, in sixteenths of its pixels
+struct AtlasSpot {   // a place in the shared texture, in sixteenths of its pixels
     int page = 0;
     uint16_t left = 0, top = 0, right = 0, bottom = 0;
 };
@@ -29,7 +29,8 @@ public:
     static constexpr int STEPS = 16;               // that a pixel has in a AtlasSpot
     static constexpr int WIDTH = 2048, HEIGHT = 1024;   // of a page
 
-    AtlasSpot add(const Raster&, bool repeat_edges);    // repeated edges: neighbours never show, however it is scaled
+    // Repeated edges: neighbours never show, however it is scaled
+    AtlasSpot add(const Raster&, bool repeat_edges);
     AtlasSpot white();
     int generation() const { return _generation; } // spots of an older one are void
     int pages() const { return int(_pages.size()); }

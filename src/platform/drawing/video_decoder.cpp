@@ -130,7 +130,8 @@ void convert(const th_ycbcr_buffer& from, const th_info& info, Pixels& to) {
         const uint8_t* blue = from[1].data + ptrdiff_t(y >> down) * from[1].stride;
         const uint8_t* red = from[2].data + ptrdiff_t(y >> down) * from[2].stride;
         for (int i = x; i < x + to.width; ++i, out += 4) {
-            const int l = (light[i] - 16) * 76309 + 32768, b = blue[i >> across] - 128, r = red[i >> across] - 128;   // 16.16 fixed point
+            // 16.16 fixed point
+            const int l = (light[i] - 16) * 76309 + 32768, b = blue[i >> across] - 128, r = red[i >> across] - 128;
             out[0] = clamped(l + r * 104597);
             out[1] = clamped(l - r * 53279 - b * 25675);
             out[2] = clamped(l + b * 132201);

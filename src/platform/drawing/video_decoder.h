@@ -7,7 +7,7 @@
 #include <deque>
 #include <optional>
 
-class VideoDecoder {                               // picture by picture; knows no clock and no sound. Works in jobs
+class VideoDecoder {   // picture by picture; knows no clock and no sound. Works in jobs
 public:
     explicit VideoDecoder(std::string file);       // its bytes
     ~VideoDecoder();
@@ -34,7 +34,7 @@ public:
 
     const Pixels& picture() const;                 // the present one; empty before the first
     Signal<> changed;                              // there is a new picture
-    Signal<> finished;                             // in a later frame; for a missing or damaged file too. May play the next film
+    Signal<> finished;   // in a later frame; for a missing or damaged file too. May play the next film
 
 private:
     struct Film;

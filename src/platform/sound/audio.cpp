@@ -19,7 +19,7 @@ namespace {
 
 constexpr int CLOCK_RATE = 44100;
 #ifdef __EMSCRIPTEN__
-constexpr bool THREADS = false;                    // the device calls between two frames, and not before the first key or click
+constexpr bool THREADS = false;   // the device calls between two frames, and not before the first key or click
 constexpr int SAMPLES = 2048;
 #else
 constexpr bool THREADS = true;
@@ -130,7 +130,8 @@ private:
         return 0;
     }
     void _look_for_device() {
-        const bool lost = _had_device && !_device && now_us() >= _retry_us;   // a sound server that starts anew tells nobody
+        // A sound server that starts anew tells nobody
+        const bool lost = _had_device && !_device && now_us() >= _retry_us;
         if ((!_devices_changed.exchange(false) && !lost) || !_opened) return;
         if (_device && SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED) return;
         _stop_device();
@@ -139,7 +140,8 @@ private:
     void _hand_over() {
         while (!_orders.empty()) {
             const size_t written = _written.load(std::memory_order_relaxed);
-            if (written - _read.load(std::memory_order_acquire) == _queue.size()) return;   // the rest with the next frame
+            // The rest with the next frame
+            if (written - _read.load(std::memory_order_acquire) == _queue.size()) return;
             _queue[written % _queue.size()] = _orders.front();
             _orders.pop_front();
             _written.store(written + 1, std::memory_order_release);
@@ -308,7 +310,8 @@ void update_spectrum(BusData& bus, int rate) {
     static const kiss_fft_cfg plan = kiss_fft_alloc(FFT, 0, nullptr, nullptr);
     static const auto window = [] {
         std::array<float, FFT> values;
-        for (int i = 0; i < FFT; ++i) values[size_t(i)] = (1 - std::cos(TAU * float(i) / FFT)) * 2 / FFT;   // a full sine gives 1
+        // A full sine gives 1
+        for (int i = 0; i < FFT; ++i) values[size_t(i)] = (1 - std::cos(TAU * float(i) / FFT)) * 2 / FFT;
         return values;
     }();
     constexpr int WINDOWS = 3;
@@ -321,7 +324,7 @@ void update_spectrum(BusData& bus, int rate) {
             const size_t at = (start + i) % HISTORY;
             in[i] = {bus.left[at].load(std::memory_order_relaxed) * window[i], bus.right[at].load(std::memory_order_relaxed) * window[i]};
         }
-        kiss_fft(plan, in.data(), out.data());     // both at once: left as the real part, right as the imaginary one
+        kiss_fft(plan, in.data(), out.data());   // both at once: left as the real part, right as the imaginary one
         for (size_t i = 0; i <= FFT / 2; ++i) {
             const auto &a = out[i], &b = out[(FFT - i) % FFT];
             Vec2& bin = bus.spectrum.bins[i];

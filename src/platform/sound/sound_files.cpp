@@ -200,7 +200,8 @@ std::shared_ptr<const SoundData> read_wav(std::string_view file) {
     for (size_t at = 12; at + 8 <= file.size();) {
         const std::string_view name = file.substr(at, 4);
         const size_t length = number_at(file, at + 4, 4);
-        const std::string_view chunk = file.substr(at + 8, length);   // a recorder that was cut off leaves a length too large
+        // A recorder that was cut off leaves a length too large
+        const std::string_view chunk = file.substr(at + 8, length);
         if (name == "fmt " && chunk.size() >= 16) format.emplace(chunk);
         if (name == "data" && format && format->works()) {
             const size_t width = size_t(format->bits / 8), step = width * size_t(format->channels), count = chunk.size() / step;

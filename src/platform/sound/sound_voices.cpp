@@ -121,7 +121,8 @@ void BusData::mix(SoundBlock& out, int rate) {
     const float side = pan.load(std::memory_order_relaxed);
     size_t at = heard.load(std::memory_order_relaxed);
     for (StereoFrame& frame : sum) {
-        if (const float p = pan_now.toward(side, most); p != 0) {   // one side moves over to the other, equally loud in all
+        // One side moves over to the other, equally loud in all
+        if (const float p = pan_now.toward(side, most); p != 0) {
             const float a = std::abs(p), scale = 1 / std::sqrt(1 + a * a);
             float &near = p < 0 ? frame.left : frame.right, &far = p < 0 ? frame.right : frame.left;
             near = (near + a * far) * scale;

@@ -13,7 +13,8 @@ ServerAddress read_address(std::string_view typed, int usual_port) {
     const std::string text = trim(typed);
     if (text.find("://") != text.npos) return {text, usual_port};
     const size_t bracket = text.rfind(']'), colon = text.rfind(':');
-    const bool names_port = colon != text.npos && (bracket != text.npos ? colon > bracket : text.find(':') == colon);   // of several, none does
+    // Of several, none does
+    const bool names_port = colon != text.npos && (bracket != text.npos ? colon > bracket : text.find(':') == colon);
     ServerAddress found{text.substr(0, names_port ? colon : text.npos), usual_port};
     if (names_port && colon + 1 < text.size()) {
         const int64_t port = whole_number(text.substr(colon + 1)).value_or(0);

@@ -32,10 +32,12 @@ static SDL_Window* make_window(const std::string& title, Vec2 pixels, bool es, b
 
 bool Display::open(std::string_view title, Vec2 pixels, bool compatible, bool offscreen) {
 #ifdef __GLIBC__
-    mallopt(M_MMAP_THRESHOLD, 4 << 20);            // pictures come and go: fresh memory from the system costs more than filling it,
+    // Pictures come and go: fresh memory from the system costs more than filling it,
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);
     mallopt(M_TRIM_THRESHOLD, 16 << 20);           // but what workers have read large ones into goes back
 
-    // Xlib ends the program at the first error. A graphics driver that was updated and not started anew gives one, and the player is to read what is wrong.
+    // Xlib ends the program at the first error. A graphics driver that was updated and not started anew gives one, and
+    // the player is to read what is wrong.
     using OnError = int (*)(void* display, void* error);
     void* const x11 = offscreen ? nullptr : ::dlopen("libX11.so.6", RTLD_LAZY);
     if (void* const set = x11 ? ::dlsym(x11, "XSetErrorHandler") : nullptr) reinterpret_cast<OnError (*)(OnError)>(set)([](void*, void*) { return 0; });
@@ -102,7 +104,8 @@ void Display::_empty_atlas(int spare_pages) {
     if (!_pages_needed || atlas.pages() <= _pages_needed + spare_pages || frame_number() < _atlas_emptied + 600) return;
     _atlas_emptied = frame_number();
     _pages_needed = 0;
-    if (spare_pages == 0) paint();                 // with the old letters. Before a new frame, controls of the last one may be gone
+    // With the old letters. Before a new frame, controls of the last one may be gone
+    if (spare_pages == 0) paint();
     atlas.clear();
     scene_redraw_all();
 }

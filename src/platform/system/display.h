@@ -8,15 +8,16 @@ struct Display {
     SDL_Window* window = nullptr;
     std::unique_ptr<Surface> screen;
 
-    // Opens the window with OpenGL 3.3, or ES 3.0 when compatible; the other one when that fails. Offscreen: without any display.
+    // Opens the window with OpenGL 3.3, or ES 3.0 when compatible; the other one when that fails. Offscreen: without
+    // any display.
     bool open(std::string_view title, Vec2 pixels, bool compatible, bool offscreen);
     void close();
     void resize(Vec2 pixels);                      // takes effect with the next frame, once for many calls
     void layout();                                 // stage of a frame
-    bool draw();                                   // stage of a frame: lists what is to be seen; false when nothing has changed
-    bool paint();                                  // what was listed last; false when the screen shows it already
+    bool draw();   // stage of a frame: lists what is to be seen; false when nothing has changed
+    bool paint();   // what was listed last; false when the screen shows it already
     void redraw();                                 // all of it
-    float points_a_pixel() const;                  // the system counts in points, 2 or 3 pixels each on fine screens
+    float points_a_pixel() const;   // the system counts in points, 2 or 3 pixels each on fine screens
 
 private:
     void _empty_atlas(int spare_pages);

@@ -83,7 +83,7 @@ std::string env(const char* name) {
 
 struct Asset {
     std::string path;                              // on the disk, or empty
-    std::shared_ptr<const Descriptor> pack;        // open for as long as it is mounted, whatever happens to its name
+    std::shared_ptr<const Descriptor> pack;   // open for as long as it is mounted, whatever happens to its name
     uint64_t at = 0, size = 0;
 };
 struct Hash {
@@ -109,7 +109,8 @@ std::vector<fs::path> asset_folders() {
     }
     for (const std::string& folder : split(listed, ':')) {
         if (folder.empty()) continue;
-        const fs::path whole = fs::absolute(folder, error), inside = whole / "assets";   // both kinds of folders are fine
+        // Both kinds of folders are fine
+        const fs::path whole = fs::absolute(folder, error), inside = whole / "assets";
         folders.push_back(fs::is_directory(inside, error) ? inside : whole);
     }
     return folders;
@@ -190,7 +191,7 @@ void flush_folder_of(const std::string& path) {    // else a power cut may take 
     if (folder.number >= 0) folder.flush();
 }
 
-bool is_unfinished(std::string_view name) {        // as write_file() names them: "settings.json.PROCESS-NUMBER.new"
+bool is_unfinished(std::string_view name) {   // as write_file() names them: "settings.json.PROCESS-NUMBER.new"
     if (!name.ends_with(".new")) return false;
     name.remove_suffix(4);
     const size_t dot = name.rfind('.'), dash = name.rfind('-');

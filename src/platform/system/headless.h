@@ -16,9 +16,11 @@ public:
     void type(std::string_view text);
     Pixels picture() const;                        // of the last frame
     void resize(Vec2 pixels);
-    void set_phone(bool), set_browser(bool);       // what is_phone() and is_browser() answer; set before screens are built
+    // What is_phone() and is_browser() answer; set before screens are built
+    void set_phone(bool), set_browser(bool);
     void set_pad(bool connected), set_keyboard_height(float pixels);
-    void set_painting(bool on) { _paints = on; }   // every frame, as windows do; at first only picture() paints, as that takes long
+    // Every frame, as windows do; at first only picture() paints, as that takes long
+    void set_painting(bool on) { _paints = on; }
 
 private:
     std::vector<Event> _events;

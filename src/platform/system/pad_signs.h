@@ -2,5 +2,5 @@
 #pragma once
 #include <string>
 
-std::string pad_sign(const std::string& usual);    // "LB" is "L1" on a PlayStation's; other words stay as they are
-extern bool sticks_swapped;                        // the right one does all that the left one does elsewhere, for players with one hand
+std::string pad_sign(const std::string& usual);   // "LB" is "L1" on a PlayStation's; other words stay as they are
+extern bool sticks_swapped;   // the right one does all that the left one does elsewhere, for players with one hand

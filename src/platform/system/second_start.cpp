@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int PATIENCE_S = 5;                      // a game that has only just been started doesn't answer at once
+constexpr int PATIENCE_S = 5;   // a game that has only just been started doesn't answer at once
 constexpr size_t LONGEST = 4096;
 
 struct Line {                                      // between two starts; closed with its end
@@ -34,7 +34,7 @@ Line listener{-1}, caller{-1};
 }
 
 bool hand_over_start(const std::string& link) {
-    sockaddr_un name{};                            // it begins with a zero, so there is no file that a game could leave behind
+    sockaddr_un name{};   // it begins with a zero, so there is no file that a game could leave behind
     name.sun_family = AF_UNIX;
     ("zelvarin-" + sha256(full_path("zelvarin.cfg"))).copy(name.sun_path + 1, sizeof name.sun_path - 1);
     const auto* place = reinterpret_cast<const sockaddr*>(&name);

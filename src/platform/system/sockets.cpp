@@ -50,7 +50,8 @@ struct Address {
         char host[NI_MAXHOST] = "";
         if (::getnameinfo(any(), size, host, sizeof host, nullptr, 0, NI_NUMERICHOST) != 0) return {};
         const std::string_view name = host;
-        return std::string(name.starts_with("::ffff:") && name.find('.') != name.npos ? name.substr(7) : name);   // IPv4 seen by an IPv6 socket
+        // IPv4 seen by an IPv6 socket
+        return std::string(name.starts_with("::ffff:") && name.find('.') != name.npos ? name.substr(7) : name);
     }
 };
 
@@ -172,7 +173,7 @@ public:
 
     State poll() override {
         closing().serve();
-        if (_state == connecting) {                // "open" shows at least once, even if the other side is gone already
+        if (_state == connecting) {   // "open" shows at least once, even if the other side is gone already
             _finish_connecting();
             return _state;
         }
@@ -276,7 +277,7 @@ std::string Listener::listen(int port, const std::string& address) {
             }
         }
         error = errno;
-        if (error == EADDRINUSE) break;            // no second try over IPv4: half of the players would not get in
+        if (error == EADDRINUSE) break;   // no second try over IPv4: half of the players would not get in
     }
     return std::strerror(error);
 }
@@ -312,7 +313,8 @@ std::optional<Packet> Udp::receive() {
         Address from;
         const ssize_t got = ::recvfrom(_socket->number, bytes, sizeof bytes, 0, from.any(), &from.size);
         if (got >= 0) return Packet{std::string(bytes, size_t(got)), from.text(), from.port()};
-        if (errno != ECONNREFUSED && errno != EINTR) break;   // an earlier packet found nobody; the next may be there
+        // An earlier packet found nobody; the next may be there
+        if (errno != ECONNREFUSED && errno != EINTR) break;
     }
     return {};
 }

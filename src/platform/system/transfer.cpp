@@ -21,7 +21,8 @@ int status_of(CURL* curl) {
 
 bool open_part(Transfer& transfer) {
     transfer.part = transfer.request.save_as + ".part";
-    if (!write_file(transfer.part, "")) return false;   // a new file each time: a cancelled request may still write the old one
+    // A new file each time: a cancelled request may still write the old one
+    if (!write_file(transfer.part, "")) return false;
     transfer.file = std::fopen(full_path(transfer.part).c_str(), "ab");
     return transfer.file != nullptr;
 }

@@ -50,7 +50,8 @@ int screen_index() { return handle() ? std::max(0, SDL_GetWindowDisplayIndex(han
 void wait_for_next(int64_t began, bool shown) {
     const float rate = std::max(60.f, window.refresh_rate());
     float frames = rate;                                     // a still screen: nothing else waits
-    if (shown) frames = program.vsync ? rate * 1.1f : 1e6f;  // the screen has waited already, unless its driver doesn't
+    // The screen has waited already, unless its driver doesn't
+    if (shown) frames = program.vsync ? rate * 1.1f : 1e6f;
     if (program.frame_cap > 0) frames = std::min(frames, float(program.frame_cap));
     const int64_t left = began + int64_t(1e6f / frames) - now_us();
     if (left > 0) std::this_thread::sleep_for(std::chrono::microseconds(left));
@@ -102,7 +103,8 @@ void finish_pictures(), look_for_fonts_again();    // drawing/picture.cpp, text/
 static void run_in_page() {
     const auto frame = [] {
         one_frame();
-        if (program.loads && frame_number() >= 2 && cold_shaders() == 0) {   // the page has shown its own picture until now
+        // The page has shown its own picture until now
+        if (program.loads && frame_number() >= 2 && cold_shaders() == 0) {
             program.loads = false;
             call_page("zvStarted", {});
             open_sound();
@@ -119,14 +121,16 @@ static void run_in_page() {
         if (what == "zvTyped") type_from_page(value);
         if (what == "zvKeyboard") pretended_devices.keyboard_height = float(value.real()) * window.pixels().y;
         if (what == "zvLater" && mount_pack(value.text())) finish_pictures(), look_for_fonts_again();
-        if (what == "zvTouched") one_frame();      // a phone opens its keyboard only while the page hears of the touch
+        if (what == "zvTouched") one_frame();   // a phone opens its keyboard only while the page hears of the touch
         if (what != "zvClosing") return;
         window.closing.emit();
         finish_jobs();                             // what is saved then
     });
-    const auto on_visibility = [](int, const EmscriptenVisibilityChangeEvent* event, void*) -> EM_BOOL {   // a hidden page gets no frames
+    // A hidden page gets no frames
+    const auto on_visibility = [](int, const EmscriptenVisibilityChangeEvent* event, void*) -> EM_BOOL {
         static long timer = 0;
-        if (event->hidden && !timer) timer = emscripten_set_interval([](void*) { one_frame(); }, 100, nullptr);   // once a second is what it gets
+        // Once a second is what it gets
+        if (event->hidden && !timer) timer = emscripten_set_interval([](void*) { one_frame(); }, 100, nullptr);
         if (!event->hidden) emscripten_clear_interval(std::exchange(timer, 0));
         window_hidden(event->hidden);
         return true;
@@ -206,7 +210,8 @@ void Window::set_turn(Turn turn) {
 void Window::set_vsync(bool on) {
     program.vsync = on;
     if (!handle()) return;
-    if (!is_browser()) SDL_GL_SetSwapInterval(on ? 1 : 0);   // there the page's frames would no longer wait for the screen
+    // There the page's frames would no longer wait for the screen
+    if (!is_browser()) SDL_GL_SetSwapInterval(on ? 1 : 0);
     display.redraw();
 }
 void Window::set_frame_cap(int frames) { program.frame_cap = std::max(0, frames); }
@@ -241,7 +246,8 @@ void Window::resize(Vec2 pixels) {
     SDL_SetWindowPosition(handle(), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())), int(SDL_WINDOWPOS_CENTERED_DISPLAY(screen_index())));
 }
 void Window::set_min_pixels(Vec2 pixels) {
-    if (!handle() || is_phone() || is_browser()) return;     // their windows have any size, also when they are tried on a desktop
+    // Their windows have any size, also when they are tried on a desktop
+    if (!handle() || is_phone() || is_browser()) return;
     const Vec2 room = usable_pixels();
     if (room.x > 0) pixels = {std::min(pixels.x, room.x), std::min(pixels.y, room.y)};
     pixels = pixels * display.points_a_pixel();

@@ -40,7 +40,8 @@ Key place_of(SDL_Scancode code) {
     const auto found = others.find(code);
     return found == others.end() ? Key::none : found->second;
 }
-Key character_of(const SDL_Keysym& key) {          // where Greek, Russian or other letters are printed, shortcuts are found by their place
+// Where Greek, Russian or other letters are printed, shortcuts are found by their place
+Key character_of(const SDL_Keysym& key) {
     constexpr int OTHER_ALPHABETS = 0x370;
     const Key place = place_of(key.scancode);
     return key.sym > 0 && !(key.sym & SDLK_SCANCODE_MASK) && (key.sym < OTHER_ALPHABETS || place == Key::none) ? Key(key.sym) : place;
@@ -108,7 +109,8 @@ void on_key(const SDL_KeyboardEvent& e) {
     scene_event(out);
 }
 void on_typing(const char* text, bool unfinished) {
-    if ((SDL_GetModState() & KMOD_CTRL) && !(SDL_GetModState() & (KMOD_ALT | KMOD_MODE))) return;   // a shortcut, whatever letter it has there
+    // A shortcut, whatever letter it has there
+    if ((SDL_GetModState() & KMOD_CTRL) && !(SDL_GetModState() & (KMOD_ALT | KMOD_MODE))) return;
     Event out{.kind = Event::typing, .text = text, .unfinished = unfinished, .ms = now_ms()};
     scene_event(out);
 }

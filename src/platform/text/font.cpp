@@ -27,7 +27,8 @@ struct FontFaces {
     std::vector<std::string> names;
     float strength = 0;
     bool slanted = false;
-    mutable std::vector<FontFace*> faces, last;    // of `names` and of LAST_FAMILIES, opened when first needed: finding them takes a while
+    // Of `names` and of LAST_FAMILIES, opened when first needed: finding them takes a while
+    mutable std::vector<FontFace*> faces, last;
     mutable std::map<char32_t, FontFace*> odd;     // letters that only other fonts have
     mutable std::vector<FontFace*> others;         // these fonts
     mutable Lines lines, older_lines;
@@ -89,7 +90,8 @@ struct FontFaces {
         if (added) found->second = search(c);
         return found->second;
     }
-    FontFace* search(char32_t c) const {           // among all installed fonts: it takes a while, and strangers write anything
+    // Among all installed fonts: it takes a while, and strangers write anything
+    FontFace* search(char32_t c) const {
         for (FontFace* known : others)
             if (known->has(c)) return known;
         constexpr int ENOUGH = 3;
@@ -236,7 +238,8 @@ std::vector<std::string> Font::wrap(std::string_view text, float size, float wid
             while (next_break != breaks.end() && *next_break <= letter.start) possible = *next_break++;
             const bool blank = paragraph[letter.start] == ' ';
             if (blank || (letter.x + letter.width - from_x) * size <= width + 0.01f || letter.start == from) continue;
-            const size_t cut = possible > from ? possible : letter.start;   // inside a word only when it alone is too long
+            // Inside a word only when it alone is too long
+            const size_t cut = possible > from ? possible : letter.start;
             std::string_view part = paragraph.substr(from, cut - from);
             while (part.ends_with(' ')) part.remove_suffix(1);
             out.emplace_back(part);

@@ -17,18 +17,19 @@ std::shared_ptr<const ShapedLine> shape(const Font&, std::string_view text);   /
 
 struct GlyphPicture {
     AtlasSpot spot;
-    float left = 0, top = 0, width = 0, height = 0;   // in pixels, from the point on the baseline; empty for a blank
+    // In pixels, from the point on the baseline; empty for a blank
+    float left = 0, top = 0, width = 0, height = 0;
     bool colored = false;                          // an emoji: only alpha of the ink counts
 };
-struct GlyphSize {                                 // sizes come in steps: sharp ones, and few that serve all others
+struct GlyphSize {   // sizes come in steps: sharp ones, and few that serve all others
     explicit GlyphSize(float pixels, bool sharp = true);
     int step;
     float pixels, stretch;                         // as rasterised; how much larger it is to be drawn
     int shifts;                                    // small letters are made for several places within a pixel
     bool sharp;
 };
-// Chooses the sizes for one control. Letters whose size keeps changing are scaled from few sizes, or they would fill the
-// texture; once it stays, they are made for it.
+// Chooses the sizes for one control. Letters whose size keeps changing are scaled from few sizes, or they would fill
+// the texture; once it stays, they are made for it.
 class GlyphSizes {
 public:
     void begin();                                  // of a drawing

@@ -22,7 +22,8 @@ InstalledFont file_of(const Pattern& match, bool has_strength) {
     int index = 0;
     if (!match || FcPatternGetString(match.get(), FC_FILE, 0, &path) != FcResultMatch) return {};
     FcPatternGetInteger(match.get(), FC_INDEX, 0, &index);
-    return {reinterpret_cast<const char*>(path), index & 0xffff, has_strength};   // the upper half counts variations
+    // The upper half counts variations
+    return {reinterpret_cast<const char*>(path), index & 0xffff, has_strength};
 }
 }
 

@@ -1,5 +1,5 @@
-// Before a mission: the squad explains what it asks, what the enemy does and what each of them can do, and the player chooses who
-// goes and who leads. Whoever has won no mission yet gets a page of basics.
+// Before a mission: the squad explains what it asks, what the enemy does and what each of them can do, and the player
+// chooses who goes and who leads. Whoever has won no mission yet gets a page of basics.
 #pragma once
 #include "game/mission_texts.h"
 #include "ui/kit/kit.h"
@@ -20,7 +20,7 @@ private:
     void _section(Text title);
     void _bullets(Control& to, const MissionTexts::Lines&);
     Button& _face(Control& to, const std::string& who, bool lit);
-    void _choose(const std::string& focus, Fn change);       // of the squad; the page follows, and the focus stays
+    void _choose(const std::string& focus, Fn change);   // of the squad; the page follows, and the focus stays
     void _go();
 
     Palisar& _p;

@@ -53,14 +53,15 @@ void Bumper::draw_at(Canvas& c, float age) {
     const Picture logo = load_soon(CampaignKit::LOGO);
     if (!logo) return;
     const float shape = logo.size().x / logo.size().y, width = std::min(0.62f * s.x, 0.9f * s.y * shape) * (0.08f + 0.92f * e) * (1 + 6 * out * out), height = width / shape;
-    const float spin = 2 * TAU * (1 - e) + 0.35f * std::sin(2.2f * age) * (1 - out), face = std::max(1.f, width * std::abs(std::cos(spin)));   // like a coin
+    // Like a coin
+    const float spin = 2 * TAU * (1 - e) + 0.35f * std::sin(2.2f * age) * (1 - out), face = std::max(1.f, width * std::abs(std::cos(spin)));
     const Rect at{middle.x - face / 2, middle.y - height / 2, face, height};
     for (int i = 10; i > 0; --i) {
         const float depth = 0.006f * height * float(i);
         c.picture(logo, at.moved({-std::sin(spin) * depth, 0.6f * depth}), {0.35f, 0.22f, 0.05f, alpha});
     }
     c.picture(logo, at, std::cos(spin) >= 0 ? Color{1, 1, 1, alpha} : Color{0.7f, 0.55f, 0.3f, alpha});
-    const float shine = std::clamp((age - 0.7f) / 0.6f, 0.f, 1.f);           // a slanted band of the logo itself lights up
+    const float shine = std::clamp((age - 0.7f) / 0.6f, 0.f, 1.f);   // a slanted band of the logo itself lights up
     constexpr int SLICES = 40;
     for (int i = 0; i < SLICES && shine > 0 && shine < 1; ++i) {
         const float y = float(i) / SLICES, left = std::clamp(1.5f * shine - 0.3f + 0.25f * (0.5f - y), 0.f, 1.f), right = std::min(1.f, left + 0.06f);

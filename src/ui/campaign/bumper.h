@@ -1,4 +1,5 @@
-// The campaign's title, between an episode's films and what follows: the logo spins in before turning rays, and leaves in a flash.
+// The campaign's title, between an episode's films and what follows: the logo spins in before turning rays, and leaves
+// in a flash.
 #pragma once
 #include "platform/controls/controls.h"
 

@@ -10,7 +10,8 @@ constexpr const char *LOGO = "assets/images/episode/palisar_logo.png", *MENU_MUS
 constexpr int SILVER = 2, GOLD = 3;                // medals: the difficulty they are won on
 
 std::string picture_path(const std::string& name); // of the campaign's pictures
-void add_ground(Control& to, const std::string& picture, float dim);     // the whole screen: a painting under scan lines
+// The whole screen: a painting under scan lines
+void add_ground(Control& to, const std::string& picture, float dim);
 Panel& add_card(Control& to, Color edge = SIGNAL);
 void add_logo(Control& to, float height);
 Label& add_title(Control& to, const std::string& text, float size, Color = SIGNAL);

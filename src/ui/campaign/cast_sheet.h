@@ -1,5 +1,5 @@
-// A figure of the campaign: cells in rows, and what one has to know to stand it on the ground and let it shoot. It looks to
-// the right. Also the strips of explosions and flashes.
+// A figure of the campaign: cells in rows, and what one has to know to stand it on the ground and let it shoot. It
+// looks to the right. Also the strips of explosions and flashes.
 #pragma once
 #include "platform/drawing/picture.h"
 #include <array>
@@ -11,7 +11,8 @@ struct CastSheet {
     struct State { int first = 0, count = 1; float fps = 1; bool loops = false; };
 
     CastSheet() = default;
-    explicit CastSheet(const std::string& id);     // of a member, a villain or a kind of enemy; empty when a file is missing
+    // Of a member, a villain or a kind of enemy; empty when a file is missing
+    explicit CastSheet(const std::string& id);
     explicit operator bool() const { return bool(sheet); }
     Picture cell_at(Pose, float seconds) const;    // seconds since the pose began
     bool over(Pose, float seconds) const;          // it has played to its end; never for one that loops

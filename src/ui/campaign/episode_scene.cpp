@@ -4,7 +4,8 @@
 #include "game/episode.h"
 #include "game/game.h"
 
-static constexpr float MOST_FRAME = 1 / 15.f, MOST_WAIT = 6;       // seconds; a line that came longer ago isn't said any more
+// Seconds; a line that came longer ago isn't said any more
+static constexpr float MOST_FRAME = 1 / 15.f, MOST_WAIT = 6;
 static constexpr float SHOT_STAYS = 1;             // seconds; the place of what was shot, for its burst
 
 static bool storms(std::string_view stage) {

@@ -1,5 +1,6 @@
-// A running mission as a story: who stands where and does what, shots and bursts on their way, the radio, the banner. It takes
-// the runner's events and turns them into that; whoever draws it only reads. So it outlives every rebuild of the screens.
+// A running mission as a story: who stands where and does what, shots and bursts on their way, the radio, the banner.
+// It takes the runner's events and turns them into that; whoever draws it only reads. So it outlives every rebuild of
+// the screens.
 //
 // It knows no pixels. A shot flies "from his muzzle to her chest", and each view finds those places at its own size.
 // Cause comes before effect: a cleared row sends a light to who is on point, then the shots leave, and only when they
@@ -21,9 +22,9 @@ struct SceneActor {
     float since = 0, entered = 0;                  // times of the scene
     float rolled = NEVER, fell = NEVER, flew = NEVER, hurt = NEVER;
     float kick = 0;                                // recoil, falls to 0
-    int hp = 0, max = 0, lost = 0;                 // as shown: a hit takes its points when it lands. lost: by the last one
+    int hp = 0, max = 0, lost = 0;   // as shown: a hit takes its points when it lands. lost: by the last one
     int slot = 0;
-    float file = -1;                               // of the squad: 0 on point, 1 behind, 2 last, gliding; -1: not placed yet
+    float file = -1;   // of the squad: 0 on point, 1 behind, 2 last, gliding; -1: not placed yet
     bool enemy = false;
 };
 
@@ -92,7 +93,8 @@ public:
     float shake = 0;                               // strength, falls to 0
     std::map<std::string, float> face_hit, face_pop;         // member: when
     float shown_gap = -1;                          // of a chase, gliding
-    float shown_way = 0, ducks = 0;                // the part of its way that the squad has walked; 1: pinned, it keeps its heads down
+    // The part of its way that the squad has walked; 1: pinned, it keeps its heads down
+    float shown_way = 0, ducks = 0;
     float warned = NEVER, pinged = NEVER, ping_seconds = 1.4f, heard = NEVER, charged = NEVER, breached = NEVER, courier_hit = NEVER, throttled = NEVER;
     float phase2 = NEVER, ship_kick = 0, iced = NEVER, shattered = NEVER, clinked = NEVER, darkened = NEVER;
     float locked = NEVER, mirrored = NEVER, blown = NEVER;   // tricks that the player has just felt

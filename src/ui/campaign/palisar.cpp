@@ -97,7 +97,8 @@ void Palisar::build(Control& panel) {
     switch (_page) {
     case Page::none: return;
     case Page::film:
-        if (_clips.empty()) panel.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0, 0, 0}); });   // it is over, and a wipe closes
+        // It is over, and a wipe closes
+        if (_clips.empty()) panel.add<Drawing>([](Canvas& c) { c.fill({{}, c.size()}, {0, 0, 0}); });
         else panel.add<Film>(_clips, [this] { go_on(); }, std::exchange(_film_delay, 0)).began.connect(this, [this](const std::string& clip) {
             while (!_clips.empty() && _clips.front() != clip) _clips.erase(_clips.begin());
         });

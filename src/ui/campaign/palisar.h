@@ -1,6 +1,7 @@
-// The story campaign, from its opening film to the last card: it is the screen of films, season, briefings and results, and leads
-// the rounds of its missions. One page shows at a time; build() makes it from what stands here, so a new theme or a turned phone
-// finds it again. A wipe, the title or the count lie over everything, and survive that by themselves.
+// The story campaign, from its opening film to the last card: it is the screen of films, season, briefings and results,
+// and leads the rounds of its missions. One page shows at a time; build() makes it from what stands here, so a new
+// theme or a turned phone finds it again. A wipe, the title or the count lie over everything, and survive that by
+// themselves.
 //
 // palisar.cpp          coming and going, pages, films, the ways between episodes
 // palisar_mission.cpp  a mission: launch, opening lines, count, pause, result
@@ -26,7 +27,7 @@ public:
     // said: speeches that needn't be typed again
     struct Briefing { int page = 0; bool squad_seen = false; std::set<std::string> said{}; } brief;
     bool basics_open = false;                      // from one briefing to the next
-    int turned = 0;                                // the season's arrow that has just been pressed keeps the focus
+    int turned = 0;   // the season's arrow that has just been pressed keeps the focus
     // of the last mission
     struct Result { bool won = false, bonus = false, new_medal = false; int stars = 0, fell = 0, level = 0; std::string why{}; } result;
     struct Card { std::string title{}, body{}, art{}, sting{}; } card;

@@ -1,4 +1,5 @@
-// A mission: the wipe that hides its launch, the opening lines, the count, a pause with its objectives, and what it earns.
+// A mission: the wipe that hides its launch, the opening lines, the count, a pause with its objectives, and what it
+// earns.
 #include "core/audio.h"
 #include "core/palette.h"
 #include "core/settings.h"

@@ -1,4 +1,5 @@
-// The figures, and above them what one has to know of them: who is on point, who aims and when he shoots, who is nearly out.
+// The figures, and above them what one has to know of them: who is on point, who aims and when he shoots, who is nearly
+// out.
 #include "core/i18n.h"
 #include "game/episode.h"
 #include "ui/campaign/scene_view.h"
@@ -32,7 +33,8 @@ std::vector<SceneView::Shown> SceneView::_cast() const {
         else squad.push_back({&who, key, _stand(who, key)});
     }
     std::stable_sort(enemies.begin(), enemies.end(), [](auto& a, auto& b) { return a.at.feet.y < b.at.feet.y; });
-    std::stable_sort(squad.begin(), squad.end(), [](auto& a, auto& b) { return a.who->file > b.who->file; });   // who is on point stands before all
+    // Who is on point stands before all
+    std::stable_sort(squad.begin(), squad.end(), [](auto& a, auto& b) { return a.who->file > b.who->file; });
     enemies.insert(enemies.end(), squad.begin(), squad.end());
     return enemies;
 }
@@ -40,7 +42,8 @@ std::vector<SceneView::Shown> SceneView::_cast() const {
 void SceneView::_draw_cast(Canvas& c) {
     const std::vector<Shown> all = _cast();
     const bool rides = _rides();
-    for (const Shown& one : all) _draw_shadow(c, one);       // all shapes before all sheets: each change costs a drawing call
+    // All shapes before all sheets: each change costs a drawing call
+    for (const Shown& one : all) _draw_shadow(c, one);
     if (rides) _draw_ship(c);
     for (const Shown& one : all)
         if (!rides || one.key != EpisodeScene::ENEMY) _draw_figure(c, one);
@@ -85,7 +88,8 @@ void SceneView::_draw_figure(Canvas& c, const Shown& one) {
     } else if (who.pose == Pose::lose) tint = {0.45f, 0.45f, 0.55f};
     else tint = Color{0.78f, 0.8f, 0.9f}.mix({1, 1, 1}, std::clamp(1 - who.file, 0.f, 1.f));
 
-    if (const float rolls = _s.age(who.rolled) / EpisodeScene::ROLL_S; rolls >= 0 && rolls < 1) {   // comes to the front in a hurry
+    // Comes to the front in a hurry
+    if (const float rolls = _s.age(who.rolled) / EpisodeScene::ROLL_S; rolls >= 0 && rolls < 1) {
         const float ease = eased(rolls), squash = 0.8f + 0.2f * ease;
         r = {r.x - (1 - ease) * 0.3f * _h, r.y + (1 - squash) * r.h, r.w, r.h * squash};
         for (int i = 0; i < 4; ++i) {
@@ -188,7 +192,8 @@ namespace {
 struct Ship {
     std::string_view id;
     const char* picture;
-    float seat_x, rim, width, rider, most, ride;   // parts of the vehicle, of the stage; most: in characters' heights
+    // Parts of the vehicle, of the stage; most: in characters' heights
+    float seat_x, rim, width, rider, most, ride;
     Color glow;
     bool rider_painted = false;
 };

@@ -7,7 +7,7 @@
 
 using SceneColors::INK;
 
-void SceneView::_draw_shots(Canvas& c) const {     // the head arrives first, then the streak shrinks into the target
+void SceneView::_draw_shots(Canvas& c) const {   // the head arrives first, then the streak shrinks into the target
     for (const EpisodeScene::Shot& shot : _s.shots) {
         const float part = _s.age(shot.start) / EpisodeScene::SHOT_S;
         if (part < 0 || part > 1) continue;

@@ -272,7 +272,8 @@ void EpisodeScene::_squad(const MissionEvent& e) {
         return _say(name + " IS BACK UP!", SIGNAL);
     case Kind::no_revive: return _say("NO FIELD KITS LEFT", VEIL);
     case Kind::patch:
-        if (banner.start < time) _say("PATCHED UP!", Episode::accent_of("stitch"));   // what led to it is more important
+        // What led to it is more important
+        if (banner.start < time) _say("PATCHED UP!", Episode::accent_of("stitch"));
         return;
     case Kind::jammed:
         warned = pinged = NEVER;

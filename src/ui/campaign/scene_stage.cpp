@@ -1,4 +1,5 @@
-// The painting, its weather, and the net that listens or looks. All motion follows from the time and a number: nothing is kept.
+// The painting, its weather, and the net that listens or looks. All motion follows from the time and a number: nothing
+// is kept.
 #include "base/random.h"
 #include "ui/campaign/scene_colors.h"
 #include "ui/campaign/scene_view.h"
@@ -34,7 +35,7 @@ Weather weather_of(std::string_view stage) {
     return Weather::none;
 }
 
-struct Flakes {                                    // lengths in parts of the stage's width and height, speeds a second
+struct Flakes {   // lengths in parts of the stage's width and height, speeds a second
     int count;
     Vec2 speed, vary, sway;
     float pace, radius, grow;
@@ -50,7 +51,8 @@ struct Air {                                       // what the weather is drawn 
     Canvas& c;
     Rect stage;
     float t;
-    Vec2 at(float x, float y) const { return {stage.x + x * stage.w, stage.y + y * stage.h}; }   // parts of the stage
+    // Parts of the stage
+    Vec2 at(float x, float y) const { return {stage.x + x * stage.w, stage.y + y * stage.h}; }
 };
 
 void draw_flakes(const Air& air, const Flakes& f) {

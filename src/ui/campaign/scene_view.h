@@ -1,6 +1,6 @@
-// Draws a running mission: its stage beside the own well, with squad and enemies, and over the wells what reaches them from
-// there. It covers the play area and lets every finger through. It only reads the scene and the runner, so the same
-// state gives the same picture at any size, and a new view goes on where the old one was.
+// Draws a running mission: its stage beside the own well, with squad and enemies, and over the wells what reaches them
+// from there. It covers the play area and lets every finger through. It only reads the scene and the runner, so the
+// same state gives the same picture at any size, and a new view goes on where the old one was.
 //
 // scene_view.cpp     the order of all layers
 // scene_places.cpp   where everybody stands, and where shots leave and land
@@ -29,7 +29,7 @@ private:
 
     const EpisodeScene& _s;
     const GameView& _game;
-    Control *_world, *_over;                       // the stage, which cuts off what leaves it; texts, and what flies to the wells
+    Control *_world, *_over;   // the stage, which cuts off what leaves it; texts, and what flies to the wells
     std::shared_ptr<Runner> _rules;                // at this drawing; null before a mission and after it
     float _t = 0;                                  // the scene's time
     Vec2 _shift;                                   // of the shaken layers
@@ -71,7 +71,7 @@ private:
     const SceneActor* _villain() const { return _s.actor(EpisodeScene::ENEMY); }
 
     Rect _ship;                                    // as last drawn
-    Rect _bar;                                     // the villain's health with his name, as last drawn; empty without one
+    Rect _bar;   // the villain's health with his name, as last drawn; empty without one
 
     // ---- scene_props.cpp
     void _draw_props_behind(Canvas&), _draw_props_before(Canvas&) const;
@@ -90,7 +90,8 @@ private:
     // ---- scene_texts.cpp
     struct Plate { std::string text; Color color; float size = 14; float fill = -1; bool cross = false; std::string key{}; };
     float _fs(float base) const { return std::round(base * _k); }
-    float _foot() const { return std::min(_fs(13) * 4.9f, 0.165f * _panel.w); }   // height of the faces below the stage
+    // Height of the faces below the stage
+    float _foot() const { return std::min(_fs(13) * 4.9f, 0.165f * _panel.w); }
     float _face_side() const { return _tight ? _fs(30) : _foot(); }
     bool _shows_faces() const { return !_tight || _panel.w >= 460; }       // else the picture does
     float _plate_width(const Plate&) const, _draw_plate(Canvas&, Vec2 baseline, const Plate&) const;

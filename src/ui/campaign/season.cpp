@@ -18,7 +18,8 @@ SeasonView::SeasonView(Palisar& palisar) : _p(palisar), _episode(Episode::episod
     const List& missions = _episode["missions"].list();
     while (_next < int(missions.size()) && stars_of(missions[size_t(_next)]) > 0) ++_next;
 
-    if (_p.ep + _p.turned < 0 || _p.ep + _p.turned >= Episode::count()) _p.turned = 0;   // no way on: that arrow is dark
+    // No way on: that arrow is dark
+    if (_p.ep + _p.turned < 0 || _p.ep + _p.turned >= Episode::count()) _p.turned = 0;
 
     add_ground(*this, picture_path("stage_perimeter.jpg"), 0.62f);
     const auto [area, column] = scroll_column(*this, phone_or(10, 16), 16);

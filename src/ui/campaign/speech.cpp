@@ -10,7 +10,7 @@
 
 using namespace CampaignKit;
 
-static constexpr float LETTERS_A_SECOND = 62, BEAT_S = 0.22f;     // beat: after a sentence; half of it after a comma
+static constexpr float LETTERS_A_SECOND = 62, BEAT_S = 0.22f;   // beat: after a sentence; half of it after a comma
 
 static void draw_scan_lines(Canvas& c, float alpha) {
     for (float y = 0; y < c.size().y; y += 3) c.fill({0, y, c.size().x, 1}, {0, 0, 0, alpha});

@@ -108,7 +108,8 @@ void draw_frost(const Surface& s) {
                 const Vec2 in[] = {{u * s.w, d * s.h}, {s.w - d * s.w, u * s.h}, {s.w - u * s.w, s.h - d * s.h}, {d * s.w, s.h - u * s.h}};
                 ice.push_back(in[side]);
             }
-            const Vec2 corners[] = {{s.w, 0}, {0, 0}, {0, s.h}, {s.w, s.h}};   // from the end of its points back to their beginning
+            // From the end of its points back to their beginning
+            const Vec2 corners[] = {{s.w, 0}, {0, 0}, {0, s.h}, {s.w, s.h}};
             ice.insert(ice.end(), {corners[(4 - side) % 4], corners[(5 - side) % 4]});
             s.c.polygon(ice, DEEP.mix({0.55f, 0.78f, 0.95f}, 0.25f));
         }

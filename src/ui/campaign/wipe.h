@@ -1,5 +1,6 @@
-// Between two scenes of the campaign: a picture in the episode's style closes over the window, the logo appears, and it opens again.
-// And the count before a mission. Both go by short steps, so a slow frame while something loads doesn't make them jump.
+// Between two scenes of the campaign: a picture in the episode's style closes over the window, the logo appears, and it
+// opens again. And the count before a mission. Both go by short steps, so a slow frame while something loads doesn't
+// make them jump.
 #pragma once
 #include "platform/controls/controls.h"
 

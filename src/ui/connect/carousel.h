@@ -1,4 +1,5 @@
-// One of several large pictures is chosen by turning, or in a grid: game types and colour themes. One picker is open at most.
+// One of several large pictures is chosen by turning, or in a grid: game types and colour themes. One picker is open at
+// most.
 //     main.carousel->open("GAME TYPE", {{.picture = "assets/images/ultra.jpg", .label = "ULTRA", .choose = [this] { ... }}});
 #pragma once
 #include "base/frame.h"
@@ -8,7 +9,7 @@ class MainScreen;
 class Popup;
 
 struct CarouselItem {
-    std::string picture{}, label{};                // a missing picture leaves the frame empty; the label is shown as it is
+    std::string picture{}, label{};   // a missing picture leaves the frame empty; the label is shown as it is
     Fn choose{};                                   // the picker stays open unless this closes it
     bool locked = false;                           // shaded; choosing it still calls `choose`
     std::function<void(Control& to)> content{};    // in place of the picture

@@ -55,7 +55,8 @@ CarouselStrip::CarouselStrip(const std::vector<CarouselItem>& items, int start) 
     set_pointer(Pointer::stop);
     set_focus_mode(Focus::all);
     _track = &add();
-    _track->set_rect({0, 0, float(items.size() + 1) * gap(), _size.y});   // what lies outside the window isn't drawn
+    // What lies outside the window isn't drawn
+    _track->set_rect({0, 0, float(items.size() + 1) * gap(), _size.y});
     for (const CarouselItem& item : items) {
         auto& tile = _track->add();
         add_tile(tile, item);

@@ -13,7 +13,8 @@
 ChannelList::ChannelList(MainScreen& main) : _main(main) {
     Net->channel_list.connect(this, &ChannelList::_on_list);
     Net->my_channel.connect(this, [](const std::string& room) { Net->enter_channel(room); });
-    Net->channel_changed.connect(this, [] { if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users(); });   // those in other rooms
+    // Those in other rooms
+    Net->channel_changed.connect(this, [] { if (Net->in_room() && !Settings->friend_nicks.empty()) Net->request_channel_users(); });
     const auto read = [](const std::string& line) {
         if (const std::string room = room_in(line, Net->nick); !room.empty()) Net->enter_channel(room);
     };
@@ -59,7 +60,8 @@ std::string ChannelList::room_in(const std::string& line, const std::string& our
     };
     const auto says = [&before](std::string_view words) { return (" " + before).ends_with(" " + std::string(words)); };
     bool names_channel = cut("channel"), ours = false;
-    if (names_channel && cut("has joined")) ours = says(lower(trim(plain_text(our_nick))));   // "*** Ann has joined channel #pure"
+    // "*** Ann has joined channel #pure"
+    if (names_channel && cut("has joined")) ours = says(lower(trim(plain_text(our_nick))));
     else {
         if (!cut("-")) cut(":");
         names_channel = cut("channel") || names_channel;

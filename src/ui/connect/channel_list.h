@@ -12,8 +12,9 @@ class ChannelList : public Owner {
 public:
     explicit ChannelList(MainScreen&);
     void join(const std::string& room);            // "name" or "#name"; we are there when the server says so
-    void refresh();                                // now, and on servers that don't tell of changes every few seconds
-    void build(Control& holder);                   // the rows, in the lobby's column for them; anew with each rebuild of the screens
+    void refresh();   // now, and on servers that don't tell of changes every few seconds
+    // The rows, in the lobby's column for them; anew with each rebuild of the screens
+    void build(Control& holder);
     Signal<> changed;
 
     // From a line of a server that tells it in words alone: "You have joined #pure". Empty: no such line

@@ -158,7 +158,8 @@ void ConnectScreen::_add_entries(Control& to) {
     auto& solo = is_phone() ? add_entry(to, "PLAY OFFLINE", Palette->NEON_CYAN) : add_entry(to, "PLAY SOLO", Palette->NEON_CYAN);
     solo.pressed.connect(this, [this] { _main.solo->open(); });
 
-    Control& last = phone_lies_flat() ? static_cast<Control&>(to.add<Row>(12)) : to;   // there is no room for a line each
+    // There is no room for a line each
+    Control& last = phone_lies_flat() ? static_cast<Control&>(to.add<Row>(12)) : to;
     add_entry(last, "REPLAYS", Palette->NEON_PURPLE).pressed.connect(this, [this] { _main.records->replays->show_list(); });
     add_entry(last, "SETTINGS", Palette->TEXT_DIM).pressed.connect(this, [this] { _main.screens->show_settings(); });
     if (!is_browser()) add_entry(last, "EXIT", Palette->NEON_PINK).pressed.connect(this, [] { quit(); });
@@ -179,14 +180,16 @@ void ConnectScreen::_add_corner(Control& to) {
         const std::string& newer = _main.version_check->available;
         update.set_text(tr("▲ Update available (%s)", newer));
         update.set_tooltip(_main.version_check->summary);
-        update.set_visible(!newer.empty() && _main.version_check->asked_by_hand && Settings->dismissed_update_ver == newer);   // else the banner tells
+        // Else the banner tells
+        update.set_visible(!newer.empty() && _main.version_check->asked_by_hand && Settings->dismissed_update_ver == newer);
     };
     _main.version_check->changed.connect(&update, show);
     show();
 }
 
 void ConnectScreen::opened() {
-    if (_quick && (!is_phone() || pads.count() > 0)) _quick->take_focus();   // the banner above would begin a download
+    // The banner above would begin a download
+    if (_quick && (!is_phone() || pads.count() > 0)) _quick->take_focus();
 }
 void ConnectScreen::_follow_pads() {
     if (_pad_hint) _pad_hint->set_visible(pads.count() > 0);

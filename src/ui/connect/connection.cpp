@@ -74,12 +74,15 @@ void Connection::_on_logged_in(int slot) {
         connect_sweep(_main);
     }
     set_status({});
-    if (!_main.host_game->running()) Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);   // our own goes with us
+    // Our own goes with us
+    if (!_main.host_game->running()) Settings->add_recent_server(Net->last_host, Net->last_port, Net->server_table().mode);
     Settings->save_settings();
     _main.chat->say(rich("[color=#50fa7b]Joined as player %d[/color]", slot));
     if (_main.lobby->showing()) _main.channel_list->refresh();   // the line was lost there and is back
-    const bool back = _main.reconnect->active(), in_old_room = std::exchange(_returns, back && !_goal.room.empty());   // which gives another seat
-    if (!(back || in_old_room) || _main.game_view->showing()) _main.screens->show_room();   // else the player stays where he was
+    // Which gives another seat
+    const bool back = _main.reconnect->active(), in_old_room = std::exchange(_returns, back && !_goal.room.empty());
+    // Else the player stays where he was
+    if (!(back || in_old_room) || _main.game_view->showing()) _main.screens->show_room();
     if (const auto [room, watch] = std::exchange(_goal, {}); !room.empty()) {
         _watch_room = watch ? Protocol::name_key(room) : "";
         later(this, [this, room = room] {

@@ -1,5 +1,6 @@
-// The player's line to a server as the screens see it: dialling, the login with its first messages, and what follows an end.
-// Each class forgets its own part of a connection when `Net` says that it ended; here is only where the player goes then.
+// The player's line to a server as the screens see it: dialling, the login with its first messages, and what follows an
+// end. Each class forgets its own part of a connection when `Net` says that it ended; here is only where the player
+// goes then.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -16,14 +17,15 @@ class Connection : public Owner {
 public:
     explicit Connection(MainScreen&);
 
-    // Leaves the present server first. A nick that was never chosen is asked for. The room belongs to this attempt alone.
+    // Leaves the present server first. A nick that was never chosen is asked for. The room belongs to this attempt
+    // alone.
     void connect(const std::string& host, int port, const std::string& mode, Goal = {});
     void head_for(Goal goal) { _goal = std::move(goal); }    // who dials himself says where to, each time
     void leave();                                  // asked for: no reconnection, no message
     void ask_to_leave();                           // the same, but a host with guests thinks twice
     bool under_way() const;                        // no seat yet
 
-    Weak<Popup> dialog;                            // set by the connect dialog: a failed login keeps the player there
+    Weak<Popup> dialog;   // set by the connect dialog: a failed login keeps the player there
     bool user_disconnect = false;                  // the next end was asked for
 
     std::string status;                            // "Connecting…"

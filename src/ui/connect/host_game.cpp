@@ -27,7 +27,8 @@ bool is_private(const std::string& a) {
 static std::string lan_address() {                 // a private one before others
     std::string found = "127.0.0.1";
     for (const std::string& address : local_addresses()) {
-        if (address.find(':') != address.npos || address.starts_with("169.254.")) continue;   // the latter: nobody gave it one
+        // The latter: nobody gave it one
+        if (address.find(':') != address.npos || address.starts_with("169.254.")) continue;
         if (is_private(address)) return address;
         if (found == "127.0.0.1") found = address;
     }
@@ -103,7 +104,8 @@ void HostGame::open_dialog() {
     dialog.button("CANCEL", Palette->TEXT_DIM).pressed.connect(&dialog, [&dialog] { dialog.dismiss(); });
 }
 
-static bool is_address(std::string_view text) {    // as numbers: of what a stranger's service answers, nothing else counts
+// As numbers: of what a stranger's service answers, nothing else counts
+static bool is_address(std::string_view text) {
     const size_t dots = size_t(std::count(text.begin(), text.end(), '.')), colons = size_t(std::count(text.begin(), text.end(), ':'));
     const bool plain = text.find_first_not_of(colons ? "0123456789abcdefABCDEF:." : "0123456789.") == text.npos;
     return plain && text.size() >= 3 && text.size() <= 45 && (colons ? colons >= 2 : dots == 3);

@@ -15,9 +15,9 @@ public:
     explicit HostGame(MainScreen&);
     ~HostGame() override;
     void open_dialog();
-    std::string start(int port);                   // and joins it; the answer is an error for the player, empty on success
+    std::string start(int port);   // and joins it; the answer is an error for the player, empty on success
     void stop();                                   // goes by itself with the host's own connection
-    void before_end(Action<> go);                  // at once, or when the player agrees that it ends for its guests
+    void before_end(Action<> go);   // at once, or when the player agrees that it ends for its guests
     bool running() const;
     int port() const;
     const std::string& address() const { return _address; }  // on the local network; empty while none runs

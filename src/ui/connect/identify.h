@@ -1,6 +1,6 @@
-// Registered nicks: asks for the password when the server does, and answers by itself with a saved one. It asks again when the
-// server didn't take it, but not when the player closed the dialog; he can open it at any time. Passwords belong to the server and
-// nick of the live connection, and are saved once the server has taken them.
+// Registered nicks: asks for the password when the server does, and answers by itself with a saved one. It asks again
+// when the server didn't take it, but not when the player closed the dialog; he can open it at any time. Passwords
+// belong to the server and nick of the live connection, and are saved once the server has taken them.
 #pragma once
 #include "base/format.h"
 #include "base/frame.h"
@@ -25,7 +25,7 @@ private:
 
     MainScreen& _main;
     bool _settled = false;                         // in this connection
-    std::optional<std::string> _sent;              // the server's judgement is awaited; empty: there is nothing to save
+    std::optional<std::string> _sent;   // the server's judgement is awaited; empty: there is nothing to save
     Wait _fallback;
     Weak<Dialog> _dialog;
 };

@@ -32,7 +32,7 @@ public:
         _message->set_align(Align::center);
         auto& cancel = neon_button(column, "CANCEL", Palette->NEON_MAGENTA);
         cancel.pressed.connect(this, &Popup::dismiss);
-        cancel.set_focus_mode(Focus::none);            // the player still drops pieces: Escape and the pointer give up
+        cancel.set_focus_mode(Focus::none);   // the player still drops pieces: Escape and the pointer give up
     }
     void say(const std::string& message) { _message->set_text(message); }
 
@@ -74,7 +74,8 @@ void Reconnect::_on_state(ConnState state) {
     // Now, before the reason is known: others forget the room and end the host when they hear it.
     const bool asked_for = _main.connection->user_disconnect && !Net->drop_refused;
     _line.watching = Net->server_table().is_spectating;
-    _line.room = room_key(Net->current_channel) == "lobby" && !_line.watching ? "" : Net->current_channel;   // there one lands by oneself, in a seat
+    // There one lands by oneself, in a seat
+    _line.room = room_key(Net->current_channel) == "lobby" && !_line.watching ? "" : Net->current_channel;
     _worth_it = Settings->auto_reconnect && _seated && !asked_for && !_main.host_game->running();
 }
 void Reconnect::_on_logged_in() {

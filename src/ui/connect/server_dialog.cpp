@@ -40,7 +40,8 @@ ServerDialog::ServerDialog(MainScreen& main, Dialog& dialog) : _main(main), _dia
     _team->set_max_length(NetClient::MAX_TEAM);
     _add_mode(*right);
     _add_buttons();
-    if (is_browser()) _fill(Settings->last_host == "localhost" ? "" : Settings->last_host, 0, Protocol::MODE_ZELVARIN);   // a page reaches no other
+    // A page reaches no other
+    if (is_browser()) _fill(Settings->last_host == "localhost" ? "" : Settings->last_host, 0, Protocol::MODE_ZELVARIN);
     else _fill(Settings->last_host, Settings->last_port, Settings->mode);
     for (TextField* field : {_server, _nick, _team}) {
         field->set_min_size({0, phone_or(48, 0)});
@@ -64,7 +65,8 @@ void ServerDialog::_add_browsers(Control& to) {
     if (ServerList::available())
         row.button("Browse online", Palette->NEON_CYAN).pressed.connect(this, [this] {
             ServerBrowser::open(*_main.popups, {this, [this](const ListedServer& one) {
-                const ServerAddress written = read_address(one.host, 0);   // older pages write the port behind the host
+                // Older pages write the port behind the host
+                const ServerAddress written = read_address(one.host, 0);
                 _fill(written.host, one.port > 0 ? one.port : written.port, one.port > 0 ? one.mode : "");
             }});
         });

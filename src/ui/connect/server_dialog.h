@@ -1,5 +1,5 @@
-// The connect dialog: which server, who plays, and the protocol. The address may name a port; without one it is the usual one
-// of the protocol. It stays open until the login, and closing it gives up the attempt.
+// The connect dialog: which server, who plays, and the protocol. The address may name a port; without one it is the
+// usual one of the protocol. It stays open until the login, and closing it gives up the attempt.
 #pragma once
 #include "ui/kit/popups.h"
 

@@ -23,7 +23,8 @@ std::vector<ListedServer> stored() {
     return servers;
 }
 
-// Reads on behind `start`, up to `end`, which goes too; false when something of `never` comes first, or nothing stands there.
+// Reads on behind `start`, up to `end`, which goes too; false when something of `never` comes first, or nothing stands
+// there.
 bool take(std::string_view& page, std::string_view never, std::string_view end, std::string_view& found, size_t least = 0) {
     const size_t length = std::min(page.find_first_of(never), page.size());
     if (length < least || !page.substr(length).starts_with(end)) return false;

@@ -1,5 +1,5 @@
-// The public list of game servers: the last one that was stored while it is fresh, else that of the maker's site. The site
-// is asked for JSON, with a few tries, then for its older page. What is stored survives every failure.
+// The public list of game servers: the last one that was stored while it is fresh, else that of the maker's site. The
+// site is asked for JSON, with a few tries, then for its older page. What is stored survives every failure.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -7,7 +7,8 @@
 #include <optional>
 
 struct ListedServer {                              // texts as the site wrote them, plain
-    std::string host{}, mode{}, country{}, players = "?", ping = "?";   // the host of an older page may carry its port
+    // The host of an older page may carry its port
+    std::string host{}, mode{}, country{}, players = "?", ping = "?";
     int port = 0;                                  // 0: not told
     bool operator==(const ListedServer&) const = default;
 };
@@ -25,7 +26,8 @@ public:
     std::string status;                            // the same for the player, in the words of the dialog
     Signal<> changed;
 
-    static std::optional<std::vector<ListedServer>> read_json(const Value& document);   // nothing: that is no such list
+    // nothing: that is no such list
+    static std::optional<std::vector<ListedServer>> read_json(const Value& document);
     static std::vector<ListedServer> read_page(std::string_view html);
 
 private:

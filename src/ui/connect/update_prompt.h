@@ -1,4 +1,5 @@
-// The dialog that offers a new version, follows its download and ends with a restart. UpdateOffer decides when and what.
+// The dialog that offers a new version, follows its download and ends with a restart. UpdateOffer decides when and
+// what.
 #pragma once
 #include "core/update_offer.h"
 #include "ui/kit/popups.h"

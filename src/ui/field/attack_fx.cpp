@@ -23,7 +23,8 @@ namespace {
 constexpr Color WHITE;
 
 float part_of(float value) { return value - std::floor(value); }
-float scatter(float i) { return part_of(std::sin(12.9898f * i) * 43758.5453f); }   // 0 to 1, the same for the same number
+// 0 to 1, the same for the same number
+float scatter(float i) { return part_of(std::sin(12.9898f * i) * 43758.5453f); }
 }   // namespace
 
 // One arc at one moment. The trail reaches from the start to the head; once the head has arrived, the impact follows.
@@ -46,7 +47,8 @@ struct ArcPainter {
         const float length = way.length();
         return length < 0.001f ? Vec2{0, -1} : Vec2{way.y / length, -way.x / length};
     }
-    template <class F> std::vector<TrailPoint> path(int parts, F point) const {   // point(place on the curve, part of the trail)
+    // point(place on the curve, part of the trail)
+    template <class F> std::vector<TrailPoint> path(int parts, F point) const {
         std::vector<TrailPoint> out;
         for (int i = 0; i <= parts; ++i) out.push_back(point(f * float(i) / float(parts), float(i) / float(parts)));
         return out;
@@ -126,7 +128,8 @@ struct ArcPainter {
         for (int k = 0; k < 6; ++k) heart(arc.b + at_angle(TAU * float(k) / 6, 8 + 22 * ip), spark * (1 - ip), pink.alpha(1 - ip));
     }
 
-    Color tone(float own_hue, float rainbow_hue, float saturation) const {   // of another player's colour, or of the rainbow
+    // Of another player's colour, or of the rainbow
+    Color tone(float own_hue, float rainbow_hue, float saturation) const {
         return from_hsv({part_of(arc.id ? color.hsv().hue + own_hue : rainbow_hue), saturation, 1});
     }
     void neon_square(Vec2 center, float half, float angle, Color with, float strength) const {

@@ -15,7 +15,8 @@ static constexpr Color SHADOW{0, 0, 0}, FULL_RED{1, 0.32f, 0.32f};
 // ---- Creation ----
 
 BoardView::BoardView() {
-    if (Game->dead) _death_t = DEATH_REVEAL + DEATH_GLOW + DEATH_DARKEN;   // a new view in a round that we have lost
+    // A new view in a round that we have lost
+    if (Game->dead) _death_t = DEATH_REVEAL + DEATH_GLOW + DEATH_DARKEN;
     input.connect(this, [this](Event& e) {
         if (e.kind == Event::press && e.touch()) e.used = press_title_at_global(rect_in(scene.root()).at() + e.at);
     });
@@ -98,7 +99,8 @@ float BoardView::cell_in(Vec2 size) {
 }
 BoardView::Band BoardView::_lay_out(float density) {
     const Vec2 room = size();
-    const float cell = cell_in(room), band = Cosmetics->field_band_k() * W * cell;   // as wide above as beside the field
+    // As wide above as beside the field
+    const float cell = cell_in(room), band = Cosmetics->field_band_k() * W * cell;
     const Vec2 field{W * cell, H * cell};
     grid = {Vec2{(room.x - field.x) / 2, TOP + (room.y - TOP - field.y) / 2} + _shake_vec, cell, density};
     return {band, band};
@@ -182,7 +184,8 @@ void BoardView::_draw_frame(Canvas& c, Rect panel, Band band, const Shown& shown
 
 void BoardView::_draw_title(Canvas& c, float frame_top, const Shown& shown) {
     const Rect field = grid.field();
-    const bool covered = frame_top < field.y, joined = !covered && Palette->block_style == "bevel";   // joined: with the rim, as a window's title
+    // joined: with the rim, as a window's title
+    const bool covered = frame_top < field.y, joined = !covered && Palette->block_style == "bevel";
     const float line = covered ? 0 : 4;            // of the neon frame
     const float reach = covered ? field.y - frame_top : MARGIN;
     const Rect bar{field.x - reach, frame_top - NAME_BAR_GAP - BAR_HEIGHT - line, field.w + 2 * reach, BAR_HEIGHT + (joined ? line : 0)};
@@ -269,7 +272,8 @@ void BoardView::_draw_events(Canvas& c, Rect frame, Color accent) {
 
 void BoardView::_draw_danger(Canvas& c, Rect panel) const {
     if (_danger <= 0.01f) return;
-    const float pulse = 0.55f + 0.45f * swing(0.012), alpha = std::sqrt(_danger) * (0.3f + 0.5f * pulse) * Settings->ambience_mul();   // seen from its first row on
+    // Seen from its first row on
+    const float pulse = 0.55f + 0.45f * swing(0.012), alpha = std::sqrt(_danger) * (0.3f + 0.5f * pulse) * Settings->ambience_mul();
     const Color red{1, 0.12f, 0.18f};
     c.box(panel.grown(3), {.edge = red.alpha(alpha), .glow = red.alpha(alpha), .radius = 4, .border = 5, .glow_size = 18});
     c.fill(grid.field(), red.alpha(0.12f * alpha));

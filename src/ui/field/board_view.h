@@ -1,6 +1,6 @@
 // The player's own well, or the one that a spectator watches: it draws the field with everything that happens in it. It
-// redraws itself while something moves; a still well costs nothing. Who plays are PlayKeys and the touch controls, and what is
-// heard are RoundSounds: it only shows.
+// redraws itself while something moves; a still well costs nothing. Who plays are PlayKeys and the touch controls, and
+// what is heard are RoundSounds: it only shows.
 //
 // Events start a timer or add a record; the frame step lets time pass; drawing only reads. Nothing here touches the
 // random numbers of the rules.
@@ -38,11 +38,11 @@ public:
     void emote(const std::string& text);
     static float cell_in(Vec2 size);               // side of a cell in a well of that size
     bool press_title_at_global(Vec2);              // as a finger does; false: it isn't there
-    Rect board_rect_global() const;                // the field on the screen; before it was drawn, the whole view
+    Rect board_rect_global() const;   // the field on the screen; before it was drawn, the whole view
     Rect field_rect_local() const, field_outer_rect_local() const;   // outer: with its frame
     Rect active_piece_rect_local() const;          // empty without a piece
     int assist_at_global(Vec2) const;              // the suggested place next to a point of the field, or -1
-    Map prof() const;                              // of the last drawing: microseconds, way of painting, what runs
+    Map prof() const;   // of the last drawing: microseconds, way of painting, what runs
     static std::string ordinal(int);               // "1st"
 
 protected:
@@ -87,7 +87,8 @@ private:
     Vec2 _pointer;                                 // likewise, on the screen
     float _danger = 0;                             // 0 to 1
     int64_t _prof_total_us = 0, _prof_field_us = 0;
-    std::string_view _fc_mode;                     // how the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
+    // How the field was painted: "death", "cascade", "mmesh", "live", "repaint", "build", "blit"
+    std::string_view _fc_mode;
     int _plain_cells = 0, _single_cells = 0;       // of the way "mmesh"
 
     // ---- board_view_places.cpp
@@ -118,7 +119,7 @@ private:
         BlockLook look;
         bool operator==(const StackKey&) const = default;
     };
-    void _start_cascade(const std::vector<int>& rows);       // after the rows have gone; nothing for a single one
+    void _start_cascade(const std::vector<int>& rows);   // after the rows have gone; nothing for a single one
     void _start_jelly(const FieldCells&);
     void _draw_grid(Canvas&) const, _draw_cascade(Canvas&) const, _draw_jelly(Canvas&) const, _draw_brand_fx(Canvas&) const;
     void _draw_kept_stack(Canvas&), _draw_plain_stack(Canvas&);
@@ -204,7 +205,8 @@ private:
     // ---- board_view_clears.cpp
     static constexpr float FLASH_DUR = 0.28f;
 
-    bool _show_clear(int count, const std::vector<int>& rows);   // cascade, flash or the player's style; true: it cascades
+    // cascade, flash or the player's style; true: it cascades
+    bool _show_clear(int count, const std::vector<int>& rows);
     void _draw_flash(Canvas&) const;
 
     std::map<int, float> _flash;                   // row: seconds left

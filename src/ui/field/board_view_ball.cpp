@@ -1,4 +1,5 @@
-// Ball mode: balls, capsules, shots and what aims them. Their places are counted in cells from the field's top left corner.
+// Ball mode: balls, capsules, shots and what aims them. Their places are counted in cells from the field's top left
+// corner.
 #include "core/palette.h"
 #include "game/special_codes.h"
 #include "ui/field/board_view.h"

@@ -1,4 +1,5 @@
-// What fills the field of a player who is out, row by row like a snake; and the next piece, faint in the place where it will appear.
+// What fills the field of a player who is out, row by row like a snake; and the next piece, faint in the place where it
+// will appear.
 #include "core/i18n.h"
 #include "core/palette.h"
 #include "core/settings.h"
@@ -50,7 +51,8 @@ void BoardView::_draw_death(Canvas& c) const {
     const int alive = Game->round_standing().alive;
     const float size = std::floor(std::max(14.f, 0.8f * grid.cell));
     const Vec2 at{field.center().x, field.y + 0.42f * field.h};
-    c.fill({field.x, at.y - 1.5f * size, field.w, 3.3f * size}, {0, 0, 0, 0.62f * dark});   // the blocks are as bright as the words
+    // The blocks are as bright as the words
+    c.fill({field.x, at.y - 1.5f * size, field.w, 3.3f * size}, {0, 0, 0, 0.62f * dark});
     c.text(at, tr("OUT · %s of %d", ordinal(Game->out_place), Game->out_total),
         {.size = size, .color = Color{1, 0.42f, 0.48f, dark}, .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.7f * dark}, .shadow_shift = {2, 2}}, Align::center);
     c.text(at + Vec2{0, 1.1f * size}, alive == 1 ? tr("1 still playing") : tr("%d still playing", alive),

@@ -39,7 +39,8 @@ template <class F>
 void each_fall(const DropFx& fx, const FieldGrid& grid, F draw) {
     for (const FieldCell& cell : fx.cells) {
         const Rect r = grid.rect(cell.col, cell.row);
-        const float top = std::max(grid.field().y, r.y - float(fx.distance) * grid.cell);  // new pieces reach out of the field
+        // New pieces reach out of the field
+        const float top = std::max(grid.field().y, r.y - float(fx.distance) * grid.cell);
         if (top < r.y) draw(Fall{{r.center().x, top}, {r.center().x, r.y}, cell.col, Palette->block_color(cell.v)});
     }
 }

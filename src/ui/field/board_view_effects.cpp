@@ -37,7 +37,8 @@ void BoardView::_on_lines(int count, const std::vector<int>& rows) {
     _shake_by(0.12f + 0.04f * float(std::min(count, QUAD)), _shake_axis);
     if (quad) {
         _add_waves({0.78f, 0.86f, 1, 0.4f}, 1.4f, 2);
-        if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);  // ends by itself, whatever becomes of this view
+        // Ends by itself, whatever becomes of this view
+        if (Settings->effects_enabled && !Net->is_connected_to_server()) slow_motion(0.4f, 130);
     }
     const bool cascades = _show_clear(count, rows);
     if (lively() && !rows.empty() && !cascades) _grav_ripple.push_back({*std::min_element(rows.begin(), rows.end()), 0, 0.4f});

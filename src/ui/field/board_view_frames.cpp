@@ -65,7 +65,8 @@ static void neon(Canvas& c, Rect r) {
 }
 static void gold(Canvas& c, Rect r) {
     const float shine = 0.8f + 0.2f * swing(0.0015);
-    const Color metal = Color{1, 0.82f, 0.35f}.darker(0.5f * (1 - shine));  // opaque, or its parts would show through each other
+    // opaque, or its parts would show through each other
+    const Color metal = Color{1, 0.82f, 0.35f}.darker(0.5f * (1 - shine));
     c.outline(r, metal, 7);
     c.outline(r.grown(-6), {1, 0.95f, 0.72f, 0.7f * shine}, 3);
     for (const Corner& corner : corners(r)) {
@@ -112,7 +113,8 @@ static void cosmic(Canvas& c, Rect r) {
     for (int k = 0; k < 7; ++k) constellation(c, r, k, k % 2 ? GOLD : CYAN, GOLD);
     for (int m = 0; m < 30; ++m)
         c.disc(perimeter_point(r, 0.1373f * float(m)), 0.9f, WHITE.alpha(0.3f * (0.35f + 0.65f * std::abs(swing(0.0013, 1.1 * m)))));
-    constexpr std::string_view SIGNS[] = {"♈\ufe0e", "♋\ufe0e", "♎\ufe0e", "♑\ufe0e"};  // as letters, not as coloured pictures
+    // As letters, not as coloured pictures
+    constexpr std::string_view SIGNS[] = {"♈\ufe0e", "♋\ufe0e", "♎\ufe0e", "♑\ufe0e"};
     const auto places = corners(r);
     for (size_t i = 0; i < places.size(); ++i) {
         const Rect ink = default_font.ink(SIGNS[i], 15);
@@ -185,7 +187,8 @@ void draw_raycast(Canvas& c, const FieldGrid& grid, const std::vector<RayCell>& 
         if (!first) entry->second = std::max(entry->second, cell.y);
     }
     for (const auto& [col, y] : lowest) {
-        const int from = std::max(1, piece_top + y + 1), to = land_top + y;  // the rows between piece and landing place
+        // The rows between piece and landing place
+        const int from = std::max(1, piece_top + y + 1), to = land_top + y;
         if (to < from) continue;
         const Rect beam = grid.cells(col, from, 1, to - from + 1).moved({grid.snap(dx), 0});
         c.fill(beam, color.alpha(0.16f));

@@ -8,7 +8,8 @@ static constexpr Color WHITE{1, 1, 1};
 
 // ---- Hits. `f` runs from 0 to 1. ----
 
-static float scatter(double factor) { return float(factor - std::floor(factor)); }  // 0 to 1, the same in every drawing
+// 0 to 1, the same in every drawing
+static float scatter(double factor) { return float(factor - std::floor(factor)); }
 
 static void arrow(Canvas& c, Vec2 tip, float way, float length, Color color) {
     c.line(tip + Vec2{0, length * way}, tip, color, 3, Edge::smooth);
@@ -106,7 +107,8 @@ static Vec2 middle_of(const FieldCells& cells, const FieldGrid& grid) {
     return middle;
 }
 
-static void draw_edges(Canvas& c, const FieldCells& cells, const FieldGrid& grid, Color color, float width) {  // round the whole shape
+// Round the whole shape
+static void draw_edges(Canvas& c, const FieldCells& cells, const FieldGrid& grid, Color color, float width) {
     const auto holds = [&](int col, int row) {
         return std::any_of(cells.begin(), cells.end(), [&](const FieldCell& cell) { return cell.col == col && cell.row == row; });
     };

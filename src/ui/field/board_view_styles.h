@@ -20,7 +20,8 @@ struct ClearFx {
     std::vector<Fragment> parts{};
     void step(float seconds);
 };
-void seed_fx_parts(ClearFx&, std::string_view kind, const FieldGrid&, Particles& budget);   // "ash", "shatter", "cryo"; others have none
+// "ash", "shatter", "cryo"; others have none
+void seed_fx_parts(ClearFx&, std::string_view kind, const FieldGrid&, Particles& budget);
 void draw_clear_fx(Canvas&, const ClearFx&, const FieldGrid&);
 
 // ---- Drop, settle, spawn
@@ -58,7 +59,8 @@ void draw_raised(Canvas&, Rect, Color);
 void draw_neon_frame(Canvas&, Rect, Color);
 void draw_cos_frame(Canvas&, Rect, std::string_view style);   // those that don't cover the field
 Vec2 perimeter_point(Rect, float part);            // a lap clockwise from the top left corner, 0 to 1
-void draw_ghost(Canvas&, const FieldGrid&, int col, int row, int value, float dx = 0, std::string_view style = {});   // empty: the player's
+// empty: the player's
+void draw_ghost(Canvas&, const FieldGrid&, int col, int row, int value, float dx = 0, std::string_view style = {});
 // y: row within the piece
 struct RayCell { int col = 0, y = 0; };
 void draw_raycast(Canvas&, const FieldGrid&, const std::vector<RayCell>&, int piece_top, int land_top, Color, float dx = 0);

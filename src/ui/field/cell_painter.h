@@ -10,7 +10,7 @@ struct FieldGrid {
 
     Vec2 origin;                                   // top left corner of the cell in column 1 and row 1
     float cell = 24;                               // its side
-    float density = 1;                             // of the canvas: all edges lie on whole pixels, or gaps would differ
+    float density = 1;   // of the canvas: all edges lie on whole pixels, or gaps would differ
 
     Rect cells(int col, int row, int columns, int rows) const {
         const float left = snap(float(col - 1) * cell), top = snap(float(row - 1) * cell);
@@ -38,17 +38,19 @@ struct BlockLook {
 // Make one for each pass over a field: it asks for the time once.
 class CellPainter {
 public:
-    explicit CellPainter(const Field* garbage = nullptr, BlockLook = BlockLook::now());   // garbage: the layer over the field; must outlive the pass
+    // garbage: the layer over the field; must outlive the pass
+    explicit CellPainter(const Field* garbage = nullptr, BlockLook = BlockLook::now());
     const BlockLook look;
 
     // The own well's cell. It fills the grid's cell but for a gap; `moved` shifts it, `active`: of the falling piece.
     void block(Canvas&, const FieldGrid&, int col, int row, int value, float alpha = 1, Vec2 moved = {}, bool active = false) const;
-    void face(Canvas&, Rect, int col, int row, int value, float alpha = 1, bool active = false) const;   // the same in any rectangle
+    // The same in any rectangle
+    void face(Canvas&, Rect, int col, int row, int value, float alpha = 1, bool active = false) const;
     void plain(Canvas&, Rect, Color) const;        // a block of the default skin, without its glow
 
     // Parts of it, which smaller fields use as well
     std::string_view garbage_style(int index, int value) const;   // of a cell; empty: looks like an ordinary block
-    bool is_mono(int index, int value) const;      // plain garbage in the one colour that the player chose for it
+    bool is_mono(int index, int value) const;   // plain garbage in the one colour that the player chose for it
     static void concrete(Canvas&, Rect, float alpha = 1, float line = 2);
     static void mono_bevel(Canvas&, Rect, Color, float alpha = 1);
     static Picture tile();                         // a grey block to tint; empty when its file is missing

@@ -9,7 +9,8 @@
 static constexpr Color GROUND{0.04f, 0.02f, 0.09f}, GRID_COLOR{0.5f, 0.2f, 0.6f, 0.13f};
 static constexpr int W = FieldGrid::W, H = CosmeticPreview::VIS_ROWS, CLEARED_ROW = 7, PIECE_ROW = 6;
 static constexpr float PAUSE = 0.7f, CLEAR_DUR = 0.9f, DROP_DUR = 0.55f, LOCK_DUR = 0.16f, SPAWN_DUR = 0.5f, DEATH_REVEAL = 1.2f, FLASH_DUR = 0.28f;
-static constexpr Cell POINTING_DOWN[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {1, 1, 0}};  // a T, whose upper left cell lies in column 5
+// A T, whose upper left cell lies in column 5
+static constexpr Cell POINTING_DOWN[] = {{0, 0, 0}, {1, 0, 0}, {2, 0, 0}, {1, 1, 0}};
 
 const CosmeticPreview::Demo CosmeticPreview::DEMOS[] = {
     {"block_skin", 0, nullptr, &CosmeticPreview::_draw_skin},
@@ -188,7 +189,8 @@ void CosmeticPreview::_draw_spawn(Canvas& c) {
             draw_spawn_overlay(c, _option, left, _grid.rect(5 + cell.x, ROW + cell.y), Palette->block_color(VALUE));
 }
 
-void CosmeticPreview::_begin_flourish() {  // sparks from anywhere in a whole field, of which only the upper rows are seen
+// Sparks from anywhere in a whole field, of which only the upper rows are seen
+void CosmeticPreview::_begin_flourish() {
     for (int i = _particles.take(80); i > 0; --i) {
         const Vec2 from = _grid.rect(fx_random.range(1, W), fx_random.range(1, FieldGrid::H)).center();
         _particles.add(from, at_angle(-TAU / 4 + fx_random.real(-0.9f, 0.9f), fx_random.real(140, 440)), fx_random.real(0.8f, 1.7f),

@@ -9,7 +9,8 @@ public:
     static constexpr int VIS_ROWS = 8;
 
     CosmeticPreview();
-    void configure(std::string category, std::string option);   // "clear_fx", "block_skin" ...; an empty option is "default"
+    // "clear_fx", "block_skin" ...; an empty option is "default"
+    void configure(std::string category, std::string option);
 
 protected:
     void draw(Canvas&) override;

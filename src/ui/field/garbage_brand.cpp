@@ -56,7 +56,8 @@ struct Overlay {
     int seed;
     float alpha;
 
-    float wave(double speed, float shift) const { return 0.5f + 0.5f * float(std::sin(speed * seconds + double(shift))); }   // 0 to 1
+    // 0 to 1
+    float wave(double speed, float shift) const { return 0.5f + 0.5f * float(std::sin(speed * seconds + double(shift))); }
     int64_t hash_of_step(int steps_a_second, int salt) const { return garbage_hash(seed, int64_t(std::floor(seconds * steps_a_second)), salt); }
 
     void obsidian() const {                        // the magma pulses, each cell in its own time
@@ -76,8 +77,10 @@ struct Overlay {
     void frost() const {                           // now and then light glints across the ice
         const double phase = 0.45 * seconds + 0.137 * (seed % 23), part = phase - std::floor(phase);
         if (part >= 0.18) return;
-        const float k = float(part / 0.18), x = 1.6f * k - 0.3f;   // where it starts at the bottom, in widths of the cell
-        const float low = std::clamp(-2 * x, 0.f, 1.f), high = std::clamp(2 - 2 * x, 0.f, 1.f);   // the part of it that lies on the cell
+        // Where it starts at the bottom, in widths of the cell
+        const float k = float(part / 0.18), x = 1.6f * k - 0.3f;
+        // The part of it that lies on the cell
+        const float low = std::clamp(-2 * x, 0.f, 1.f), high = std::clamp(2 - 2 * x, 0.f, 1.f);
         auto at = [&](float up) { return Vec2{r.x + r.w * (x + 0.5f * up), r.bottom() - r.h * up}; };
         const Color shine = Color().alpha(0.55f * std::sin(k * TAU / 2) * alpha);
         if (high > low) canvas.line(at(low), at(high), shine, std::max(1.f, 0.12f * r.w), Edge::smooth);

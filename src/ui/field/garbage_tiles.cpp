@@ -121,7 +121,7 @@ void paint_glitch(Tile& t) {
     }
     for (int bar = 0; bar < 2; ++bar)
         for (int x = 0, y = t.hash(bar, 5, px); x < px; ++x) t.at(x, y) = (bar ? GarbageBrand::NEON_PINK : GarbageBrand::NEON_CYAN).lighter(0.2f);
-    t.each([&](int x, int y) {                     // a screen's lines, and colours that miss each other at the sides
+    t.each([&](int x, int y) {   // a screen's lines, and colours that miss each other at the sides
         const Color c = y % 2 ? t.at(x, y).darker(0.28f) : t.at(x, y);
         return x < 2 ? c.mix(GarbageBrand::NEON_CYAN, 0.45f) : x >= px - 2 ? c.mix(GarbageBrand::NEON_PINK, 0.45f) : c;
     });
@@ -242,7 +242,8 @@ Pixels paint_obsidian_veins(int px, int variant) {
     const Color core = GarbageBrand::MAGMA.lighter(0.35f).alpha(0.95f);
     walk_cracks(tile, [&](int x, int y, bool middle) {
         Color& c = tile.at(x, y);
-        if (!(c == core)) c = middle ? core : GarbageBrand::MAGMA.alpha(0.6f);   // the next step reaches over this one
+        // The next step reaches over this one
+        if (!(c == core)) c = middle ? core : GarbageBrand::MAGMA.alpha(0.6f);
     });
     return tile.finished();
 }

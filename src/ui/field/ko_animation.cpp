@@ -152,7 +152,8 @@ struct Show {                                      // one moment of a finisher o
             if (top >= floor) continue;
             const float height = std::min(cell * (0.9f + std::min(3.2f * tt, 3.f)), floor - top);
             auto glow = [&](float heat) { return p.color.mix(HOT, heat).lighter(0.2f * heat).alpha(fade); };
-            const Color above = glow(heat * heat), below = glow(std::min(1.f, 2 * heat));   // the drip is hotter than what it hangs from
+            // The drip is hotter than what it hangs from
+            const Color above = glow(heat * heat), below = glow(std::min(1.f, 2 * heat));
             const Vec2 body[] = {{left, top}, {left + wide, top}, {left + wide, top + height}, {left, top + height}};
             c.disc({left + wide / 2, top + height}, wide / 2, below);
             c.polygon(body, std::array{above, above, below, below});
@@ -254,7 +255,8 @@ constexpr struct { std::string_view id; void (Show::*draw)() const; } STYLES[] =
 void KoFinisher::draw(Canvas& canvas, const State& state, Vec2 corner, float cell) {
     if (!state || cell <= 0) return;
     const Show show{canvas, *state, corner, cell};
-    canvas.fill(show.field, {0.02f, 0.01f, 0.05f, show.u < 0.8f ? 1 : 1 - (show.u - 0.8f) / 0.2f});   // hides the field, and shows it again
+    // Hides the field, and shows it again
+    canvas.fill(show.field, {0.02f, 0.01f, 0.05f, show.u < 0.8f ? 1 : 1 - (show.u - 0.8f) / 0.2f});
     for (const auto& [id, draw] : STYLES)
         if (id == state->style) (show.*draw)();
     if (show.t < 0.12f) canvas.fill(show.field, WHITE.alpha(0.5f * (1 - show.t / 0.12f)));

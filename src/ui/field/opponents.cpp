@@ -155,7 +155,8 @@ FieldsLayout Opponents::_layout() const {
     FieldsLayout out;
     for (auto& [slot, seat] : _seats) out.seats.push_back(slot);
     const std::vector<int>& fighters = Net->vs_seats;
-    const bool came_late = !fighters.empty() && std::find(fighters.begin(), fighters.end(), Net->our_slot) == fighters.end();   // to a fight; a seat doesn't help then
+    // To a fight; a seat doesn't help then
+    const bool came_late = !fighters.empty() && std::find(fighters.begin(), fighters.end(), Net->our_slot) == fighters.end();
     const bool watching = Net->is_spectating || came_late;
     if (_is_raid() && _seats.contains(BOSS)) out.kind = FieldsLayout::raid;
     else if (Net->versus_mode && watching && _seats.size() == 2) {

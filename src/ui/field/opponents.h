@@ -1,8 +1,8 @@
-// Everybody else's fields, beside the own well: as a grid, a duel, a spectator's band, around a raid's boss, or one alone.
-// Where a mode has no opponents, its best scores or the god of the star trials take their place.
+// Everybody else's fields, beside the own well: as a grid, a duel, a spectator's band, around a raid's boss, or one
+// alone. Where a mode has no opponents, its best scores or the god of the star trials take their place.
 //
-// Each seat's field is a control that draws anew only when it has changed (opponents_field.h). draw() puts the fields in
-// their places; marks lie on a layer of their own, so that a pulsing one costs no field.
+// Each seat's field is a control that draws anew only when it has changed (opponents_field.h). draw() puts the fields
+// in their places; marks lie on a layer of their own, so that a pulsing one costs no field.
 //
 // opponents.cpp           seats, titles, drawing, questions about places
 // opponents_step.cpp      what passes with time
@@ -30,17 +30,18 @@ public:
     Signal<int, Rect> profile_requested;           // seat, its title bar on the screen: shows the player's card
 
     bool shows_fields() const;                     // else the scores of a solo mode
-    void set_own_cell(float);                      // of the own well, which no other exceeds; 0: that isn't shown
+    void set_own_cell(float);   // of the own well, which no other exceeds; 0: that isn't shown
 
     // Places. "Global" counts as scene.root() does.
     int slot_at_global(Vec2) const;                // 0: none
-    bool press_title_at_global(Vec2);              // as a finger does, which is wider than a title is high; false: there is none
+    // As a finger does, which is wider than a title is high; false: there is none
+    bool press_title_at_global(Vec2);
     Vec2 slot_center_global(int slot) const;       // the view's middle for a seat that isn't shown
     Rect slot_rect_local(int slot) const;          // its cells alone; empty for a seat that isn't shown
     Rect slot_area_local(int slot) const;          // with its title, on the way to its place; empty likewise
     // on the screen
     struct Gap { float left = 0, right = 0; };
-    Gap versus_spectator_band() const;             // between the two fields of a watched match; both 0: there is none
+    Gap versus_spectator_band() const;   // between the two fields of a watched match; both 0: there is none
 
     // Marks over the fields
     void flash_slot(int slot);

@@ -61,7 +61,8 @@ void OpponentField::_draw_ground(Canvas& c, Rect field) const {
     }
 }
 
-float OpponentField::_radius() const { return Palette->block_style == "bevel" ? 0 : 4; }   // themes of old games have no soft edges
+// Themes of old games have no soft edges
+float OpponentField::_radius() const { return Palette->block_style == "bevel" ? 0 : 4; }
 
 void OpponentField::_draw_frame(Canvas& c, Rect field) const {
     const Color accent = Palette->player_accent(_content.slot);

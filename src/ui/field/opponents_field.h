@@ -25,7 +25,7 @@ public:
         int slot = 0;
         Field field{}, garbage{};
         float cell = 0;
-        float rest_cell = 0;                       // in its final place: a field on its way there scales pictures of that size
+        float rest_cell = 0;   // in its final place: a field on its way there scales pictures of that size
         Vec2 band{};                               // of a frame that goes round the field
         bool boss = false;                         // of a raid
         int well = 0;                              // the backdrop that the player has picked
@@ -51,4 +51,5 @@ private:
     Content _content;
     float _hit = 0, _boss_lit = 0;
 };
-extern Counter opp_draw, opp_fields, opp_repainted;   // microseconds of a frame for all fields; how many are shown, how many drew anew
+// Microseconds of a frame for all fields; how many are shown, how many drew anew
+extern Counter opp_draw, opp_fields, opp_repainted;

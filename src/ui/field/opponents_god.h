@@ -6,7 +6,8 @@
 class GodBox : public Control {
 public:
     GodBox();
-    void set_god(Picture hero, Picture roar, Color accent);   // an empty hero hides the box; the roar may be missing
+    // An empty hero hides the box; the roar may be missing
+    void set_god(Picture hero, Picture roar, Color accent);
     void react(), rage();
 
 protected:

@@ -3,7 +3,8 @@
 #include <algorithm>
 
 static constexpr int W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT;
-static constexpr float GAP = 8, NAME_ROW = 18, LEAST_CELL = 2, FRAME_DOWN = float(W) / H;   // a frame's band is as wide above as beside the field
+// A frame's band is as wide above as beside the field
+static constexpr float GAP = 8, NAME_ROW = 18, LEAST_CELL = 2, FRAME_DOWN = float(W) / H;
 
 // ---- Within an area ----
 
@@ -40,7 +41,8 @@ std::map<int, Rect> FieldsLayout::areas() const {
 }
 
 FieldsLayout::Shape FieldsLayout::_grid_shape() const {
-    constexpr float MARKED = 1.2f;                 // from where on another number of columns is worth the change: in a strip beside the well
+    // From where on another number of columns is worth the change: in a strip beside the well
+    constexpr float MARKED = 1.2f;
     const int n = int(seats.size());
     const auto shape_of = [&](int columns) {
         const int rows = (n + columns - 1) / columns;

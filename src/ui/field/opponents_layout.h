@@ -8,14 +8,15 @@
 // The parts of an area. Drawing, marks and questions all ask here.
 struct FieldPlace {
     static constexpr float TITLE = 26, HEAD = 32, FRAME_GAP = 4;   // head: the title and the room below it
-    static constexpr float LINE_GAP = 3;           // between the cells and the line around them, where no frame goes round
+    static constexpr float LINE_GAP = 3;   // between the cells and the line around them, where no frame goes round
 
     Rect area{}, field{};                          // field: the cells alone
     float cell = 0;
     Vec2 band{};                                   // of a frame that goes round the field: beside and above it
 
     FieldPlace() = default;
-    FieldPlace(Rect area, float frame_k);          // frame_k: the frame's width, in widths of the field; 0: none goes round
+    // frame_k: the frame's width, in widths of the field; 0: none goes round
+    FieldPlace(Rect area, float frame_k);
 };
 
 // All that the places depend on.

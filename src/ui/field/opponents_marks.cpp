@@ -9,7 +9,8 @@
 
 static constexpr Color RED{1, 0.22f, 0.3f}, DANGER{1, 0.16f, 0.22f}, SHADOW{0, 0, 0};
 
-static Color target_color() { return legible(Palette->NEON_YELLOW, {0.1f, 0.08f, 0.1f}, 7); }   // bright themes have a dark yellow, but their fields are dark
+// Bright themes have a dark yellow, but their fields are dark
+static Color target_color() { return legible(Palette->NEON_YELLOW, {0.1f, 0.08f, 0.1f}, 7); }
 
 // ---- What begins a mark ----
 
@@ -81,7 +82,8 @@ void Opponents::_draw_target(Canvas& c, const FieldPlace& place) const {
     const Rect field = place.field, edge = field.grown(3);
     const Color yellow = target_color();
     const float pulse = 0.55f + 0.45f * std::sin(5 * _pulse), arm = std::max(10.f, 1.4f * place.cell);
-    c.box(edge, {.glow = yellow.alpha(0.25f + 0.25f * pulse), .glow_size = 14});   // no veil: the blocks keep their colours
+    // No veil: the blocks keep their colours
+    c.box(edge, {.glow = yellow.alpha(0.25f + 0.25f * pulse), .glow_size = 14});
     c.outline(edge, yellow.alpha(pulse), 4);
     corner_marks(c, edge, arm, yellow, 4);
     c.text({field.center().x, field.y + 20}, tr("▼ TARGET"), {.size = std::clamp(0.17f * field.w, 10.f, 16.f), .color = yellow, .font = I18n->title_font(700), .shadow = SHADOW.alpha(0.8f)}, Align::center);

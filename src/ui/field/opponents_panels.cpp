@@ -72,7 +72,8 @@ std::string running_clock() {
 
 void draw_score_panel(Canvas& c, Vec2 room) {
     const SoloMode& mode = Game->solo();
-    const bool is_daily = mode.id == "daily", timed = mode.lower || mode.unit == "s";   // then the score comes with the end
+    // Then the score comes with the end
+    const bool is_daily = mode.id == "daily", timed = mode.lower || mode.unit == "s";
     std::vector<Line> lines = is_daily ? daily() : best_scores(mode);
     if (const std::string clock = running_clock(); !clock.empty()) lines.push_back({.text = clock, .size = 20, .height = 32, .color = readable(Palette->NEON_YELLOW)});
     if (!timed || (!Game->in_game && Game->score > 0)) lines.push_back({.text = "Score", .value = score_text(mode, Game->score), .size = 20, .height = 32, .color = readable(Palette->NEON_MAGENTA)});
@@ -91,7 +92,8 @@ void draw_score_panel(Canvas& c, Vec2 room) {
     for (const Line& line : lines) {
         const Font font = line.size >= 20 ? I18n->title_font(700) : I18n->ui_font();
         const float value = line.value.empty() ? 0 : font.width(line.value, line.size) + 12, left = inside.w - value;
-        const float fits = std::clamp(left / std::max(1.f, font.width(line.text, line.size)), 0.7f, 1.f);   // smaller where it would be cut
+        // Smaller where it would be cut
+        const float fits = std::clamp(left / std::max(1.f, font.width(line.text, line.size)), 0.7f, 1.f);
         const float base = y + line.height - 10;
         c.text({inside.x, base}, line.text, {.size = line.size * fits, .color = line.color, .font = font}, Align::start, left);
         c.text({inside.x, base}, line.value, {.size = line.size, .color = line.color, .font = font}, Align::end, inside.w);

@@ -117,7 +117,8 @@ void Opponents::_step_boss(float seconds) {
     if (boss != _seats.end()) {
         Seat& seat = boss->second;
         const float hull = _boss_shake(), reach = !Net->raid_active ? 0 : hull > 0 ? hull : now_ms() < _boss_shake_until ? 3.4f : 0;
-        if (seat.impact <= 0 && (reach == 0 || _boss_beat.passes(seconds))) seat.shift(shake(reach));   // else a blow shakes him already
+        // Else a blow shakes him already
+        if (seat.impact <= 0 && (reach == 0 || _boss_beat.passes(seconds))) seat.shift(shake(reach));
         seat.field->set_boss_lit(std::clamp(1 - float(now_ms() - _boss_hit_ms) / BOSS_LIT_MS, 0.f, 1.f));
     }
     if (_boss_flash_t <= 0 && _boss_pops.empty()) return;

@@ -4,7 +4,7 @@
 #include "platform/drawing/canvas.h"
 #include <array>
 
-inline Random fx_random;                           // of all effects. Never the rules' own: a spark must not change the pieces
+inline Random fx_random;   // of all effects. Never the rules' own: a spark must not change the pieces
 
 class Particles {
 public:

@@ -71,8 +71,10 @@ void PlayKeys::_on_event(Event& e) {
         if (e.releases(action) && !held(action, false)) _let_go.insert(action);
         else if (e.presses(action) && _let_go.contains(action)) _prev.erase(action);
     }
-    if (!_is_free() || (e.kind == Event::key_down && e.alt)) {     // Alt+Enter is for the window, a chat's Enter sends its line: such a key
-        for (const std::string_view action : ACTIONS)   // counts as pressed long ago, also when the way is free within this frame
+    // Alt+Enter is for the window, a chat's Enter sends its line: such a key
+    if (!_is_free() || (e.kind == Event::key_down && e.alt)) {
+        // Counts as pressed long ago, also when the way is free within this frame
+        for (const std::string_view action : ACTIONS)
             if (e.presses(action)) _prev.insert(action);
         return;
     }
@@ -135,7 +137,8 @@ void PlayKeys::_play(float seconds) {
     }
     if (_is_new("squad_swap")) Game->episode_swap(1);
     _pick_target();
-    if (_is_new("special_fire") && Game->solo_mode != "episode") Game->fire_at_target();   // missions have no targets
+    // Missions have no targets
+    if (_is_new("special_fire") && Game->solo_mode != "episode") Game->fire_at_target();
     if (_is_new("revenge")) Game->use_special_revenge();
     if (_is_new("fire_shot") && Game->orbit.fire()) Audio->play_cue("orbit_shot");
     if (_is_new("vs_super")) Game->vs_fire_super();
@@ -172,7 +175,8 @@ void PlayKeys::_pick_target() {
     else Game->cycle_target(dir);
 }
 
-// A key that was down before play began does nothing until it is pressed again: it may be the one that started the round.
+// A key that was down before play began does nothing until it is pressed again: it may be the one that started the
+// round.
 void PlayKeys::_drop(float seconds) {
     if (!held("hard_drop")) _drop_das = -1;
     else if (_is_new("hard_drop")) {
@@ -187,7 +191,8 @@ void PlayKeys::_soft_drop(float seconds) {
         _soft_timer = 0;
         return;
     }
-    const float late = _soft_timer > 0 ? seconds - _soft_timer : 0;   // of this row; the next one comes sooner by as much
+    // Of this row; the next one comes sooner by as much
+    const float late = _soft_timer > 0 ? seconds - _soft_timer : 0;
     _soft_timer = std::max(0.f, late < 0 ? -late : float(Settings->soft_drop_ms) / 1000 - late);
     if (late >= 0) Game->soft_drop();
 }
@@ -197,7 +202,8 @@ void PlayKeys::_move_aside() {
     const int before = _move_active;
     if (_is_new("move_left")) _move_active = -1;
     if (_is_new("move_right")) _move_active = 1;
-    if ((_move_active < 0 && !left) || (_move_active > 0 && !right)) _move_active = left ? -1 : right ? 1 : 0;   // the older of two gets its turn back
+    // The older of two gets its turn back
+    if ((_move_active < 0 && !left) || (_move_active > 0 && !right)) _move_active = left ? -1 : right ? 1 : 0;
 
     const int64_t now = now_ms(), arr = std::max(LEAST_ARR_MS, Settings->arr_ms);
     if (_move_active && _move_active != before) {

@@ -1,6 +1,6 @@
-// Play by keys and pad. It belongs to the player, not to a view: a held direction outlives a new theme, and who shows a well
-// without playing on it needs none. What must act at once (turns, the first step aside, a drop between two pieces) acts on the
-// press; what depends on holding is looked up once a frame.
+// Play by keys and pad. It belongs to the player, not to a view: a held direction outlives a new theme, and who shows a
+// well without playing on it needs none. What must act at once (turns, the first step aside, a drop between two pieces)
+// acts on the press; what depends on holding is looked up once a frame.
 #pragma once
 #include "platform/controls/control.h"
 #include <map>
@@ -13,7 +13,7 @@ public:
         "attack_6", "target_prev", "target_next", "special_fire", "revenge", "fire_shot", "vs_super", "vs_taunt", "squad_swap"};
 
     PlayKeys();
-    void play_on(Control& well);                   // while it can be seen and no dialog lies over it; a rebuild brings another one
+    void play_on(Control& well);   // while it can be seen and no dialog lies over it; a rebuild brings another one
     std::function<bool()> free = [] { return true; };   // nothing else on the screen wants the keys now
 
 private:
@@ -34,11 +34,11 @@ private:
     std::set<std::string_view> _prev, _let_go;     // actions held at the last capture, and let go since
     std::map<std::string, float, std::less<>> _repeat_t;   // seconds to the next repeat
     int _move_active = 0;                          // the direction that has the say: -1, 1, or 0
-    int64_t _das_t = 0, _arr_t = 0;                // when auto-shift begins, when its next step is due; 0: not running
+    int64_t _das_t = 0, _arr_t = 0;   // when auto-shift begins, when its next step is due; 0: not running
     int _buf_dx = 0;                               // a step that waits for a piece
-    bool _new_piece = false;                       // that hasn't been moved aside yet; by signal, as it may come without a gap
+    bool _new_piece = false;   // that hasn't been moved aside yet; by signal, as it may come without a gap
     bool _buf_hard_drop = false;                   // a drop that waits for a piece
-    float _drop_das = -1;                          // seconds to the next drop of a held key; -1: it wasn't pressed in play
+    float _drop_das = -1;   // seconds to the next drop of a held key; -1: it wasn't pressed in play
     float _soft_timer = 0;
     bool _covered = false;                         // at the last step
 };

@@ -29,7 +29,8 @@ bool RisingWords::step(float seconds) {
 static bool has_picture_sign(std::string_view text) {   // emoji and the like, which look small beside letters
     for (size_t i = 0; i < text.size(); ++i) {
         const auto lead = uint8_t(text[i]), next = uint8_t(i + 1 < text.size() ? text[i + 1] : 0);
-        if (lead >= 0xf0 || (lead == 0xe2 && next >= 0x84 && next < 0xb0)) return true;   // above U+FFFF; U+2100 to U+2BFF
+        // Above U+FFFF; U+2100 to U+2BFF
+        if (lead >= 0xf0 || (lead == 0xe2 && next >= 0x84 && next < 0xb0)) return true;
     }
     return false;
 }
@@ -37,8 +38,8 @@ static Color readable(Color color) {               // on a dark well; light them
     const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
     return light < 0.65f ? color.mix(WHITE, (0.65f - light) / (1 - light)) : color;
 }
-// They change their size while they show. The letters are written once, in one size: all the sizes on the way would fill
-// the pictures' memory.
+// They change their size while they show. The letters are written once, in one size: all the sizes on the way would
+// fill the pictures' memory.
 static constexpr float RIM = 12;
 void RisingWords::_paint(Words& words, const FieldGrid& grid) {
     const Font font = I18n->title_font(700);

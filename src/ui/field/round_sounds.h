@@ -1,5 +1,5 @@
-// What a round sounds and feels like: effects, the announcer's calls, vibration, and who wins to which sting. It hears `Game`
-// itself, whatever shows the wells.
+// What a round sounds and feels like: effects, the announcer's calls, vibration, and who wins to which sting. It hears
+// `Game` itself, whatever shows the wells.
 #pragma once
 #include "base/owner.h"
 #include <cstdint>

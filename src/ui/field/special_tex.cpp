@@ -6,12 +6,14 @@
 #include <map>
 
 namespace {
-constexpr float SIDE = 48, SIGN = 40, LINE = 3;    // of a tile as it is described here, of its sign, and of its frame
+// Of a tile as it is described here, of its sign, and of its frame
+constexpr float SIDE = 48, SIGN = 40, LINE = 3;
 constexpr Color PLATE{0.06f, 0.03f, 0.12f};
 
 Pixels paint_tile(int code, int px) {
     const Color color = Palette->block_color(code), frame = code == Special::BOMB ? Color{1, 0.1f, 0.1f} : color.lighter(0.4f);
-    const float unit = float(px) / SIDE, line = code == Special::BOMB ? 0 : unit;   // the bomb's is the only one that fills its cell
+    // The bomb's is the only one that fills its cell
+    const float unit = float(px) / SIDE, line = code == Special::BOMB ? 0 : unit;
     const int side = int(std::lround(SIGN * unit)), corner = (px - side) / 2;
     const Pixels sign = SpecialIcons::icon(code, side, color.lighter(0.45f));
     Pixels out(px, px);

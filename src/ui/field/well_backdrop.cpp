@@ -34,7 +34,8 @@ struct Backdrop {
                 const Vec2 at{r.x + float(column) * wide, r.y + float(head - k) * high};
                 if (at.y > r.bottom() - 0.5f * high) continue;
                 const float fade = a * (1 - float(k) / float(length));
-                const int shape = int(7 * scatter(31 * column + head - k, int(std::floor(3 * t)) + k));   // another one three times a second
+                // Another one three times a second
+                const int shape = int(7 * scatter(31 * column + head - k, int(std::floor(3 * t)) + k));
                 sign(at, {wide, high}, shape, k ? GREEN.alpha(0.9f * fade) : GREEN.lighter(0.6f).alpha(1.3f * fade));
             }
         }

@@ -1,5 +1,6 @@
-// One fighter: a skin in one of eight poses, cut cell by cell from its sheet. He stands in the middle of the view's foot and
-// throws a shadow there; what he strikes at lies at the view's edge before him. Who idles falls into his habit now and then.
+// One fighter: a skin in one of eight poses, cut cell by cell from its sheet. He stands in the middle of the view's
+// foot and throws a shadow there; what he strikes at lies at the view's edge before him. Who idles falls into his habit
+// now and then.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
@@ -20,8 +21,9 @@ public:
     void darken(float seconds);                    // to a shape against the light
     void glow(Color, float strength);              // a line around him, until it is 0
     void burn(float strength);                     // his last health: an aura and embers, until it is 0
-    void bend(float up, float lean, Vec2 shape = {1, 1});    // up: units off the ground, where his shadow stays; shape: from his feet
-    void blur(float units, Color);                 // he comes from there: faint pictures behind him, until it is 0
+    // up: units off the ground, where his shadow stays; shape: from his feet
+    void bend(float up, float lean, Vec2 shape = {1, 1});
+    void blur(float units, Color);   // he comes from there: faint pictures behind him, until it is 0
     float pace = 1;                                // 0: he stands still
 
 protected:

@@ -1,5 +1,6 @@
-// While the server looks for somebody else: a small dialog that says what will happen, and when a CPU fighter takes the place.
-// In the arcade shell it shows with the room's page alone, and the player may hide it; the shell's bar has it meanwhile.
+// While the server looks for somebody else: a small dialog that says what will happen, and when a CPU fighter takes the
+// place. In the arcade shell it shows with the room's page alone, and the player may hide it; the shell's bar has it
+// meanwhile.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"

@@ -71,7 +71,8 @@ void Pugilox::after_film(Action<> then) { _film ? void(_after_film = std::move(t
 // ---- The card
 
 void Pugilox::_look_at_room() {
-    const bool all_are_ready = !Net->ready_available || Net->ready_count() >= Net->ready_need;   // else one couldn't say so
+    // Else one couldn't say so
+    const bool all_are_ready = !Net->ready_available || Net->ready_count() >= Net->ready_need;
     if (!Game->local_vs && !_fought && !_film && Net->vs_lobby_known && Net->vs_lobby_kind == 0 && all_are_ready) _open_match();
 }
 void Pugilox::_open_match() {

@@ -1,6 +1,6 @@
-// The way into a fight: the film before the first one, the card with both fighters, the count, and back if nothing comes of it.
-// On a server it follows the room; a training asks for the same by itself. From the card to the first piece the board stands
-// ready behind it, and no other screen comes between.
+// The way into a fight: the film before the first one, the card with both fighters, the count, and back if nothing
+// comes of it. On a server it follows the room; a training asks for the same by itself. From the card to the first
+// piece the board stands ready behind it, and no other screen comes between.
 //
 // pugilox.cpp       film, card, count
 // pugilox_room.cpp  what a player chooses in a room: his fighter and the CPU fighter's level; the card's tips

@@ -20,7 +20,8 @@ void Training::start_match(int level) {
     const std::vector<std::string>& roster = Fighters::roster();
     const bool chosen = Settings->fighter_random || !Settings->preferred_fighter.empty() || roster.empty();
     const std::string fighter = !chosen ? roster[size_t(Random().range(0, int(roster.size()) - 1))] : Settings->fighter_random ? "random" : Settings->preferred_fighter;
-    start({.cpu = FightTraining::fights, .endless = false, .fighter = fighter, .arena = "random", .skill = {level, 3}});   // at one pace: then each level is a step
+    // At one pace: then each level is a step
+    start({.cpu = FightTraining::fights, .endless = false, .fighter = fighter, .arena = "random", .skill = {level, 3}});
 }
 void Training::start(const FightTraining::Choices& choices) {
     _choices = choices;

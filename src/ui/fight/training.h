@@ -1,5 +1,5 @@
-// Training for the fighting mode: leads a match against a CPU fighter from the card before it to PLAY AGAIN. Whoever leaves
-// the game screen ends it.
+// Training for the fighting mode: leads a match against a CPU fighter from the card before it to PLAY AGAIN. Whoever
+// leaves the game screen ends it.
 //
 // training.cpp        the match
 // training_setup.cpp  the choices before it
@@ -15,7 +15,7 @@ public:
     ~Training() override;
     void open();                                   // the choices before one
     void start();                                  // with the choices that the player made last
-    void start_match(int level = 3);               // best of three, against a CPU fighter who hits back; all else is drawn
+    void start_match(int level = 3);   // best of three, against a CPU fighter who hits back; all else is drawn
     void start(const FightTraining::Choices&);
     bool again() override;
     void close() override;

@@ -1,5 +1,5 @@
-// Where a fight takes place: the arena's picture behind the fighters, its lamps, and a crowd that takes photographs when
-// somebody is hit. The hotter the fight, the brighter it gets.
+// Where a fight takes place: the arena's picture behind the fighters, its lamps, and a crowd that takes photographs
+// when somebody is hit. The hotter the fight, the brighter it gets.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
@@ -9,8 +9,8 @@ public:
     void set_arena(const std::string& key);
     void cheer(float strength);                    // 0.2 a jab, 1 a knockout
     void light(Vec2 at, Color, float strength);    // of a blow, on floor and walls
-    void blaze(Vec2 at, Color, float seconds);     // nothing but rays, for the moment in which a fight is decided
-    void celebrate(float x);                       // who stands there has won: the lamps are on him, and cells rain
+    void blaze(Vec2 at, Color, float seconds);   // nothing but rays, for the moment in which a fight is decided
+    void celebrate(float x);   // who stands there has won: the lamps are on him, and cells rain
     void calm_down();                              // the next round
     void set_floor(float y) { _floor = y; }
     float pace = 1;

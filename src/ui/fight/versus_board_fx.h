@@ -1,5 +1,5 @@
-// What a super does to a well, shown over its blocks for as long as it lasts: bolts where gravity triples, locks where nothing
-// turns, flames where clears send nothing ... One effect a kind and well; each follows its field.
+// What a super does to a well, shown over its blocks for as long as it lasts: bolts where gravity triples, locks where
+// nothing turns, flames where clears send nothing ... One effect a kind and well; each follows its field.
 #pragma once
 #include "base/random.h"
 #include "ui/kit/scenes/moving.h"

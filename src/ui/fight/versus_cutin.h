@@ -1,5 +1,5 @@
-// A band across the stage when somebody fires a super: his face large, what it is called and what it does. It slides in from
-// his side and lies above the fighters' heads, or at their feet. Until then, and after it, it costs nothing.
+// A band across the stage when somebody fires a super: his face large, what it is called and what it does. It slides in
+// from his side and lies above the fighters' heads, or at their feet. Until then, and after it, it costs nothing.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 

@@ -54,10 +54,12 @@ void VersusFx::_draw_burst(Canvas& canvas, const Burst& b) {
             break;
         case cells: {
             const Color colors[] = {Palette->NEON_CYAN, Palette->NEON_YELLOW, Palette->NEON_MAGENTA, Palette->NEON_PURPLE};
-            for (int i = 0; i < int(5 + 5 * power) && b.t > 0.03f; ++i) {      // while the blow stands still they'd lie in one place
+            // While the blow stands still they'd lie in one place
+            for (int i = 0; i < int(5 + 5 * power) && b.t > 0.03f; ++i) {
                 const Vec2 speed{random.real(-1, 1) * 290 * power, -random.real(180, 480) * std::sqrt(power)};
                 const float half = random.real(6, 13), spin = random.real(-9, 9), from_floor = b.floor - half - (b.at.y + speed.y * b.t + 620 * b.t * b.t);
-                const float height = from_floor > 0 ? from_floor : std::min(-0.3f * from_floor, 14.f) * (1 - k);     // one small bounce
+                // One small bounce
+                const float height = from_floor > 0 ? from_floor : std::min(-0.3f * from_floor, 14.f) * (1 - k);
                 loose_block(canvas, {b.at.x + speed.x * b.t, b.floor - half - height}, half, spin * b.t, colors[random.range(0, 3)].alpha(std::min(1.f, 4 * (1 - k))));
             }
             break;

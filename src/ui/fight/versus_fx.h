@@ -1,5 +1,5 @@
-// Short bursts over a fight: where a blow lands, as each fighter's own strip shows it, at a taunting fighter's feet, and one
-// for each super. Drawing only.
+// Short bursts over a fight: where a blow lands, as each fighter's own strip shows it, at a taunting fighter's feet,
+// and one for each super. Drawing only.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 

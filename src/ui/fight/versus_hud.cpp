@@ -119,7 +119,8 @@ void VersusHud::arrange() {
 void VersusHud::_place_fighters() {
     const Vec2 room = size(), cell = Fighters::cell();
     const float width = _tall * cell.x / cell.y;
-    _stride = std::clamp(room.x - 0.62f * width, 0.62f * width, 0.8f * width);   // behind both is room to be thrown to
+    // Behind both is room to be thrown to
+    _stride = std::clamp(room.x - 0.62f * width, 0.62f * width, 0.8f * width);
     for (const int i : {0, 1}) {
         const float middle = room.x / 2 + (i ? 0.5f : -0.5f) * _stride;
         _sides[i].fighter->set_rect({middle - width / 2, _floor - FighterView::FEET * _tall, width, _tall});
@@ -128,7 +129,8 @@ void VersusHud::_place_fighters() {
     for (Control* layer : std::initializer_list<Control*>{_arena, _fx}) layer->set_rect({{}, room});
 }
 
-// How far an attacker is on his way to the other one: a step while he leans back, all of it with the blow, and home again.
+// How far an attacker is on his way to the other one: a step while he leans back, all of it with the blow, and home
+// again.
 float VersusHud::_lunge(const Side& side) const {
     if (side.fighter->pose() != FighterView::attack) return 0;
     const float width = side.fighter->size().x, t = side.fighter->seconds(), impact = std::max(0.1f, Fighters::impact_seconds(side.skin));
@@ -155,7 +157,8 @@ void VersusHud::_move_fighters(float seconds) {
         side.speed.y -= 1700 * seconds;
         side.thrown = side.thrown + side.speed * seconds;
         const Rect at = side.fighter->rect();
-        const float most = std::max(0.f, (i ? size().x - at.center().x : at.center().x) - 0.3f * at.w);    // he stays on the stage
+        // He stays on the stage
+        const float most = std::max(0.f, (i ? size().x - at.center().x : at.center().x) - 0.3f * at.w);
         side.thrown.x = std::min(side.thrown.x, most);
         if (side.thrown.y <= 0) {
             side.thrown.y = side.speed.y = 0;
@@ -188,7 +191,7 @@ void VersusHud::step(float seconds) {
     if (seconds >= HITCH_SECONDS && _live() && Game->playing) log_info("[vs_anim] HITCH %.2fs in round %d", seconds, Net->vs_round);
     seconds = std::min(seconds, LONGEST_STEP);
     const float pace = Game->paused || _stopped > 0 ? 0 : _slow > 0 ? 0.25f : 1;
-    for (Side& side : _sides) {                    // who gathers all of his strength stands still for it, wound up
+    for (Side& side : _sides) {   // who gathers all of his strength stands still for it, wound up
         const bool wound = side.gathers > 0 && side.fighter->pose() == FighterView::attack && side.fighter->seconds() > Fighters::impact_seconds(side.skin) - 2.1f / Fighters::FPS;
         if (wound) side.gathers -= seconds * pace;
         side.fighter->pace = wound ? 0 : pace;

@@ -1,5 +1,5 @@
-// A fight between the wells, as one sees it: both fighters on their arena, above them health, rounds and supers. It decides
-// nothing. All of it is read from `Net`, so one that is made in the middle of a match is right at once.
+// A fight between the wells, as one sees it: both fighters on their arena, above them health, rounds and supers. It
+// decides nothing. All of it is read from `Net`, so one that is made in the middle of a match is right at once.
 //
 // What happens to health shows when the blow lands, not when the rules tell it: an attack winds up first. Hits stop the
 // fighters for a moment, and one that decides a round slows them down; wells, bars and words go on as ever.
@@ -130,4 +130,4 @@ private:
 
 std::vector<int> versus_seats();                  // at most two; the own one first
 std::string seat_skin(int seat);                  // who has chosen no fighter gets one by the seat's number
-Color on_stage(Color);                            // a colour of the theme, light enough for arenas, which are dark in all of them
+Color on_stage(Color);   // a colour of the theme, light enough for arenas, which are dark in all of them

@@ -117,7 +117,8 @@ void VersusHud::_draw_front(Canvas& canvas) {
 
 void VersusHud::_draw_side(Canvas& canvas, int i) {
     const Side& side = _sides[i];
-    const float k = _k(), width = size().x, low = side.flash > 0 ? 2 * k : 0;    // the bar starts when its fighter is hit
+    // The bar starts when its fighter is hit
+    const float k = _k(), width = size().x, low = side.flash > 0 ? 2 * k : 0;
     const auto place = [&](Rect left) { return i ? Rect{width - left.right(), left.y, left.w, left.h} : left; };
     const Color color = on_stage(i ? Palette->NEON_MAGENTA : Palette->NEON_CYAN);
 
@@ -146,7 +147,8 @@ void VersusHud::_draw_side(Canvas& canvas, int i) {
     }
     const Ink ink{.size = std::max(12.f, 12.5f * k), .color = Color(), .font = I18n->title_font(600), .shadow = Color{0, 0, 0}};
     const float room = length - 32 * k;
-    if (room > 80) canvas.text({i ? width - from - room : from, line}, seat_name(side.seat), ink, i ? Align::end : Align::start, room);   // the wells have titles
+    // The wells have titles
+    if (room > 80) canvas.text({i ? width - from - room : from, line}, seat_name(side.seat), ink, i ? Align::end : Align::start, room);
     _draw_meter(canvas, _meter_rect(i), i);
 }
 
@@ -215,7 +217,7 @@ void VersusHud::_say(const std::string& text, Color color, const std::string& be
         if (side.combo_sign) side.combo_sign->remove();
     const float k = _k(), room = this->size().x - 20 * k;
     const Font font = I18n->display_font();
-    const float free = _low ? this->size().y : _floor - FIGURE * _tall - _bars_height();      // above their heads
+    const float free = _low ? this->size().y : _floor - FIGURE * _tall - _bars_height();   // above their heads
     const float wanted = std::min({size * k, 0.3f * this->size().y, free}), width = font.width(text, wanted), big = std::floor(std::min(wanted, wanted * room / std::max(1.f, width + 14)));
     auto& word = add<Column>(4);
     _word = word;

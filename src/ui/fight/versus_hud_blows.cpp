@@ -179,7 +179,8 @@ void VersusHud::_shake_by(float units) {
     if (Settings->screen_shake) _shake = std::max(_shake, units);
 }
 void VersusHud::_step_camera(float seconds) {
-    const float middle = (_sides[0].fighter->shift().x + _sides[1].fighter->shift().x) / 2;    // it follows both of them
+    // It follows both of them
+    const float middle = (_sides[0].fighter->shift().x + _sides[1].fighter->shift().x) / 2;
     _pan += ((Settings->screen_shake ? std::clamp(-0.8f * middle, -MOST_PAN, MOST_PAN) : 0) - _pan) * std::min(1.f, 14 * seconds);
     if (std::abs(_pan) < 0.2f) _pan = 0;
     if (_shake <= 0 && _zoom <= 0 && _pan == 0 && _camera->shift() == Vec2()) return;

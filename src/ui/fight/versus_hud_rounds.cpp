@@ -60,7 +60,8 @@ void VersusHud::_on_started() {
 
 void VersusHud::_on_state(int round) {
     const std::vector<int> seats = versus_seats();
-    if (std::any_of(seats.begin(), seats.end(), [this](int seat) { return _side_of(seat) < 0; })) _read_seats();   // the last match had others
+    // The last match had others
+    if (std::any_of(seats.begin(), seats.end(), [this](int seat) { return _side_of(seat) < 0; })) _read_seats();
     const int before = Net->versus_mode ? std::exchange(_round, round) : round;
     if (before == round || before == 0 || round <= 1) return;    // 0: we came in the middle of it
     _begin_round(FighterView::ready);

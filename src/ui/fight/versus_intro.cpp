@@ -94,7 +94,8 @@ void VersusIntro::_add_side(int seat, bool right) {
     const Vec2 screen = scene.size();
     const bool upright = _upright(), above = upright && right;
     const float height = upright ? std::min(0.4f * screen.y, 0.8f * screen.x) : std::min(0.78f * screen.y, 0.46f * screen.x), k = _k();
-    const float low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(phone_or(128, 100), 78 * k);     // the tips lie beneath the names
+    // The tips lie beneath the names
+    const float low = _words.tips.empty() || !_narrow() ? 18 * k : std::max(phone_or(128, 100), 78 * k);
     auto& side = add();
     _sides[right] = &side;
     side.anchor(upright ? Rect{0, right ? 0.f : 0.5f, 1, 0.5f} : Rect{right ? 0.5f : 0.f, 0, 0.5f, 1});
@@ -204,6 +205,7 @@ void VersusIntro::draw(Canvas& canvas) {
     const Color magenta = Palette->NEON_MAGENTA, cyan = Palette->NEON_CYAN;
     canvas.polygon(left, std::array{magenta.alpha(0.45f), magenta.alpha(0.05f), magenta.alpha(0), magenta.alpha(0.3f)});
     canvas.polygon(right, std::array{cyan.alpha(0.05f), cyan.alpha(0.45f), cyan.alpha(0.3f), cyan.alpha(0)});
-    const Vec2 foot[] = {{0, 0.7f * all.h}, {all.w, 0.7f * all.h}, {all.w, all.h}, {0, all.h}};   // behind the names
+    // Behind the names
+    const Vec2 foot[] = {{0, 0.7f * all.h}, {all.w, 0.7f * all.h}, {all.w, all.h}, {0, all.h}};
     canvas.polygon(foot, std::array{DARK.alpha(0), DARK.alpha(0), DARK, DARK});
 }

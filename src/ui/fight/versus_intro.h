@@ -1,5 +1,5 @@
-// The card before a fight: both fighters face each other over their arena, with what is known of them, lightning behind them
-// and the count between. It reads the seats itself, follows a fighter that changes, and lets every press through.
+// The card before a fight: both fighters face each other over their arena, with what is known of them, lightning behind
+// them and the count between. It reads the seats itself, follows a fighter that changes, and lets every press through.
 #pragma once
 #include "ui/kit/dialog.h"
 

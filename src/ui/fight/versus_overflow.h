@@ -1,5 +1,5 @@
-// The own super meter, charged to bursting: sparks and small arcs leap off it, and now and then one reaches over to the frame of
-// the own well. It lies over both.
+// The own super meter, charged to bursting: sparks and small arcs leap off it, and now and then one reaches over to the
+// frame of the own well. It lies over both.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 

@@ -1,5 +1,5 @@
-// The first thing to be seen: the logo, while everything else is made. On a graphics card that the game has not met yet it
-// says that this takes a moment; a marker file remembers the card.
+// The first thing to be seen: the logo, while everything else is made. On a graphics card that the game has not met yet
+// it says that this takes a moment; a marker file remembers the card.
 #pragma once
 #include "platform/controls/controls.h"
 

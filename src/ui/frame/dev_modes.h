@@ -1,6 +1,7 @@
 // Modes that start from the command line and try the whole game from outside: --attract and --tspin play by themselves,
-// --perfbench measures, --fight (--fight=4: the CPU's level) begins a fight, --netbot= and --netwatch= play or watch on a server
-// ("host:port:nick:channel[:games[:mode]]"), --srsdebug gives a practice board. They never change the player's saved settings.
+// --perfbench measures, --fight (--fight=4: the CPU's level) begins a fight, --netbot= and --netwatch= play or watch on
+// a server ("host:port:nick:channel[:games[:mode]]"), --srsdebug gives a practice board. They never change the player's
+// saved settings.
 #pragma once
 #include "base/frame.h"
 #include <string>

@@ -7,7 +7,7 @@
 #include <cmath>
 
 static constexpr Vec2 DESIGN{1280, 860};           // the interface is laid out for this shape
-static constexpr float FIRST_PART = 0.8f;          // of a large screen that the window takes until the player drags it
+static constexpr float FIRST_PART = 0.8f;   // of a large screen that the window takes until the player drags it
 static constexpr int MAXIMISED = 100'000;          // remembered in place of a width
 static bool has_own_window() { return !is_phone() && !is_browser() && !SettingsStore::is_steam_deck(); }
 
@@ -33,7 +33,8 @@ void open_window_as_left() {
 }
 
 DisplaySettings::DisplaySettings(MainScreen&) {
-    if (SettingsStore::is_steam_deck() && !Settings->deck_perf_applied) {   // once: what the player changes later stays
+    // once: what the player changes later stays
+    if (SettingsStore::is_steam_deck() && !Settings->deck_perf_applied) {
         Settings->crt_effect = Settings->bg_effects = false;
         Settings->deck_perf_applied = true;
         Settings->save_settings();
@@ -44,7 +45,8 @@ DisplaySettings::DisplaySettings(MainScreen&) {
     if (!has_own_window()) return;
     window.set_min_pixels(window_of(DESIGN.x));    // a small laptop's screen is lower
     _shape.ask();
-    every_ms(this, 3000, [this] { if (_ceiling != auto_fps_ceiling()) apply_fps_cap(); });   // it was moved to another screen
+    // It was moved to another screen
+    every_ms(this, 3000, [this] { if (_ceiling != auto_fps_ceiling()) apply_fps_cap(); });
     scene.resized.connect(this, [this] { _shape.ask(); });
 }
 

@@ -23,5 +23,5 @@ private:
 };
 
 void open_window_as_left();                        // in full screen, or as large as the player dragged it
-int chat_font_size();                              // of the partyline, as the player chose, never too small to read
+int chat_font_size();   // of the partyline, as the player chose, never too small to read
 int list_font_size();                              // of the lists of players and rooms

@@ -46,12 +46,14 @@ static std::optional<Challenge> challenge_of_page() {
 }
 
 void FirstRun::offer() {
-    if (argument("--join") || !UrlScheme::find_in_args(arguments).empty()) return;   // friends wait there; the next start greets
+    // Friends wait there; the next start greets
+    if (argument("--join") || !UrlScheme::find_in_args(arguments).empty()) return;
     if (const auto challenge = challenge_of_page()) {
         later(this, [this, challenge] { start_solo_challenge(*challenge); });
         return;
     }
-    const bool knows_news = !Settings->tutorial_seen || Settings->whatsnew_seen == WHATS_NEW_ID;   // who starts for the first time knows no older version
+    // Who starts for the first time knows no older version
+    const bool knows_news = !Settings->tutorial_seen || Settings->whatsnew_seen == WHATS_NEW_ID;
     if (Settings->whatsnew_seen != WHATS_NEW_ID) {
         Settings->whatsnew_seen = WHATS_NEW_ID;
         Settings->save_settings();
@@ -91,7 +93,8 @@ void FirstRun::_teach() {
 
 void FirstRun::_offer_first_match() {
     Dialog& dialog = _main.popups->make_dialog("YOUR FIRST MATCH", Palette->NEON_CYAN);
-    dialog.content().set_min_size({std::min(560.f, scene.size().x - 72), 0});    // all of it fits on a phone that lies flat
+    // All of it fits on a phone that lies flat
+    dialog.content().set_min_size({std::min(560.f, scene.size().x - 72), 0});
     add_wrapped(dialog.content(), "You know the moves. Try them on an opponent:", {.color = Palette->TEXT_BRIGHT}).set_align(Align::center);
     const auto add = [&dialog](Text text, Color color, Text about, Fn play) {
         neon_button(dialog.content(), std::move(text), color).pressed.connect(&dialog, [&dialog, play = std::move(play)] {

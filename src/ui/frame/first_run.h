@@ -1,5 +1,5 @@
-// What a start begins with, one thing at most: a challenge from a link, the guide for a newcomer, the release notes, or a nudge.
-// A newcomer goes from the guide through the lessons to a first match, and may leave that way at any moment.
+// What a start begins with, one thing at most: a challenge from a link, the guide for a newcomer, the release notes, or
+// a nudge. A newcomer goes from the guide through the lessons to a first match, and may leave that way at any moment.
 #pragma once
 #include "base/owner.h"
 

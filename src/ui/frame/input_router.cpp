@@ -62,7 +62,8 @@ void InputRouter::_check_away() {
     Net->send_pline("/away");
 }
 
-// Some pads also send keys and clicks: what comes right after one of their buttons, or twice at once, is an echo. Two players may do that.
+// Some pads also send keys and clicks: what comes right after one of their buttons, or twice at once, is an echo. Two
+// players may do that.
 bool InputRouter::_is_echo(const Event& e) {
     if (!Settings->pad_ignores_arrows || !SettingsStore::has_gamepad() || _main.two_players->showing()) return false;
     const int64_t now = now_ms();
@@ -142,7 +143,8 @@ void InputRouter::_on_pads_changed() {
     Settings->refresh_input_map();
     const int before = std::exchange(_pads, pads.count());
     const bool more = _pads > before;
-    if (_pads < before && _main.game_view->showing() && Game->local_game && Game->playing) _main.game_view->open_key_card();   // its battery has ended
+    // Its battery has ended
+    if (_pads < before && _main.game_view->showing() && Game->local_game && Game->playing) _main.game_view->open_key_card();
     if (!more) return;
     const Markup hint = rich("[color=#9fe7ff]🎮 Controller ready — D-pad/stick move · A/B rotate · Y up-drop · X hold · LB/RB aim · RT fire special · LT discard[/color]");
     _main.chat->say(hint);

@@ -15,7 +15,7 @@ public:
     void capture_pad(const std::string& action, Action<> done);
     bool capturing() const { return !_key_action.empty() || !_pad_action.empty(); }
 
-    bool back();                                   // closes the top dialog or leaves the screen; false: nothing to go back from
+    bool back();   // closes the top dialog or leaves the screen; false: nothing to go back from
     int64_t last_input_ms = 0;                     // key, button or touch
 
 private:

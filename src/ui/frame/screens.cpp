@@ -31,7 +31,8 @@ Screens::Screens(MainScreen& main) : _main(main) {
 void Screens::add(Screen& screen) { _all.push_back(&screen); }
 void Screens::build() {
     _main.round->changed.connect(this, [this] {
-        if (_current && _current != _main.game_view.get()) _choose_music();   // a round may begin and end without the player
+        // A round may begin and end without the player
+        if (_current && _current != _main.game_view.get()) _choose_music();
     });
     _build_all();
 }

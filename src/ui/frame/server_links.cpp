@@ -42,7 +42,7 @@ void ServerLinks::open_arguments() {
 ServerAddress ServerLinks::home_server(bool or_last) const {
     if (!_of_page.host.empty()) return _of_page;
     const std::string last = trim(Settings->last_host);
-    const auto& known = Settings->recent_servers;            // those that have let the player in: a mistyped address is none
+    const auto& known = Settings->recent_servers;   // those that have let the player in: a mistyped address is none
     const bool native = std::find(known.begin(), known.end(), fmt("%s:%d|%s", last, Protocol::PORT_ZELVARIN, Protocol::MODE_ZELVARIN)) != known.end();
     if (or_last && native && last != "localhost" && !last.starts_with("127.") && !is_private(last)) return {last, Protocol::PORT_ZELVARIN};
     const std::string official = maker_value("home_server");

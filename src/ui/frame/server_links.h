@@ -1,4 +1,5 @@
-// Where a start may lead at once: a link such as zelvx://host:port/room, --join=ADDRESS, --host. And which server is home.
+// Where a start may lead at once: a link such as zelvx://host:port/room, --join=ADDRESS, --host. And which server is
+// home.
 #pragma once
 #include "base/owner.h"
 #include "platform/system/sockets.h"
@@ -11,8 +12,8 @@ public:
     explicit ServerLinks(MainScreen&);
     void open_arguments();
     void open(const std::string& url);             // an invalid one does nothing
-    // Where one plays while none is connected: that of the browser's page, the last one if it was a native one, else the maker's, else
-    // the first that the public feed names.
+    // Where one plays while none is connected: that of the browser's page, the last one if it was a native one, else
+    // the maker's, else the first that the public feed names.
     // No host: none is known.
     ServerAddress home_server(bool or_last = true) const;
 

@@ -1,5 +1,5 @@
-// The window's entry in the taskbar flashes while the player looks elsewhere: when somebody speaks in the room, and when others ask
-// for it, as private messages and the players' list do.
+// The window's entry in the taskbar flashes while the player looks elsewhere: when somebody speaks in the room, and
+// when others ask for it, as private messages and the players' list do.
 #pragma once
 #include "base/frame.h"
 
@@ -9,7 +9,7 @@ class TaskbarFlash : public Owner {
 public:
     static constexpr int PULSES = 6, INTERVAL_MS = 700, COOLDOWN_MS = 6000;
     explicit TaskbarFlash(MainScreen&);
-    void flash();                                  // nothing while the window has the focus, or soon after the last time
+    void flash();   // nothing while the window has the focus, or soon after the last time
 
 private:
     void _pulse();

@@ -10,12 +10,13 @@ class ThemeGuest {
 public:
     explicit ThemeGuest(MainScreen& main) : _main(main) {}
     ~ThemeGuest();
-    void wear(std::string_view theme, Color tint = {});   // the screens are built anew at the end of the frame, if it is another one
+    // The screens are built anew at the end of the frame, if it is another one
+    void wear(std::string_view theme, Color tint = {});
     void give_back();                              // the player's own; one that he has chosen meanwhile stays
 
 private:
     void _apply(const std::string& theme, Color tint);
     MainScreen& _main;
-    std::string _worn, _before;                    // before: the theme, with its tint, that was on when the mode came
+    std::string _worn, _before;   // before: the theme, with its tint, that was on when the mode came
     Color _tint_before;
 };

@@ -28,8 +28,9 @@
 static constexpr Color GOLD{1, 0.85f, 0.27f}, RED{1, 0.3f, 0.34f}, INK{0.94f, 0.94f, 1};
 static constexpr float TOP = 24, GAP = 8;
 
-// Toasts stand below each other, the oldest at the top, where they cover the least: at the upper right, over the arcade shell at its
-// lower right, in a round beside the next pieces. A new one appears in its place; those that it moves glide.
+// Toasts stand below each other, the oldest at the top, where they cover the least: at the upper right, over the arcade
+// shell at its lower right, in a round beside the next pieces. A new one appears in its place; those that it moves
+// glide.
 class ToastStack : public Control {
 public:
     explicit ToastStack(MainScreen& main) : _main(main) {
@@ -99,7 +100,8 @@ Panel& Toasts::_show(Kind kind, const Style& style, const Markup& text, Action<>
     auto& body = panel.add<RichText>(LanguageStore::wrap_emoji(on_theme(text)), ink);
     const float room = scene.size().x - 48;
     body.set_overflow(Overflow::grow);
-    body.set_min_size({std::ceil(std::clamp(body.min_width(), std::min(style.least, room), std::min(style.most, room))), 0});   // on one line, if that has room
+    // On one line, if that has room
+    body.set_min_size({std::ceil(std::clamp(body.min_width(), std::min(style.least, room), std::min(style.most, room))), 0});
     body.set_overflow(Overflow::wrap);
     panel.set_pointer(pressed ? Pointer::stop : Pointer::ignore);
     if (pressed) {

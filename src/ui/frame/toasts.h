@@ -1,6 +1,6 @@
 // Notices that come and go above every screen, and the inbox that keeps the last 20 of them.
-// Names and texts are plain or raw: they are escaped here, once. Each occasion has one panel: what comes while it shows takes
-// its place, for the full time.
+// Names and texts are plain or raw: they are escaped here, once. Each occasion has one panel: what comes while it shows
+// takes its place, for the full time.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"

@@ -75,7 +75,8 @@ void VersionCheck::_fetch(Done done) {
         fetcher.timeout = 8;
         fetcher.request_completed.connect(this, [finish, &fetcher](const Answer& answer) { 
             const std::string result = http_result_name(answer);
-            finish(fetcher.document.map().size() > 0 ? "" : result == "ok" ? "HTTP 200" : result);   // that page is no document
+            // That page is no document
+            finish(fetcher.document.map().size() > 0 ? "" : result == "ok" ? "HTTP 200" : result);
         });
     }
     for (size_t i = 0; i < urls.size(); ++i)

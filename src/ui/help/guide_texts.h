@@ -4,7 +4,7 @@
 struct GuidePage {
     enum Kind { text, picture, art, keys, specials, new_specials, modes } kind;
     const char *heading, *body;
-    const char* shown = "";                        // the picture's file in assets/images, or the kind of a TutorialArt
+    const char* shown = "";   // the picture's file in assets/images, or the kind of a TutorialArt
     const char* in_shell = body;                   // where the arcade menus lead another way
 };
 inline constexpr GuidePage GUIDE_PAGES[] = {

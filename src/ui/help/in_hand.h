@@ -1,4 +1,5 @@
-// What plays the game now, and what the player presses there: names of keys and buttons as they are bound, or what a finger does.
+// What plays the game now, and what the player presses there: names of keys and buttons as they are bound, or what a
+// finger does.
 #pragma once
 #include <string>
 #include <string_view>
@@ -16,4 +17,5 @@ public:
     std::string press(std::string_view action) const;   // "←", "RT", "Flick down"; "—" for none
 };
 
-void add_key_caps(Control& row, const InHand&, std::string_view actions, float size = 15);   // several actions are separated by a space
+// Several actions are separated by a space
+void add_key_caps(Control& row, const InHand&, std::string_view actions, float size = 15);

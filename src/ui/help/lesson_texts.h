@@ -1,4 +1,5 @@
-// What the coach says in the interactive lessons, in their order. Keys and buttons stand beside the text, as they are bound.
+// What the coach says in the interactive lessons, in their order. Keys and buttons stand beside the text, as they are
+// bound.
 #pragma once
 #include <string_view>
 
@@ -27,7 +28,8 @@ inline constexpr LessonText LESSON_TEXTS[] = {
      "", "targets", {{"Use it", "special_fire"}}},
     {"You're ready!", "Keep your stack low and flat.\nSave your I pieces for a 4Tris.\nClear big.\nAnd keep Clear Line, Nuke and Gravity for an emergency.", "", "", {}},
 };
-// The hint of the last one, by what the player holds: keys of the first and last seat, and of the target; buttons that choose the target, and the one that fires.
+// The hint of the last one, by what the player holds: keys of the first and last seat, and of the target; buttons that
+// choose the target, and the one that fires.
 inline constexpr const char *TARGET_BY_KEYS = "Number keys %s to %s use it on that player's seat; %s fires at your target.",
                             *TARGET_BY_PAD = "%s and %s choose your target: yourself or an opponent. %s fires at it.",
                             *TARGET_BY_TOUCH = "In a match, tap an opponent's field to fire at them. SELF is always you.";

@@ -7,7 +7,8 @@
 struct HelpSection {
     enum Style { text, list, tips, specials, supers } style = text;
     std::string heading{};
-    std::vector<std::array<std::string, 3>> rows{};   // the text or the points; name, effect, use; fighter, super, effect
+    // The text or the points; name, effect, use; fighter, super, effect
+    std::vector<std::array<std::string, 3>> rows{};
     bool operator==(const HelpSection&) const = default;
 };
 struct ModeHelp {

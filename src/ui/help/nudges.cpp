@@ -29,7 +29,8 @@ const Task* task_of(std::string_view theme) {
     return nullptr;
 }
 
-bool plain_start() { return !DevModes::asked() && UrlScheme::find_in_args(arguments).empty(); }   // not one for something else
+// Not one for something else
+bool plain_start() { return !DevModes::asked() && UrlScheme::find_in_args(arguments).empty(); }
 
 constexpr const char* MESSAGE = "I'm playing Zelvarin, a free online block-battle game. Come play!";
 std::string trailer() { return maker_value("trailer"); }

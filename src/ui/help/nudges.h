@@ -1,5 +1,5 @@
-// What the game offers at its start, at most one thing a time: a hint, or to tell others of the game. And, now and then, a theme that
-// waits to be won.
+// What the game offers at its start, at most one thing a time: a hint, or to tell others of the game. And, now and
+// then, a theme that waits to be won.
 #pragma once
 #include "base/frame.h"
 #include <string>

@@ -9,8 +9,10 @@ class MainScreen;
 class Tips : public Owner {
 public:
     struct Context {
-        bool touch = false, pad = false, shell = true;       // a phone or tablet; a controller is there; the arcade shell is the front-end
-        std::function<std::string(std::string_view action)> key = [](std::string_view action) { return std::string(action); };   // as rich text
+        // A phone or tablet; a controller is there; the arcade shell is the front-end
+        bool touch = false, pad = false, shell = true;
+        // As rich text
+        std::function<std::string(std::string_view action)> key = [](std::string_view action) { return std::string(action); };
     };
     static std::vector<Markup> build(const Context&);        // what the browser build lacks isn't in its hints
 

@@ -1,5 +1,5 @@
-// "HOW TO PLAY": fifteen pages over everything, turned by buttons, by dragging, by keys and pad. Each page takes the size of text at
-// which it fits. It removes itself right after any of its signals; Back closes it without one.
+// "HOW TO PLAY": fifteen pages over everything, turned by buttons, by dragging, by keys and pad. Each page takes the
+// size of text at which it fits. It removes itself right after any of its signals; Back closes it without one.
 #pragma once
 #include "base/signals.h"
 #include "ui/help/guide_texts.h"
@@ -13,7 +13,8 @@ public:
     explicit Tutorial(bool first_run = false);     // then all of it can be skipped, the lessons too
     Signal<> finished, practice_requested, skipped;
     void go(int page);
-    const std::vector<std::string>& too_full() const { return _too_full; }   // headings of pages that don't fit even at the least size
+    // Headings of pages that don't fit even at the least size
+    const std::vector<std::string>& too_full() const { return _too_full; }
 
 protected:
     void draw(Canvas&) override;

@@ -37,7 +37,8 @@ void TutorialArt::_label(Canvas& c, Vec2 at, const char* text, Color color, floa
     const std::string words = tr(text);
     const Font font = I18n->title_font(600);
     const float room = this->size().x, letters = size * std::clamp(room / 900, 1.f, 1.2f);
-    if (align == Align::start) at.x = std::min(at.x, room - font.width(words, letters));     // none leaves the picture
+    // None leaves the picture
+    if (align == Align::start) at.x = std::min(at.x, room - font.width(words, letters));
     c.text(at, words, {.size = letters, .color = color, .font = font}, align, width);
 }
 void TutorialArt::_box(Canvas& c, Rect at, Color color, float fill, float width) const {

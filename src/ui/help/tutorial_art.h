@@ -19,7 +19,8 @@ private:
     void _arrow(Canvas&, Vec2 from, Vec2 to, Color, float width = 3, float head = 12) const;
     void _label(Canvas&, Vec2 at, const char* text, Color, float size, Align = Align::start, float width = 0) const;
     void _box(Canvas&, Rect, Color, float fill = 0, float width = 2) const;
-    Rect _mini_field(Canvas&, Rect room, int columns, int rows, const Rows&, Color edge = Palette->GRID_LINE) const;   // gives where it lies
+    // Gives where it lies
+    Rect _mini_field(Canvas&, Rect room, int columns, int rows, const Rows&, Color edge = Palette->GRID_LINE) const;
     void _block(Canvas&, Rect cell, int value) const, _piece(Canvas&, Vec2 at, float cell, int type, int rot, bool ghost = false) const;
     void _draw_controls(Canvas&) const, _draw_lineclear(Canvas&) const, _draw_garbage(Canvas&) const;
     void _draw_move(Canvas&) const, _draw_rotate(Canvas&) const, _draw_drop(Canvas&) const, _draw_hold(Canvas&) const;

@@ -74,7 +74,7 @@ bool TutorialPractice::leave() {
     _finish(true);
     return true;
 }
-bool TutorialPractice::pause() {                   // by keys and pad alone it leads to everything that the panel has
+bool TutorialPractice::pause() {   // by keys and pad alone it leads to everything that the panel has
     if (_pause || !_lesson) return true;
     Game->set_paused(true);
     const Action<> go_on{this, [] { Game->set_paused(false); }};

@@ -1,4 +1,5 @@
-// Lessons that are played: a coach beside the well, over a real local game. They lead back to where the player came from.
+// Lessons that are played: a coach beside the well, over a real local game. They lead back to where the player came
+// from.
 #pragma once
 #include "platform/controls/control.h"
 #include "ui/play/round_lead.h"
@@ -11,7 +12,7 @@ class TutorialPractice : public Owner, public RoundLead {
 public:
     explicit TutorialPractice(MainScreen&);
     ~TutorialPractice() override;
-    void start(Action<> after = {});               // with the first lesson; `after` follows the last one, but not EXIT
+    void start(Action<> after = {});   // with the first lesson; `after` follows the last one, but not EXIT
     void skip();                                   // this lesson
 
     bool round_over(bool) override;

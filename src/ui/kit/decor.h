@@ -24,7 +24,8 @@ private:
     float _offset = 0, _way = 1, _pause = 0, _shimmered = 0;
 };
 
-Markup flip_name(const std::string& nick, Color, float size);   // the name style "flip": its letters turn over, one after the other
+// The name style "flip": its letters turn over, one after the other
+Markup flip_name(const std::string& nick, Color, float size);
 
 class PanelGlow : public Control {                 // a panel breathes now and then; give it the panel's corners
 public:

@@ -22,7 +22,8 @@ void Popup::handle(Event& e) {
     if (!_modal) return;
     if (e.presses("ui_cancel")) {
         e.used = true;                             // also when it stays: nothing beneath hears it
-        if (scene.typing() && scene.keyboard_height() > 0) scene.focus()->drop_focus();   // first the phone's keyboard
+        // First the phone's keyboard
+        if (scene.typing() && scene.keyboard_height() > 0) scene.focus()->drop_focus();
         else dismiss();
     } else if (e.kind == Event::press && e.button == 1) _pressed = e.at;
     else if (e.kind == Event::cancel) _pressed.reset();
@@ -31,11 +32,12 @@ void Popup::handle(Event& e) {
 
 // ---- Dialog ----
 
-static constexpr float SIDE = 30, ROUNDING = 2;    // from the card's edge to the content; what whole pixels may take from its height
+// From the card's edge to the content; what whole pixels may take from its height
+static constexpr float SIDE = 30, ROUNDING = 2;
 
 Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(std::move(on_close), modal) {
     Box box = dialog_box(accent);
-    box.inner = box.border;                        // the column keeps its distance itself: room for glows and the bar
+    box.inner = box.border;   // the column keeps its distance itself: room for glows and the bar
     _card = &add<Panel>(box);
     _card->set_pointer(Pointer::stop);
     _parts = &_card->add<Column>();
@@ -59,7 +61,8 @@ Dialog::Dialog(Text title, Color accent, Action<> on_close, bool modal) : Popup(
         _scroll->set_offset({});                   // it opens at its top, wherever that button is
     });
     if (!is_phone()) return;
-    scene.resized.connect(this, [this] { if (_column->min_width() > scene.size().x) dismiss(); });   // laid out for the long side
+    // Laid out for the long side
+    scene.resized.connect(this, [this] { if (_column->min_width() > scene.size().x) dismiss(); });
     keep_over_keyboard(*_card);
     each_frame(this, [this](float) { _close->set_shift(_card->shift()); });
 }

@@ -24,8 +24,8 @@ private:
     std::optional<Vec2> _pressed;                  // where, beside the card
 };
 
-// A titled card around a column that grows with what is put into it, and scrolls when the window is too low. The buttons
-// at its foot are always in view.
+// A titled card around a column that grows with what is put into it, and scrolls when the window is too low. The
+// buttons at its foot are always in view.
 class Dialog : public Popup {
 public:
     Dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
@@ -45,7 +45,7 @@ private:
     Panel* _card;
     Column* _parts;                                // what scrolls, and the foot
     ScrollArea* _scroll;
-    Column *_column, *_content;                    // the same, but for the classic chrome: there a title bar comes first
+    Column *_column, *_content;   // the same, but for the classic chrome: there a title bar comes first
     Column* _foot = nullptr;
     ButtonRow* _buttons = nullptr;
     Button* _close;

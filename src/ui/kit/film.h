@@ -1,14 +1,15 @@
-// Films over the whole window: one clip after the other, with sound on the music's bus and the music silent. They end once, whatever
-// happens: at their end, by SKIP, by any press, or because there are none.
+// Films over the whole window: one clip after the other, with sound on the music's bus and the music silent. They end
+// once, whatever happens: at their end, by SKIP, by any press, or because there are none.
 #pragma once
 #include "platform/controls/controls.h"
 
-bool any_press(const Event&);                      // of a finger, a key or a button: what plays by itself goes on
+bool any_press(const Event&);   // of a finger, a key or a button: what plays by itself goes on
 constexpr int DEAF_MS = 350;                       // so long players still hammer at what stood there before
 
 class Film : public Control {
 public:
-    Film(std::vector<std::string> clips, Fn done, int first_after_ms = 0);   // those that are missing are left out; the owner removes it in done()
+    // Those that are missing are left out; the owner removes it in done()
+    Film(std::vector<std::string> clips, Fn done, int first_after_ms = 0);
     void skip();
     Signal<std::string> began;                     // a clip
 

@@ -1,4 +1,5 @@
-// Short effects that tell of a moment and remove themselves. None takes input, and none plays while the player has effects off.
+// Short effects that tell of a moment and remove themselves. None takes input, and none plays while the player has
+// effects off.
 #pragma once
 #include "platform/controls/control.h"
 

@@ -70,7 +70,8 @@ void draw_cloud(Canvas& canvas, Rect r, Rect inside, Color color) {
 }
 
 namespace {
-constexpr int BLOCK = 32, CUT = 4;                 // pixels; around them lies a clear rim, which smoothes the edges of turned blocks
+// Pixels; around them lies a clear rim, which smoothes the edges of turned blocks
+constexpr int BLOCK = 32, CUT = 4;
 
 template <class F> Picture block_picture(F color) {
     Pixels out(BLOCK + 2, BLOCK + 2);

@@ -9,10 +9,12 @@ Button& block_button(Control& to, Text, Color);
 void set_block_text(Button& block, Text);          // its edges flash when it is a new one
 Button& neon_button(Control& to, Text, Color, bool first = false);   // first: the one that glows
 Button& small_button(Control& to, Text, bool leads_into_game = false);
-Button& flat_button(Control& to, Text, Color, float size, Text tooltip = {});   // no frame, takes no focus: "✕", arrows
+// No frame, takes no focus: "✕", arrows
+Button& flat_button(Control& to, Text, Color, float size, Text tooltip = {});
 void solidify_overlay_button(Button&, Color accent);   // a neon button over busy pictures
 void add_button_juice(Button&);                    // brightens when pressed; the buttons above have it
-Toggle& add_tab(Control& to, Text, bool small = false);   // one of a parent's tabs is chosen; small: chips, for filters
+// One of a parent's tabs is chosen; small: chips, for filters
+Toggle& add_tab(Control& to, Text, bool small = false);
 
 // Buttons that share their line equally. Too little room: one above the other.
 class ButtonRow : public Control {
@@ -28,19 +30,21 @@ private:
 };
 
 bool phone_is_upright(), phone_lies_flat();
-Vec2 window_pixels();                              // whole ones: the same whatever the scale of the contents is now
-float menu_scale();                                // of the menus on phones: held upright, they are as large as the width allows
+Vec2 window_pixels();   // whole ones: the same whatever the scale of the contents is now
+float menu_scale();   // of the menus on phones: held upright, they are as large as the width allows
 
-void keep_over_keyboard(Control&);                 // moves it up while a phone's keyboard hides the field that one types in
+void keep_over_keyboard(Control&);   // moves it up while a phone's keyboard hides the field that one types in
 
 // Texts and panels
 Label& add_wrapped(Control& to, Text, Ink);        // as wide as there is room, in as many lines as it takes
-TextField& add_name_field(Control& to, const std::string& name);   // the player's; what one types takes the place of "Player"
+// The player's; what one types takes the place of "Player"
+TextField& add_name_field(Control& to, const std::string& name);
 Panel& add_pill(Control& to, Text, Color);         // a word about something: "SRS", "FRIEND"
 Panel& add_badge(Control& to, int count, Color);   // none for 0
 Control& add_spacer(Control& to, float height);
 Panel& framed_panel(Control& to, Color accent);
-Panel& classic_scroll_box(Control& to);            // around lists and logs: white under the classic chrome, else nothing to see
+// Around lists and logs: white under the classic chrome, else nothing to see
+Panel& classic_scroll_box(Control& to);
 Ink log_ink(bool dark = false);                    // of the texts in it
 
 // Focus
@@ -63,7 +67,8 @@ private:
     float _part = 1;
 };
 
-// Signs of one colour (kit_signs.cpp). In a square in the middle of the rectangle; arrows fill it. An unknown kind is "info".
+// Signs of one colour (kit_signs.cpp). In a square in the middle of the rectangle; arrows fill it. An unknown kind is
+// "info".
 void draw_sign(Canvas&, Rect, std::string_view kind, Color);
 void set_sign(Button&, std::string kind, float side = 18);   // before its text, in the text's colour
 class IconGlyph : public Control {
@@ -81,7 +86,8 @@ private:
 
 // Cards: a picture in the theme's colours in two layers, the words before it on the left (kit_cards.cpp).
 struct CardArt { Picture ground, toys; };
-void load_card_art(Owner*, const std::string& name, std::function<void(const CardArt&)> show);   // at once when it is known; "quick", "daily" ...
+// At once when it is known; "quick", "daily" ...
+void load_card_art(Owner*, const std::string& name, std::function<void(const CardArt&)> show);
 class CardPicture : public Control {              // both layers by themselves, for rows
 public:
     explicit CardPicture(const std::string& art, float radius = 6);
@@ -95,7 +101,8 @@ private:
 };
 class Card : public Button {
 public:
-    Card(Text title, Text blurb, const std::string& art, bool first = false);   // the first one glows, its title is larger
+    // The first one glows, its title is larger
+    Card(Text title, Text blurb, const std::string& art, bool first = false);
     void set_blurb(Text);
     void set_note(Text, Color);                    // at the foot: "● 12 online"
     void set_left_out(bool);                       // only the full game has it: dark, but it can be pressed

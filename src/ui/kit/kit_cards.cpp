@@ -45,7 +45,8 @@ void load_card_art(Owner* owner, const std::string& name, std::function<void(con
         const auto picture = [&](std::string_view ending) {
             const std::string path = "assets/images/cards/" + name + std::string(ending);
             if (!file_exists(path)) return Pixels();
-            const bool people = ending == ".png" && (name == "pugilox" || name == "arena" || name == "palisar");   // they keep their own colours
+            // They keep their own colours
+            const bool people = ending == ".png" && (name == "pugilox" || name == "arena" || name == "palisar");
             return people ? load_pixels(path) : stained(load_pixels(path), inks);
         };
         return std::pair{picture(".jpg"), picture(".png")};
@@ -98,7 +99,7 @@ void CardPicture::draw(Canvas& c) {
     for (const auto& [art, alpha] : {std::pair(&_art.ground, 0.5f), {&_art.toys, 1.f}}) {
         if (!*art || size().x <= 0 || size().y <= 0) continue;
         const bool whole = art == &_art.toys && size().x > 2 * size().y;   // a low frame cuts no heads off
-        const Vec2 all = art->size(), toys{0.66f * all.x, all.y};            // them alone: no words stand beside them
+        const Vec2 all = art->size(), toys{0.66f * all.x, all.y};   // them alone: no words stand beside them
         const Vec2 seen = whole ? toys : size() * std::min(toys.x / size().x, toys.y / size().y);
         c.picture(art->part({{all.x - seen.x, (all.y - seen.y) / 2}, seen}), whole ? fitted(toys, size(), Fit::inside) : Rect{{}, size()}, Color().alpha(alpha), _radius);
     }

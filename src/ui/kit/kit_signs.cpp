@@ -1,7 +1,8 @@
 #include "ui/kit/kit.h"
 #include <cstdlib>
 
-// On a grid of 100: l a line through points, p a filled shape, r a frame, o a ring, d a disc, b a filled box, a sound's arc.
+// On a grid of 100: l a line through points, p a filled shape, r a frame, o a ring, d a disc, b a filled box, a sound's
+// arc.
 struct Sign { std::string_view kind; const char* shapes; };
 static constexpr Sign SIGNS[] = {
     {"info", "o 50 50 34 d 50 36 5 l 50 49 50 65"},

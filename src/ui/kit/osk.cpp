@@ -13,7 +13,8 @@ static constexpr Letters LATIN{"en", "qwertyuiop", "asdfghjkl", "zxcvbnm"}, OTHE
     {"fr", "azertyuiop", "qsdfghjklm", "wxcvbnéèçà"}, {"de", "qwertzuiopü", "asdfghjklöä", "yxcvbnmß"},
     {"es", "qwertyuiop", "asdfghjklñ", "zxcvbnm"}, {"pt", "qwertyuiop", "asdfghjklç", "zxcvbnm"},
     {"it", "qwertyuiopè", "asdfghjklòà", "zxcvbnmùì"}, {"ru", "йцукенгшщзхъ", "фывапролджэ", "ячсмитьбюё"}};
-static constexpr std::string_view MORE[] = {"aàáâãäåæ", "cç", "eéèêë", "iíìîï", "nñ", "oóòôõöøœ", "sß", "uúùûü", "yýÿ", "!¡", "?¿"};   // of the first of each
+// Of the first of each
+static constexpr std::string_view MORE[] = {"aàáâãäåæ", "cç", "eéèêë", "iíìîï", "nñ", "oóòôõöøœ", "sß", "uúùûü", "yýÿ", "!¡", "?¿"};
 
 static const Letters& own_letters() {
     const auto found = std::find_if(std::begin(OTHERS), std::end(OTHERS), [](const Letters& one) { return one.language == Settings->language; });
@@ -273,7 +274,8 @@ void Osk::_return() {
 
 void Osk::_hear(Event& e) {
     if (e.used) return;
-    if (e.kind == Event::key_down || e.kind == Event::typing) {   // some pads send Enter and arrows along with their buttons
+    // Some pads send Enter and arrows along with their buttons
+    if (e.kind == Event::key_down || e.kind == Event::typing) {
         e.used = now_ms() - _pad_ms < ECHO_MS;
         return;
     }

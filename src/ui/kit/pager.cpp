@@ -49,7 +49,7 @@ void Pager::_color_dots() {
 void Pager::_show_all(bool on) {                   // hidden pages can't take the focus
     for (int i = 0; i < int(_pages.size()); ++i) _pages[size_t(i)]->set_visible(on || i == _page);
 }
-void Pager::_move_to(float x) {                     // each by itself: nothing inside a control that lies out of sight is drawn
+void Pager::_move_to(float x) {   // each by itself: nothing inside a control that lies out of sight is drawn
     _x = x;
     for (Column* page : _pages) page->set_shift({x, 0});
 }
@@ -89,6 +89,7 @@ void Pager::_steer(Event& e) {
 }
 Control& Pager::_stop() {
     Control* const inside = _pages.empty() ? nullptr : first_stop(*_pages[size_t(_page)]);
-    _window->set_focus_mode(inside ? Focus::none : Focus::all);   // a page with nothing to press has the focus itself
+    // A page with nothing to press has the focus itself
+    _window->set_focus_mode(inside ? Focus::none : Focus::all);
     return inside ? *inside : *_window;
 }

@@ -4,7 +4,8 @@
 
 class Pager : public Column {
 public:
-    explicit Pager(Vec2 page_size, bool arrows = true);   // narrower where the window is; without arrows the caller has a way on
+    // Narrower where the window is; without arrows the caller has a way on
+    explicit Pager(Vec2 page_size, bool arrows = true);
     Column& add_page();
     int page() const { return _page; }
     void go(int page);                             // slides there; held at the ends

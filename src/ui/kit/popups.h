@@ -15,10 +15,12 @@ public:
     explicit Popups(Control& main);                // they become its children
 
     Dialog& make_dialog(Text title, Color accent, Action<> on_close = {}, bool modal = true);
-    // popups_info.cpp: one message and "Got it". The heading may begin with an emoji. `preview` adds what stands between both.
+    // popups_info.cpp: one message and "Got it". The heading may begin with an emoji. `preview` adds what stands
+    // between both.
     using Fill = std::function<void(Control& to)>;
     Popup& show_info_popup(Text heading, Text body, const Fill& preview = {});
-    Dialog& ask(Text title, Text question, Text yes, Action<> on_yes, Text no = "Cancel", Action<> on_no = {});   // no: Back too
+    // no: Back too
+    Dialog& ask(Text title, Text question, Text yes, Action<> on_yes, Text no = "Cancel", Action<> on_no = {});
     struct Prompt { Text title, hint{}, button = "OK"; std::string text{}; int max_length = 0; bool secret = false, may_be_empty = false; };
     Dialog& prompt(Prompt, Action<std::string> done);   // nothing is called when the player gives up
 

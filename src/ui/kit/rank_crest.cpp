@@ -104,7 +104,8 @@ static void draw_metal(const Smith& smith) {       // a rim cut like a block's e
     const Color c = smith.color, shades[] = {c.lighter(0.5f), c.darker(0.2f), c.darker(0.42f), c.darker(0.12f), c.lighter(0.22f)};
     const auto outer = corners(1), inner = corners(-1), middle = corners(0), line = corners(0.8f);
     smith.plate({{0, 0}, {13, 0}, {13, 32}, {0, 19.84f}}, c.alpha(0.14f));
-    smith.edge({middle[0], middle[1], middle[2], middle[3], middle[4], middle[0]}, c, 2);   // shows in the plates' joints
+    // Shows in the plates' joints
+    smith.edge({middle[0], middle[1], middle[2], middle[3], middle[4], middle[0]}, c, 2);
     for (size_t i = 0; i < outer.size(); ++i) {
         const size_t next = (i + 1) % outer.size();
         smith.plate({outer[i], outer[next], inner[next], inner[i]}, shades[i]);
@@ -127,7 +128,8 @@ void RankCrest::draw(Canvas& canvas, Vec2 at, float w, const Badge& badge, float
     if (badge.tier == TIER_UNRANKED) return draw_unranked(canvas, at, w, outline, color);
 
     const int tier = std::min(badge.tier, RANK_MAX);
-    const bool noble = tier >= 4, adorned = badge.verified && w * canvas.density() >= 24;   // on smaller ones ornaments would only blur
+    // On smaller ones ornaments would only blur
+    const bool noble = tier >= 4, adorned = badge.verified && w * canvas.density() >= 24;
     const Smith smith{canvas, at, k, color};
     if (noble) draw_glow(canvas, at, w, 1.28f, color);
     if (adorned && noble) draw_wings(smith, std::min(tier - 3, 4), w < 80 ? 3.6f : 8);

@@ -2,7 +2,8 @@
 #pragma once
 #include "platform/controls/controls.h"
 
-enum class BarShows { while_scrolling, while_hovered, while_pointer_moves };   // the latter two also while scrolling
+// The latter two also while scrolling
+enum class BarShows { while_scrolling, while_hovered, while_pointer_moves };
 void style_scrollbar(ScrollArea&, BarShows = BarShows::while_scrolling);
 void suppress_scrollbar_flash(ScrollArea&);        // for a jump that the program makes in this frame
 void hide_scrollbar(ScrollArea&);                  // for good

@@ -1,12 +1,13 @@
-// The round face beside a name: the portrait that the player chose, or a drawing that the nick decides. Its edge tells the rank.
-// It follows what the server tells of the player.
+// The round face beside a name: the portrait that the player chose, or a drawing that the nick decides. Its edge tells
+// the rank. It follows what the server tells of the player.
 #pragma once
 #include "platform/controls/control.h"
 
 class ChatAvatar : public Control {
 public:
     // The nick is raw. saved: the portrait of somebody who has left, as the server kept it.
-    ChatAvatar(const std::string& nick, float side, int saved = 0, std::string style = {});   // style: empty for the player's choice
+    // style: empty for the player's choice
+    ChatAvatar(const std::string& nick, float side, int saved = 0, std::string style = {});
     bool has_image() const { return bool(_image); }
     void refresh();
 

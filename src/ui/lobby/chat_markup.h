@@ -1,5 +1,5 @@
-// Raw chat text as rich text: control codes become colours and styles, emoji codes emoji. Nothing in it can form a tag, and
-// the only links are those that are made here: web addresses, rooms of this server, "/difficulty hard".
+// Raw chat text as rich text: control codes become colours and styles, emoji codes emoji. Nothing in it can form a tag,
+// and the only links are those that are made here: web addresses, rooms of this server, "/difficulty hard".
 #pragma once
 #include "base/format.h"
 #include "base/geometry.h"
@@ -16,7 +16,8 @@ struct ChatContext {                               // what the chat knows of the
 };
 // The same with a small markdown (**bold**, *slanted*, ~~struck~~, `code`), links, and, in lines of players, "@name".
 Markup md_fmt(std::string_view raw, const ChatContext&, std::string_view default_color = CHAT_COLOR, bool mentions = false);
-Markup with_links(std::string_view raw, const ChatContext&); // web addresses and rooms alone: servers also draw with stars and strokes
+// Web addresses and rooms alone: servers also draw with stars and strokes
+Markup with_links(std::string_view raw, const ChatContext&);
 bool mentions_me(std::string_view raw);
 
 // Of people; nicks are raw

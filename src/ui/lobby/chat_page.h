@@ -1,4 +1,5 @@
-// Where the chat is shown: as rows (ChatRows) or as a classic log (ChatLog). Each is thrown away and filled anew from the record.
+// Where the chat is shown: as rows (ChatRows) or as a classic log (ChatLog). Each is thrown away and filled anew from
+// the record.
 #pragma once
 #include "net/net_state.h"
 #include "platform/controls/control.h"

@@ -25,7 +25,8 @@ void ChatRecord::end_history() {
         until = at - 1;
         entries.erase(entries.begin() + ptrdiff_t(until));
         if (i > 0) continue;
-        snapshot.insert(snapshot.begin(), entries.begin(), entries.begin() + ptrdiff_t(until));   // the answer reaches back no further
+        // The answer reaches back no further
+        snapshot.insert(snapshot.begin(), entries.begin(), entries.begin() + ptrdiff_t(until));
         entries.erase(entries.begin(), entries.begin() + ptrdiff_t(until));
     }
 }

@@ -25,19 +25,23 @@ struct ChatEntry {
 };
 
 using Protocol::holds_password;
-bool is_for_one(std::string_view typed);           // a command that tells one player or the staff something: the room doesn't show it
+// A command that tells one player or the staff something: the room doesn't show it
+bool is_for_one(std::string_view typed);
 
 class ChatRecord {
 public:
     static constexpr size_t PL_HISTORY_MAX = 200, SNAPSHOT_MAX = 500;
 
     void add(ChatEntry);
-    std::string next_key(int slot, const std::string& text);         // names the line: seat, hash, how many equal ones he said before
-    // Each player counts from his own arrival. `who` means this line of ours; the newest equal one where his count tells of more.
+    // Names the line: seat, hash, how many equal ones he said before
+    std::string next_key(int slot, const std::string& text);
+    // Each player counts from his own arrival. `who` means this line of ours; the newest equal one where his count
+    // tells of more.
     std::string key_for(int who, int slot, int hash, int occurrence) const;
     void arrived(int seat) { _since[seat] = _count; }
     bool update(const Poll&);                      // false: not known yet
-    bool remove(int id, int slot, int hash);       // of a line that a moderator deleted, here and there; false: it is nowhere
+    // Of a line that a moderator deleted, here and there; false: it is nowhere
+    bool remove(int id, int slot, int hash);
     void end_history();                            // all of it has come
     void clear();                                  // the counts go on
     bool has(char) const;                          // somebody wrote it

@@ -27,9 +27,11 @@ static std::string readable(std::string_view hex) {          // on the theme's p
     return "#" + legible(from_hex(hex, {}), classic_chrome() ? Color{1, 1, 1} : Palette->BG_PANEL.alpha(1)).hex();
 }
 Markup system_bb(const ChatEntry& entry, float size) {
-    static constexpr std::string_view COLORS[] = {"#8a8aa5", "#5cff9d", "#ffd166", "#ff6b6b", "#6cf0a0", "#9aa0b4"};   // by tone
+    // By tone
+    static constexpr std::string_view COLORS[] = {"#8a8aa5", "#5cff9d", "#ffd166", "#ff6b6b", "#6cf0a0", "#9aa0b4"};
     Markup line = entry.words;
-    for (size_t at; (at = line.code.find(CosmeticStore::ENTRANCE_SIZE)) != std::string::npos;)   // arrivals are as large as the text around them
+    // Arrivals are as large as the text around them
+    for (size_t at; (at = line.code.find(CosmeticStore::ENTRANCE_SIZE)) != std::string::npos;)
         line.code.replace(at, CosmeticStore::ENTRANCE_SIZE.size(), std::to_string(int(size) + 1));
     return rich("[color=%s]%s[/color]", readable(COLORS[size_t(entry.tone)]), line);
 }
@@ -114,7 +116,8 @@ ChatGroup& ChatRows::_start_group(const ChatEntry& entry) {
         int(std::max(12.f, _size() - 4)), readable(QUIET), entry.id > 0 ? ago(entry.time) : now_hm(entry.time)));
     head.set_overflow(Overflow::cut);
     if (has_card) head.link_pressed.connect(this, [this, nick] { _open_card(nick); });
-    if (const auto address = Net->player_ips.find(entry.slot); has_card && address != Net->player_ips.end())   // told to operators
+    // Told to operators
+    if (const auto address = Net->player_ips.find(entry.slot); has_card && address != Net->player_ips.end())
         group.add<Label>(address->second, Ink{.size = std::max(12.f, _size() - 5), .color = quiet_color()});
     _group = group;
     return group;

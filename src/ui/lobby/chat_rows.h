@@ -13,7 +13,7 @@ struct ChatBlock : Column {                        // one line
     explicit ChatBlock(const ChatEntry&);
     const std::string nick, raw, search_from;      // search_from: whose it is, for the search
     const std::string key;
-    const bool can_react;                          // others can find it: seats of those who watch differ from client to client
+    const bool can_react;   // others can find it: seats of those who watch differ from client to client
     ReactionBar* bar = nullptr;
 };
 
@@ -21,7 +21,7 @@ struct ChatGroup : Column {                        // the lines of one speaker
     explicit ChatGroup(const ChatEntry& first);
     const int slot;
     const std::string nick;
-    const bool earlier;                            // said before we came: those belong together whenever they were said
+    const bool earlier;   // said before we came: those belong together whenever they were said
     int64_t minute = 0;                            // of the last line
     ChatBlock* newest = nullptr;
     bool takes(const ChatEntry&) const;

@@ -1,5 +1,5 @@
-// Follows the newest row while the player reads at the end. What comes while he reads further up, or looks elsewhere, leaves the
-// view where it is: a divider marks where it begins, and a button counts it and leads there.
+// Follows the newest row while the player reads at the end. What comes while he reads further up, or looks elsewhere,
+// leaves the view where it is: a divider marks where it begins, and a button counts it and leads there.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -21,7 +21,8 @@ public:
     void to_end();                                 // follows again
     void reveal_divider();                         // the player is back
     void reveal(const Control& inside);            // and stays there
-    void begin_load(bool to_end), end_load();      // rows of another room come in; it ends at their end or at their start
+    // Rows of another room come in; it ends at their end or at their start
+    void begin_load(bool to_end), end_load();
     bool redrawing = false;                        // rows come anew: none is unread
 
 private:

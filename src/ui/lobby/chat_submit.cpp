@@ -17,7 +17,8 @@ void ChatView::submit(const std::string& typed) {
     if (trim(typed).empty()) return;
     if (holds_password(typed)) {
         if (Net->wire_form(typed) == typed) return Net->send_pline(typed);
-        return say(rich("Only the letters A to Z, digits and common signs reach the server unchanged."), Tone::info);   // another password would arrive
+        // Another password would arrive
+        return say(rich("Only the letters A to Z, digits and common signs reach the server unchanged."), Tone::info);
     }
     const std::string text = Protocol::emoji_to_code(typed);
     if (is_for_one(typed)) return Net->send_pline(text);

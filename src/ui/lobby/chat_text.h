@@ -13,5 +13,5 @@ private:
     Markup _words;
 };
 void follow_link(MainScreen&, const std::string& target);    // "https://...", "chan:PURE", "cmd:/vote 2"
-Markup on_theme(Markup);                           // the program's colours are made for dark grounds: others on light ones
+Markup on_theme(Markup);   // the program's colours are made for dark grounds: others on light ones
 Skin chat_skin(float scale = 1);                   // of all that shows chat

@@ -1,5 +1,5 @@
-// The small tools over the lines of one speaker: react, reply, copy. There is one such bar; it goes where the pointer is, or where a
-// finger tapped, and acts on the newest line there,
+// The small tools over the lines of one speaker: react, reply, copy. There is one such bar; it goes where the pointer
+// is, or where a finger tapped, and acts on the newest line there,
 // in private conversations on that line.
 #pragma once
 #include "platform/controls/controls.h"
@@ -9,7 +9,8 @@ struct ChatBlock;
 class ChatTools : public Panel {
 public:
     ChatTools();
-    void show(Control* over, ChatBlock* line, bool may_react);       // over: what the pointer has to stay on; null: nowhere
+    // over: what the pointer has to stay on; null: nowhere
+    void show(Control* over, ChatBlock* line, bool may_react);
     void hide() { show(nullptr, nullptr, false); }
     void leave(Control* over);                     // the pointer left it; it may have gone to the tools
     ChatBlock* at() const { return _at.get(); }

@@ -34,7 +34,8 @@ ChatView::ChatView(MainScreen& main) : lines(std::make_unique<LineIntake>(main))
     Net->poll_state.connect(this, &ChatView::_on_poll);
     Net->game_stats.connect(this, &ChatView::_on_stats);
     Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
-        if (!rooms.empty() && !std::exchange(_rooms_known, true) && record.has('#')) replay();   // rooms' names are links from now on
+        // rooms' names are links from now on
+        if (!rooms.empty() && !std::exchange(_rooms_known, true) && record.has('#')) replay();
     });
     Net->logged_in.connect(this, [this] {
         if (outdated) add_divider("new messages");
@@ -110,7 +111,8 @@ void ChatView::clear() {
     redraw_now();
 }
 
-// Another room: its history comes within a moment, and the view then stands at its end, or, in a room that is new to us, at its start.
+// Another room: its history comes within a moment, and the view then stands at its end, or, in a room that is new to
+// us, at its start.
 void ChatView::_on_room() {
     const std::string room = Protocol::name_key(Net->current_channel), before = std::exchange(_room, room);
     if (room.empty() || room == before) return;

@@ -4,8 +4,8 @@
 // chat_view.cpp    what is written, and the drawing anew
 // chat_submit.cpp  what the player sends: lines, replies, stickers, polls
 //
-// The work is done by ChatRecord (what to draw anew), ChatPage (ChatRows or ChatLog: how it looks), ChatScroll (following
-// and unread rows), Reactions, MessageTools and the pickers.
+// The work is done by ChatRecord (what to draw anew), ChatPage (ChatRows or ChatLog: how it looks), ChatScroll
+// (following and unread rows), Reactions, MessageTools and the pickers.
 #pragma once
 #include "base/signals.h"
 #include "platform/controls/control.h"
@@ -33,7 +33,8 @@ public:
     void say(const Markup& line, Tone);            // what happened in the room: in the middle, and kept
     void post(int slot, const std::string& raw, bool action, bool own = false);
     void clear();                                  // the record too
-    void replay() { _redraw.ask(); }               // all anew, at the end of the frame: after a change of style, size or language
+    // All anew, at the end of the frame: after a change of style, size or language
+    void replay() { _redraw.ask(); }
     void add(ChatEntry);                           // shown and kept
     void add_divider(const char* english);
     const std::unique_ptr<LineIntake> lines;       // from the server to here
@@ -51,9 +52,9 @@ public:
     Signal<> search_wanted;
 
     // For what stands around it
-    int unread() const;                            // rows that came while the player read further up, or elsewhere
+    int unread() const;   // rows that came while the player read further up, or elsewhere
     Signal<> unread_changed;
-    std::vector<ChatBlock*> blocks() const;        // the lines on the page, for a search; none in the classic log
+    std::vector<ChatBlock*> blocks() const;   // the lines on the page, for a search; none in the classic log
     void show(ChatBlock&);                         // scrolls there and stops following
     RichText* log() const;                         // the classic log, if that is the style
     void to_end();                                 // follows again
@@ -90,7 +91,8 @@ private:
     std::set<std::string> _visited;                // rooms, since the program began
     std::set<int> _fingers;                        // down on the chat
     bool _redrawing = false, _rooms_known = false;
-    bool _arrived = false;                         // the player has seen the room since the connection began; nothing is new to him before
+    // The player has seen the room since the connection began; nothing is new to him before
+    bool _arrived = false;
     bool _load_to_end = false;                     // of a room: we have been there
     int _log_unread = 0;                           // lines of the classic log
     float _scale = 1;

@@ -57,7 +57,8 @@ void Composer::build(Control& to) {
     field.set_min_size({0, least.y});
     field.set_ink({.size = phone_or(20, 16)});
     field.input.connect(this, &Composer::_on_key);
-    field.focused.connect(this, [this] { if (is_phone() && _main.pm_convos->shown().empty()) _main.chat->to_end(); });   // the keyboard covers half of it
+    // The keyboard covers half of it
+    field.focused.connect(this, [this] { if (is_phone() && _main.pm_convos->shown().empty()) _main.chat->to_end(); });
     field.edited.connect(this, &Composer::_on_edited);
     field.submitted.connect(this, &Composer::submit);
     _suggestions = std::make_unique<SuggestionList>(_main, field);
@@ -124,7 +125,8 @@ void Composer::submit(const std::string& typed) {
     if (!can_be_sent(line)) return;
     const bool secret = holds_password(line);
     if (!secret) history_push(typed);
-    const bool command = line[0] == '/' && !line.starts_with("/me ");   // for the server alone, whoever is on the screen
+    // For the server alone, whoever is on the screen
+    const bool command = line[0] == '/' && !line.starts_with("/me ");
     if (secret) _main.chat->submit(line);
     else if (_run(line)) _main.lobby->show_room_chat();                 // the answer stands there
     else if (command || _main.pm_convos->shown().empty()) _main.chat->submit(typed);

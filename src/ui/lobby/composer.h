@@ -1,7 +1,7 @@
-// The line in which players write, with its buttons. Commands, names, emoji and rooms are completed while writing, and the
-// arrow keys bring sent lines back.
-// submit() is the way of everything that is typed: commands are carried out here, a private conversation on the screen takes
-// its lines, and the rest goes to the room through ChatView::submit().
+// The line in which players write, with its buttons. Commands, names, emoji and rooms are completed while writing, and
+// the arrow keys bring sent lines back.
+// submit() is the way of everything that is typed: commands are carried out here, a private conversation on the screen
+// takes its lines, and the rest goes to the room through ChatView::submit().
 #pragma once
 #include "platform/controls/controls.h"
 #include <deque>
@@ -21,8 +21,9 @@ public:
     void build(Control& to);
     void submit(const std::string& typed);
     bool can_be_sent(const std::string& text) const;         // else it tells the player why
-    bool begin(const Event& key);                  // with the letter that was pressed while something else had the focus; false: it is none
-    void write_on();                               // after a click on something else, or when what it opens has closed
+    // With the letter that was pressed while something else had the focus; false: it is none
+    bool begin(const Event& key);
+    void write_on();   // after a click on something else, or when what it opens has closed
     void command(const std::string& line);         // one that was written elsewhere: for us, else for the server
     void history_push(const std::string&);
     TextField* field() const { return _field.get(); }   // null: not built yet

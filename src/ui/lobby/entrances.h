@@ -1,5 +1,5 @@
-// Who comes into the room may be announced with a line of the player's own choice, and who wins a round with a sound. Nobody is
-// announced twice within ten minutes.
+// Who comes into the room may be announced with a line of the player's own choice, and who wins a round with a sound.
+// Nobody is announced twice within ten minutes.
 #pragma once
 #include "base/frame.h"
 #include <map>

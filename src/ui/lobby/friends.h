@@ -1,4 +1,5 @@
-// Friends: who they are, the button that counts those online, and the drawer that lists them. Where they are knows FriendRows.
+// Friends: who they are, the button that counts those online, and the drawer that lists them. Where they are knows
+// FriendRows.
 #pragma once
 #include "base/signals.h"
 #include "platform/controls/controls.h"

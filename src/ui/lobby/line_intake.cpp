@@ -5,7 +5,8 @@
 #include "ui/lobby/chat_view.h"
 
 static constexpr int FIRST_WATCHER = -100;
-static constexpr std::string_view FOR_SERVERS[] = {Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX};   // some pass them on
+// Some pass them on
+static constexpr std::string_view FOR_SERVERS[] = {Protocol::DEVICE_PREFIX, Protocol::RATING_ID_PREFIX, Protocol::BUILD_PREFIX};
 
 LineIntake::LineIntake(MainScreen& main) : _main(main) {
     const auto hand_on = [this](int seat, const std::string& text, bool action) {

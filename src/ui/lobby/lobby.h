@@ -1,5 +1,5 @@
-// The room between two rounds: chat, players, standings and rooms, in the layout that the player chose. Each part builds
-// itself into its place; here is where the places are, and the buttons of the room.
+// The room between two rounds: chat, players, standings and rooms, in the layout that the player chose. Each part
+// builds itself into its place; here is where the places are, and the buttons of the room.
 //
 // lobby.cpp         the layouts
 // lobby_parts.cpp   what stands in them

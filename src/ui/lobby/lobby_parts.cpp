@@ -156,7 +156,8 @@ void Lobby::_add_controls(Control& to) {
 
     _main.pugilox->add_buttons(to);
     auto& upper = to.add<Row>(8);
-    auto& lower = wide && scene.size().x > scene.size().y ? upper : to.add<Row>(8);   // upright phones have no room for four
+    // Upright phones have no room for four
+    auto& lower = wide && scene.size().x > scene.size().y ? upper : to.add<Row>(8);
     const auto add = [](Control& row, Text text) -> Button& {
         auto& button = small_button(row, std::move(text));
         Look look = small_look();

@@ -18,7 +18,8 @@ static constexpr float LOWEST_CARD = 24;
 
 Motd::Motd(MainScreen& main) : _main(main) {
     Net->motd_block.connect(this, &Motd::_on_block);
-    Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {   // those that it names are links now
+    // Those that it names are links now
+    Net->channel_list.connect(this, [this](const std::vector<Channel>& rooms) {
         if (rooms.empty() || std::exchange(_rooms_known, true)) return;
         if (_card && _card->visible()) _show_card(true);
         if (_window) _open_window();

@@ -1,5 +1,5 @@
-// The server's message of the day, as the player likes it (Settings->motd_mode): a window for each new text, a card above the
-// chat, chat lines, or nothing until he asks for it. A button in the chat's head brings it back.
+// The server's message of the day, as the player likes it (Settings->motd_mode): a window for each new text, a card
+// above the chat, chat lines, or nothing until he asks for it. A button in the chat's head brings it back.
 #pragma once
 #include "platform/controls/controls.h"
 

@@ -42,7 +42,8 @@ MotdBlock room_of(const std::string& words) {      // "/join #duel - one against
             return {MotdBlock::join, {trim(about.substr(mark.size()))}, rest.substr(0, end)};
     return {};
 }
-std::vector<std::string> commands_of(const std::string& words) {   // "/help  /rules"; with single blanks it is a sentence
+// "/help  /rules"; with single blanks it is a sentence
+std::vector<std::string> commands_of(const std::string& words) {
     std::vector<std::string> all;
     for (size_t at = 0; at < words.size();) {
         const size_t end = std::min(words.find("  ", at), words.size());

@@ -9,7 +9,7 @@ class MainScreen;
 
 struct MotdBlock {
     enum Kind { title, section, text, join, commands, gap } kind = gap;
-    std::vector<std::string> words{};              // a heading; raw lines of a paragraph; what a room is for; commands
+    std::vector<std::string> words{};   // a heading; raw lines of a paragraph; what a room is for; commands
     std::string room{};                            // "#duel"
 };
 std::vector<MotdBlock> read_motd(const std::vector<std::string>& raw);

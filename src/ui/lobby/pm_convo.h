@@ -4,7 +4,8 @@
 #include "ui/lobby/pm_convos.h"
 #include "ui/lobby/reactions.h"
 
-// Reactions travel as private messages that name the line by its author, its text's hash and how often he said that before.
+// Reactions travel as private messages that name the line by its author, its text's hash and how often he said that
+// before.
 class PmConvos::Reactions : public ::Reactions {
 public:
     explicit Reactions(const Convo& convo) : ::Reactions(false), _convo(convo) {}

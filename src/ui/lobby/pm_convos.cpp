@@ -23,7 +23,8 @@ static constexpr int ELSEWHERE = 1000;             // no seat of our room
 
 PmConvos::PmConvos(MainScreen& main) : _main(main) {
     Net->privmsg.connect(this, &PmConvos::_on_message);
-    Net->privmsg_self.connect(this, [this](const std::string& to, const std::string& text, bool action) {   // "/msg ann hi"
+    // "/msg ann hi"
+    Net->privmsg_self.connect(this, [this](const std::string& to, const std::string& text, bool action) {
         if (!possible()) return;
         Convo& convo = _ensure(to);
         convo.offline = false;
@@ -151,7 +152,8 @@ static constexpr size_t MARKER_HEAD = 2 + 2 + 4;
 
 std::string PmConvos::Reactions::own_name(const std::string&) const { return name_key(own_nick()); }
 void PmConvos::Reactions::send(const std::string& key, int emoji, bool on) const {
-    const size_t second = key.rfind(':'), first = second == key.npos || second == 0 ? key.npos : key.rfind(':', second - 1);   // a nick may hold some
+    // A nick may hold some
+    const size_t second = key.rfind(':'), first = second == key.npos || second == 0 ? key.npos : key.rfind(':', second - 1);
     if (first == key.npos) return;
     const auto hash = whole_number(key.substr(first + 1, second - first - 1)), occurrence = whole_number(key.substr(second + 1));
     if (!hash || !occurrence) return;

@@ -1,5 +1,5 @@
-// Private conversations: each has a tab beside that of the room's chat and a page that lies over it. They last until the player
-// closes them or the connection ends for good, through every rebuild of the screens.
+// Private conversations: each has a tab beside that of the room's chat and a page that lies over it. They last until
+// the player closes them or the connection ends for good, through every rebuild of the screens.
 //
 // pm_convos.cpp         what is sent and received
 // pm_convos_tabs.cpp    tabs and pages
@@ -28,7 +28,8 @@ public:
     void show(const std::string& key), show_last();
 
     Signal<> opened;                               // for the player: whoever shows the chat brings it into sight
-    const std::string& shown() const { return _shown; }   // whose is on the screen, as ChatView::key_of(); empty: the room's chat
+    // Whose is on the screen, as ChatView::key_of(); empty: the room's chat
+    const std::string& shown() const { return _shown; }
     void note_room_item();                         // somebody wrote in the room: its tab counts what isn't seen
     void refresh() { _refresh_tabs(); }            // the chat stands elsewhere
     bool possible() const;                         // this server carries private messages

@@ -100,7 +100,8 @@ void PmConvos::_build_page(Convo& convo) {
     const ChatRows::Talk talk{convo.reactions, [this](const std::string& nick, const std::string& text) { _reply_to(nick, text); }, true};
     Control& place = classic_scroll_box(*_pages);
     convo.place = place;
-    if (Settings->modern_chat) convo.page = place.add<ChatRows>(_main, talk, [] { return true; }, 1.f);   // private talk always follows
+    // Private talk always follows
+    if (Settings->modern_chat) convo.page = place.add<ChatRows>(_main, talk, [] { return true; }, 1.f);
     else convo.page = place.add<ChatLog>(_main, 1.f);
     place.shown_changed.connect(this, [this, key = convo.key] { _come_into_sight(key); });
     convo.page->set_redrawing(true);

@@ -15,4 +15,5 @@ struct Poll {
     int percent(int option) const;
     bool won(int option) const;                    // a closed poll's first, or all that share the first place
 };
-std::string poll_command(std::string question, const std::vector<std::string>& answers);   // empty: not enough for a poll
+// empty: not enough for a poll
+std::string poll_command(std::string question, const std::vector<std::string>& answers);

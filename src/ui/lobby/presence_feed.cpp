@@ -25,7 +25,8 @@ PresenceFeed::PresenceFeed(MainScreen& main) : _main(main) {
     every_ms(this, 5000, [this] { _ask_if_due(); });
 }
 int PresenceFeed::_period() const {
-    if (_in_background) return Settings->os_notify && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;   // who comes online is told there, too
+    // Who comes online is told there, too
+    if (_in_background) return Settings->os_notify && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;
     if (_main.shell->shows("online")) return ONLINE_POLL_S;
     if (_main.connect_screen->showing() || _main.shell->showing()) return PRESENCE_POLL_S;
     return Net->is_connected_to_server() && !Settings->friend_nicks.empty() ? PRESENCE_FRIENDS_POLL_S : 0;
@@ -53,7 +54,8 @@ void PresenceFeed::_on_answer(const Answer& answer) {
         return;
     }
     _failures = 0;
-    if (told["busy"]["peak"].is_null()) told.set("busy", cached_feed("busy"));   // the site doesn't tell it each time
+    // The site doesn't tell it each time
+    if (told["busy"]["peak"].is_null()) told.set("busy", cached_feed("busy"));
     else cache_feed("busy", told["busy"]);
     known = Presence::read(told);
     if (Net->is_connected_to_server()) Net->request_channel_users();   // fresher, for this server

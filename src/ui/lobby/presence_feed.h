@@ -1,5 +1,5 @@
-// Who is online on the public servers, as the maker's site tells (Friends::presence). Asked for again and again while somebody
-// looks at what follows from it, and less often while the site fails.
+// Who is online on the public servers, as the maker's site tells (Friends::presence). Asked for again and again while
+// somebody looks at what follows from it, and less often while the site fails.
 #pragma once
 #include "core/feed_fetch.h"
 

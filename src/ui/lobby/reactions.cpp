@@ -10,7 +10,8 @@
 #include <algorithm>
 
 std::string reaction_emoji(int index) {
-    return index >= 0 && index < int(Protocol::REACTIONS.size()) ? std::string(Protocol::REACTIONS[size_t(index)]) + "\uFE0F" : "?";   // in colour, the heart too
+    // In colour, the heart too
+    return index >= 0 && index < int(Protocol::REACTIONS.size()) ? std::string(Protocol::REACTIONS[size_t(index)]) + "\uFE0F" : "?";
 }
 
 // ---- Chips ----

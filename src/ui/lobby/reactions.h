@@ -1,5 +1,5 @@
-// Emoji under chat lines: who chose which, and the chips that show it. A line is known by its key: "3:51234:0" for seat, hash
-// and occurrence, "h:17" for the server's number of a line from before we came.
+// Emoji under chat lines: who chose which, and the chips that show it. A line is known by its key: "3:51234:0" for
+// seat, hash and occurrence, "h:17" for the server's number of a line from before we came.
 #pragma once
 #include "base/signals.h"
 #include "platform/controls/controls.h"
@@ -23,7 +23,8 @@ class Reactions : public Owner {
 public:
     explicit Reactions(bool of_room = true);       // else of a private conversation: nothing comes by itself
     void attach(ReactionBar&, const std::string& key);         // shows what is known, and what comes
-    virtual bool possible(const std::string& key) const;       // the line is of this connection, and others see what one adds
+    // The line is of this connection, and others see what one adds
+    virtual bool possible(const std::string& key) const;
     void toggle(const std::string& key, int emoji);            // the player's own
     void set(const std::string& key, int emoji, const std::string& who, bool on);
     void clear(), forget_history();

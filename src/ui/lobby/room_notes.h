@@ -1,5 +1,5 @@
-// What the server tells of the room around its chat: topic and pinned message above it, who is typing below it. It also tells
-// the others that we are typing.
+// What the server tells of the room around its chat: topic and pinned message above it, who is typing below it. It also
+// tells the others that we are typing.
 #pragma once
 #include "platform/controls/controls.h"
 #include <map>

@@ -1,4 +1,5 @@
-// Who is in the room: a row for each seat with team, rank and marks, then who watches. Says in the chat who came and went.
+// Who is in the room: a row for each seat with team, rank and marks, then who watches. Says in the chat who came and
+// went.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -24,7 +25,8 @@ private:
     void _on_moved(int seat, const std::string& nick, const std::string& room);
     void _fill(), _fill_list();
     void _add_seat(int seat), _add_watchers();
-    Markup _signed_name(int seat, const std::string& nick, Color, int size) const;   // with what there is to know about him
+    // With what there is to know about him
+    Markup _signed_name(int seat, const std::string& nick, Color, int size) const;
     void _open_by(Button& row, int seat, const std::string& nick);   // his page, or what can be done
     void _add_marks(Control& line, int seat, const std::string& nick);
     void _press(int seat, Vec2 at, int held_ms);

@@ -1,4 +1,5 @@
-// What the players of a round did, as the chat shows it when the round is over: awards, and a table with the best of each column.
+// What the players of a round did, as the chat shows it when the round is over: awards, and a table with the best of
+// each column.
 #pragma once
 #include "base/format.h"
 #include "base/geometry.h"

@@ -1,4 +1,5 @@
-// What was said in a room before we came, as the server sends it: asked for at the door, shown above what is said since.
+// What was said in a room before we came, as the server sends it: asked for at the door, shown above what is said
+// since.
 #pragma once
 #include "base/owner.h"
 #include <cstdint>

@@ -20,7 +20,7 @@ public:
     ~SuggestionList() override { hide(); }
     void refresh();                                // after every edit
     void hide();
-    void hang_below(Control& preview);             // phones: while that shows, since the keyboard covers the field
+    void hang_below(Control& preview);   // phones: while that shows, since the keyboard covers the field
     bool open() const { return _overlay && _overlay->visible(); }
     bool handle(const Event&);                     // of the field's keys; true: used
 

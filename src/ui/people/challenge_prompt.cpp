@@ -21,8 +21,9 @@ void ChallengePrompt::_open() {
     Button &accept = dialog.button("Accept", Palette->NEON_YELLOW), &decline = dialog.button("Decline", Palette->TEXT_DIM);
     accept.pressed.connect(this, [this] { _challenges.answer(true); });
     decline.pressed.connect(this, [this] { _challenges.answer(false); });
-    for (Button* button : {&accept, &decline}) button->set_focus_mode(Focus::none);   // Enter was meant for something else
-    dialog.first_look.connect(&dialog, [&accept, &decline](Event& e) {                // but whoever steers gets there
+    // Enter was meant for something else
+    for (Button* button : {&accept, &decline}) button->set_focus_mode(Focus::none);
+    dialog.first_look.connect(&dialog, [&accept, &decline](Event& e) {   // but whoever steers gets there
         const bool steers = e.presses("ui_left") || e.presses("ui_right") || e.presses("ui_up") || e.presses("ui_down");
         if (!steers || accept.focus_mode() != Focus::none) return;
         for (Button* button : {&accept, &decline}) button->set_focus_mode(Focus::all);

@@ -1,5 +1,5 @@
-// Challenges to a match of the fighting mode, on native servers: ours with what becomes of them, and those that reach us.
-// All of it ends with the connection and at a local start.
+// Challenges to a match of the fighting mode, on native servers: ours with what becomes of them, and those that reach
+// us. All of it ends with the connection and at a local start.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"

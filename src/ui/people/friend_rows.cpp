@@ -93,7 +93,8 @@ std::vector<FriendRows::Row> FriendRows::rows() {
         const bool same_server = on_our_server(known.host, known.port);
         if (!left.contains(key) || here.contains(key)) continue;
         std::string room = trim(known.chan);
-        if (same_server && room_key(room) == room_key(our_room)) room.clear();   // the feed is late: we would see them
+        // The feed is late: we would see them
+        if (same_server && room_key(room) == room_key(our_room)) room.clear();
         if (same_server && rooms.contains(key)) room = rooms[key];
         const bool runs = same_server && round_runs_in(room);
         std::string where = room.empty() && same_server ? known.server : wire_name(room);
@@ -134,7 +135,8 @@ void FriendRows::invite(const std::string& nick) {
     const std::string room = room_name(Net->current_channel), name = trim(plain_text(nick));
     if (name.empty()) return;
     if (!Net->is_connected_to_server() || room.empty()) return _main.toasts->status(tr("Join a room first — an invite has to be to somewhere."));
-    Net->send_privmsg(nick, fmt("Come play — I'm in #%s on %s", room, Settings->last_host));   // in English: who knows what the friend speaks
+    // In English: who knows what the friend speaks
+    Net->send_privmsg(nick, fmt("Come play — I'm in #%s on %s", room, Settings->last_host));
     _main.toasts->notice("✉", tr("Invited %s to #%s", name, room), Palette->NEON_CYAN);
 }
 void FriendRows::join(const Row& row, bool watch) {

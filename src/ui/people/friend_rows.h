@@ -1,5 +1,6 @@
 // Where the player's friends are. Three sources of different age tell it: the public feed, the rooms of our server, and
-// our own room; the freshest that knows a friend decides. Also tells when friends come online and starred rooms fill up.
+// our own room; the freshest that knows a friend decides. Also tells when friends come online and starred rooms fill
+// up.
 #pragma once
 #include "base/geometry.h"
 #include "base/signals.h"

@@ -1,5 +1,5 @@
-// The way to other people: into games with them, friends and challenges, who somebody is, and by which name they know the player.
-// main.people->friend_rows->invite(nick).
+// The way to other people: into games with them, friends and challenges, who somebody is, and by which name they know
+// the player. main.people->friend_rows->invite(nick).
 #pragma once
 #include "base/signals.h"
 #include <memory>

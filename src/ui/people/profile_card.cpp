@@ -14,12 +14,14 @@ void ProfileCard::close() {
 }
 void ProfileCard::show_card(int slot, Vec2 at, bool in_game, Rect over) {
     if (!Net->is_native() || !Net->is_connected_to_server() || slot <= 0) return;
-    if (in_game && card() && card()->slot() == slot && card()->hovers()) return;   // the pointer moves along its button
+    // The pointer moves along its button
+    if (in_game && card() && card()->slot() == slot && card()->hovers()) return;
     const auto player = Net->players.find(slot);
     std::string nick = player == Net->players.end() ? "" : player->second.nick;
     if (nick.empty() && slot == Net->our_slot) nick = Settings->nick;
     if (nick.empty()) return;
-    if (!in_game && shell_is_front() && _main.shell->showing()) return _main.shell->go("who/" + trim(plain_text(nick)));   // it has a page for everybody
+    // It has a page for everybody
+    if (!in_game && shell_is_front() && _main.shell->showing()) return _main.shell->go("who/" + trim(plain_text(nick)));
     close();
     auto& card = _main.popups->open<PlayerCard>(Layer::PLAYER_CARD, _main, slot, nick, PlayerCard::Place{at, in_game, over});
     _open = Weak<Popup>(card);

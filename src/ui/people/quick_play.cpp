@@ -67,7 +67,8 @@ bool QuickPlay::_has_name() const {
 }
 void QuickPlay::_connect(const std::string& host, int port, const std::string& mode, const std::string& status, const std::string& room, bool watch) {
     _main.connection->connect(host, port, mode, {room, watch});
-    if (Net->get_state() != ConnState::DISCONNECTED) _main.toasts->status(status);   // else it asks for the name first
+    // Else it asks for the name first
+    if (Net->get_state() != ConnState::DISCONNECTED) _main.toasts->status(status);
 }
 
 void QuickPlay::quick_play() {
@@ -83,7 +84,8 @@ void QuickPlay::quick_play() {
         break;
     }
     if (host.empty() && !Settings->recent_servers.empty()) return _main.connect_screen->open_connect_dialog();
-    if (host.empty()) return _main.solo->start_cpu_game(Settings->solo_bots, true);    // no server is known, but the player wants to play
+    // No server is known, but the player wants to play
+    if (host.empty()) return _main.solo->start_cpu_game(Settings->solo_bots, true);
     _connect(host, port, mode, tr("Quick Play — connecting to %s…", host), room);
     _pending = room.empty();
 }
@@ -183,7 +185,8 @@ std::string QuickPlay::room_hint() const {
         return Net->ready_need > 0 && ready < Net->ready_need ? tr("Waiting for opponents… %d of %d ready.", ready, Net->ready_need) : waiting;
     }
     if (Net->players.size() <= 1) return _main.host_game->running() ? waiting + "\n" + tr("Others on your network can join at %s.", _main.host_game->address()) : waiting;
-    return _main.room_controls->is_moderator() ? tr("Press START GAME when everyone is here.") : "";   // the button says who starts it
+    // The button says who starts it
+    return _main.room_controls->is_moderator() ? tr("Press START GAME when everyone is here.") : "";
 }
 std::string QuickPlay::label() const {
     const int online = _main.friends->presence.online;

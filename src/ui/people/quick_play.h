@@ -12,13 +12,14 @@ public:
     static constexpr int QUEUE_WAIT_S = 25;
     explicit QuickPlay(MainScreen&);
 
-    void quick_play();                             // to the first server of the public feed; against CPU players when none is known at all
-    void quick_match(const std::string& room, const std::string& cpu_room);   // to a room of the home server; then the queue
+    void quick_play();   // to the first server of the public feed; against CPU players when none is known at all
+    // To a room of the home server; then the queue
+    void quick_match(const std::string& room, const std::string& cpu_room);
     void join_friend(const std::string& host, int port, const std::string& kind, const std::string& room, bool watch = false);
 
     void start_queue(const std::string& room, const std::string& cpu_room);
     void cancel_queue();
-    bool plays_alone();                            // no server answers the player who wanted a match: he plays against the CPU
+    bool plays_alone();   // no server answers the player who wanted a match: he plays against the CPU
     // seconds; other seats
     struct Queue { std::string room{}, cpu_room{}; int waited = 0, total = QUEUE_WAIT_S, company = 0; };
     std::optional<Queue> queue() const;

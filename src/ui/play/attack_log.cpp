@@ -46,7 +46,8 @@ void AttackLog::clear() {
 bool AttackLog::expected() { return !Game->local_game || Game->solo_bots > 0 || !Game->opp_fields.empty(); }
 
 Markup AttackLog::_shown(const Line& line) {
-    const Color green{0.31f, 0.98f, 0.48f}, red{1, 0.33f, 0.47f}, colors[] = {green, red, Palette->NEON_ORANGE, red, Palette->player_accent(line.seat)};   // by kind
+    // By kind
+    const Color green{0.31f, 0.98f, 0.48f}, red{1, 0.33f, 0.47f}, colors[] = {green, red, Palette->NEON_ORANGE, red, Palette->player_accent(line.seat)};
     const bool classic = classic_chrome(), hurts = line.kind == Line::at_us;
     const Color shown = classic ? Color{0.5f, 0, 0.5f} : legible(colors[line.kind], Palette->BG_PANEL, hurts ? 9 : 4.5f);
     const Markup number{fmt("[color=#%s]%d.[/color] [color=#%s]", classic ? "000000" : quiet_color().hex(), line.number, shown.hex())};

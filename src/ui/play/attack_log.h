@@ -1,5 +1,5 @@
-// Who sent what to whom and who is out, numbered, the newest at the bottom. The lines are kept by whoever made it, so that
-// they outlive a change of theme; their colours are those of the live one.
+// Who sent what to whom and who is out, numbered, the newest at the bottom. The lines are kept by whoever made it, so
+// that they outlive a change of theme; their colours are those of the live one.
 #pragma once
 #include "game/replay.h"
 #include "platform/controls/controls.h"
@@ -14,10 +14,12 @@ template <class F> void hear_attacks(Owner* owner, F heard) {
         if (from != Net->our_slot || Net->is_spectating) heard(from, to, code);   // ours has been told already
     });
 }
-// Everybody who falls, each told once: by seat. CPU players and those of a replay too, but not who came too late to play.
+// Everybody who falls, each told once: by seat. CPU players and those of a replay too, but not who came too late to
+// play.
 template <class F> void hear_who_is_out(Owner* owner, F heard) {
     Net->player_lost.connect(owner, [heard](int slot) {
-        if (slot != Net->our_slot && !Game->late_seats.contains(slot)) heard(slot);   // a server may echo our own end
+        // A server may echo our own end
+        if (slot != Net->our_slot && !Game->late_seats.contains(slot)) heard(slot);
     });
     Game->opp_removed.connect(owner, [heard](int slot) {
         if (Game->local_game && Game->in_game) heard(slot);
@@ -40,7 +42,7 @@ public:
     explicit AttackLog(Kept&);
     void clear();
     static bool expected();                        // somebody may attack
-    float keys_height() const;                     // with the keys alone, which stand there as long as there is nothing to tell
+    float keys_height() const;   // with the keys alone, which stand there as long as there is nothing to tell
 
 protected:
     void arrange() override;

@@ -12,7 +12,8 @@ protected:
     void draw(Canvas&) override;
 
 private:
-    static constexpr float CELL = 9, FALL = 0.26f, PER_ROW = 0.05f, PER_COLUMN = 0.012f, HIGH = 160;   // seconds; units
+    // Seconds; units
+    static constexpr float CELL = 9, FALL = 0.26f, PER_ROW = 0.05f, PER_COLUMN = 0.012f, HIGH = 160;
     float _size_in(float width) const;             // of the letters
     void _step(float seconds);
     Color _color;

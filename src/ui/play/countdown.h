@@ -1,5 +1,5 @@
-// "Game starting in 3 … GO!": what the server says before a round, as large signs over everything. Signs that come in a burst
-// follow each other at a pace that can be read, and none shows once the round has begun.
+// "Game starting in 3 … GO!": what the server says before a round, as large signs over everything. Signs that come in a
+// burst follow each other at a pace that can be read, and none shows once the round has begun.
 #pragma once
 #include "base/frame.h"
 #include "platform/controls/control.h"

@@ -54,7 +54,8 @@ std::vector<GameOver::Rank> GameOver::_standing(bool we_won) const {
     const auto fell = [this](int slot) { return std::any_of(_fallen.begin(), _fallen.end(), [slot](const Fallen& f) { return f.slot == slot; }); };
     const int own = Net->our_slot;
     if (we_won) all.push_back({1, own, seat_name(own)});
-    const auto place_of = [we_won, own](int slot) { return !we_won ? 0 : Net->side_of(slot) == Net->side_of(own) ? 1 : 2; };   // who lost a fight still stands
+    // Who lost a fight still stands
+    const auto place_of = [we_won, own](int slot) { return !we_won ? 0 : Net->side_of(slot) == Net->side_of(own) ? 1 : 2; };
     for (const auto& [slot, player] : Net->players)
         if (slot != own && !fell(slot) && !Game->late_seats.contains(slot)) all.push_back({place_of(slot), slot, seat_name(slot)});
     if (all.size() == 1) all[0].place = 1;
@@ -92,7 +93,8 @@ void GameOver::_offer_next_round() {
     each_frame(&root, [this](float) { _place(); });
 }
 
-// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else how far it went: "Sprint  27/40".
+// Of a run alone: "Sprint  1:23.4". A time counts only when the goal was reached; else how far it went: "Sprint 
+// 27/40".
 static std::string solo_result(bool we_won) {
     const SoloMode* const mode = find_solo_mode(Game->solo_mode);
     if (!mode || !Game->local_game) return {};
@@ -116,7 +118,8 @@ void GameOver::show_overlay(bool we_won) {
     _scrim = scrim;
     const std::vector<Rank> standing = _standing(we_won);
     const int first_place = standing.size() > 1 && standing[0].place == 1 ? standing[0].slot : we_won ? Net->our_slot : 0;
-    const Color accent = first_place > 0 ? Palette->player_accent(first_place) : Palette->NEON_MAGENTA;   // of who has won
+    // Of who has won
+    const Color accent = first_place > 0 ? Palette->player_accent(first_place) : Palette->NEON_MAGENTA;
     auto& card = root.add<Panel>(dialog_box(accent));
     card.set_pointer(Pointer::stop);
     _card = card;
@@ -239,8 +242,8 @@ void GameOver::_add_challenge(Control& to) {
 
 // ---- Where it stands ----
 
-// Over the own well; where that gives its room to others, in the middle. What still plays is not dimmed, nor are fighters who take
-// their bows.
+// Over the own well; where that gives its room to others, in the middle. What still plays is not dimmed, nor are
+// fighters who take their bows.
 void GameOver::_place() {
     if (!_root || !_card) return;
     const GameView& view = *_main.game_view;

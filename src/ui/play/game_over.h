@@ -1,5 +1,5 @@
-// The end of a round: place, standing and the way on, on one card over the own well. Whoever falls while others play on gets
-// the way on at once; the card follows when the field has sunk.
+// The end of a round: place, standing and the way on, on one card over the own well. Whoever falls while others play on
+// gets the way on at once; the card follows when the field has sunk.
 #pragma once
 #include "platform/controls/controls.h"
 
@@ -13,7 +13,8 @@ public:
     bool showing() const { return bool(_root); }
     void play_again();                             // a new game of the same kind
     void leave();                                  // to the room, or to the front screen
-    Control* notes() const { return _notes.get(); }   // on the card, for what a mode tells of its end; null while it is hidden
+    // On the card, for what a mode tells of its end; null while it is hidden
+    Control* notes() const { return _notes.get(); }
 
     // place 0: still plays
     struct Rank { int place = 0, slot = 0; std::string name; };

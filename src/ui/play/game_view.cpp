@@ -31,7 +31,8 @@
 static constexpr float STICK_OPENS = 0.6f, STICK_SENDS = 0.5f;
 static constexpr int MOST_SWIPES = 10;             // after so many, or as many games, nobody needs the hint
 static constexpr float FOOT_EDGE = 6;              // below the touch bar
-static constexpr float STAGE_WIDTH = 440;          // that fighters or a mission need at least, and the strip of numbers above them
+// That fighters or a mission need at least, and the strip of numbers above them
+static constexpr float STAGE_WIDTH = 440;
 
 namespace {
 struct PlayArea : Control {                        // the screen says where its parts lie
@@ -144,12 +145,14 @@ void GameView::_add_buttons(Control& panel) {
 
 void GameView::refresh() {
     if (!play_area) return;
-    const bool replay = bool(Game->replay_out), online = Net->is_connected_to_server() && !Game->local_game && !replay;   // a replay's bar has its own ways
+    // A replay's bar has its own ways
+    const bool replay = bool(Game->replay_out), online = Net->is_connected_to_server() && !Game->local_game && !replay;
     const RoomControls::Face stop = _main.room_controls->start();
     _exit_btn->set_visible(!online && !replay && !(_main.round->lead() && _main.round->lead()->has_way_out()));
     _pause_btn->set_visible(Game->local_game && Game->solo_mode == "episode");
     if (touch_foot) touch_foot->set_visible(!replay);
-    _raid->set_margin({0, 0, _exit_btn->visible() ? phone_or(56, 36) : 0, 0});   // its last word stands beside that button
+    // Its last word stands beside that button
+    _raid->set_margin({0, 0, _exit_btn->visible() ? phone_or(56, 36) : 0, 0});
     _partyline_btn->set_visible(online);
     _stop_btn->set_visible(online && _main.round->in_progress && stop.shown && stop.enabled);   // as in the room
     _ways->set_visible(online);
@@ -214,10 +217,12 @@ void GameView::_arrange() {
     Rect others = layout.opponents;
     others.h -= chat;
     if (touch_foot) _main.ingame_chat->set_strip_corner({chat > 0 ? others.x : 0, FOOT_EDGE + (touch_foot->visible() ? touch_foot->min_height(size.x) : 0)});
-    opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);   // while it is away the others may grow beyond it
+    // While it is away the others may grow beyond it
+    opponents->set_own_cell(own ? BoardView::cell_in(layout.well.size()) : 0);
     opponents->set_visible(others.w > 0);
     opponents->set_rect(others);
-    const float step = layout.opponents.right() > size.x ? 0 : phone_or(56, 36) + 8;   // the way out, where that has a column of its own
+    // The way out, where that has a column of its own
+    const float step = layout.opponents.right() > size.x ? 0 : phone_or(56, 36) + 8;
     _pause_btn->set_shift({step, step});
 
     Rect attacks = layout.attacks;
@@ -258,7 +263,8 @@ float GameView::scale() const {
     if (phone_is_upright()) return menu_scale();
     const Vec2 pixels = window_pixels();
     const float scale = RoundLayout::scale_for(pixels);
-    return is_phone() ? std::max(scale, std::clamp(0.82f * pixels.x / pixels.y, 1.1f, 1.45f)) : scale;   // tablets are less wide, and larger
+    // Tablets are less wide, and larger
+    return is_phone() ? std::max(scale, std::clamp(0.82f * pixels.x / pixels.y, 1.1f, 1.45f)) : scale;
 }
 
 // ---- Coming and going ----
@@ -280,7 +286,8 @@ void GameView::clear_logs() {
 
 bool GameView::back() {
     if (_main.ingame_chat->open()) _main.ingame_chat->set_open(false);
-    else if (Game->playing || (Game->local_vs && Game->in_game)) open_key_card();   // also between the rounds of a fight
+    // Also between the rounds of a fight
+    else if (Game->playing || (Game->local_vs && Game->in_game)) open_key_card();
     else _main.game_over->leave();
     return true;
 }
@@ -319,7 +326,8 @@ void GameView::_on_event(Event& e) {
     } else if (typing || e.repeat) return;
     else if (e.presses("emote_wheel") && _round_runs()) chat.open_wheel(e.kind == Event::pad_down);
     else if (e.character == Key('t') && _main.round->in_progress && _round_runs()) chat.start_typing();
-    else if (KeyCard::is_pause_key(e) && e.key != Key::escape && Game->playing) open_key_card();   // Escape comes as Back
+    // Escape comes as Back
+    else if (KeyCard::is_pause_key(e) && e.key != Key::escape && Game->playing) open_key_card();
     else return;
     e.used = true;
 }

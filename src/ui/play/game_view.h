@@ -1,5 +1,5 @@
-// The screen of a round: the own well as large as the window allows, the panels beside it and everybody else's fields. Its
-// parts keep their places through a round (round_layout.h); what they show they read and hear themselves.
+// The screen of a round: the own well as large as the window allows, the panels beside it and everybody else's fields.
+// Its parts keep their places through a round (round_layout.h); what they show they read and hear themselves.
 //
 // On phones play_area takes the gestures, and the touch bar stands at the foot (touch_controls.h).
 #pragma once
@@ -30,14 +30,14 @@ public:
     Hud* hud = nullptr;
     VersusHud* fight = nullptr;                    // in the fighting mode, between the wells
     Control* play_area = nullptr;                  // holds them; over it lie only chat, wheel and buttons
-    Control* touch_foot = nullptr;                 // phones: with the touch bar, over the whole width; null elsewhere
+    Control* touch_foot = nullptr;   // phones: with the touch bar, over the whole width; null elsewhere
 
-    Rect stage() const { return _stage; }          // of fighters or a mission, as play_area counts; empty without them
+    Rect stage() const { return _stage; }   // of fighters or a mission, as play_area counts; empty without them
 
     void show_only_others(bool);                   // who is out may see the others larger, until the next round
     bool watching() const;                         // the own well is not shown
     void clear_logs();                             // attacks and chat
-    void refresh();                                // places and buttons anew, after a change of what they depend on
+    void refresh();   // places and buttons anew, after a change of what they depend on
     void open_key_card();                          // alone it stops the round
     void count_swipe();                            // who has done it a few times needs no hint where to
 
@@ -58,7 +58,7 @@ private:
     std::shared_ptr<Opponents::Kept> _others_kept = std::make_shared<Opponents::Kept>();
     AttackLog* _attacks = nullptr;
     Control *_root = nullptr, *_raid = nullptr, *_swipe = nullptr;
-    Strip* _ways = nullptr;                        // out of the round: below the attacks, on phones in the corner
+    Strip* _ways = nullptr;   // out of the round: below the attacks, on phones in the corner
     Button *_exit_btn = nullptr, *_pause_btn = nullptr, *_stop_btn = nullptr, *_partyline_btn = nullptr;
     Weak<KeyCard> _key_card;
     Rect _stage;

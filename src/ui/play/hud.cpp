@@ -16,10 +16,12 @@
 
 static constexpr float TOP = 8, TITLE = PANEL_TITLE, SLOT = 44, STRIP_GAP = 14;
 static constexpr float NARROW = 150;               // narrower: a column beside the well of a phone
-static constexpr float ROW = 20, NARROW_ROW = 36;  // of the figures; in a narrow column each stands below its name
+static constexpr float ROW = 20, NARROW_ROW = 36;   // of the figures; in a narrow column each stands below its name
 static float margin_in(float width) { return width < NARROW ? 6 : 10; }
-static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;   // previews: scales, and the first one's usual cell
-static constexpr float BIG_COL_W = 64, BIG_CELL = 46, BIG_NAME_FS = 12;   // the large special in front: its column, itself, its name
+// previews: scales, and the first one's usual cell
+static constexpr float FIRST = 1.35f, SECOND = 0.8f, FIRST_CELL = 15 * FIRST;
+// The large special in front: its column, itself, its name
+static constexpr float BIG_COL_W = 64, BIG_CELL = 46, BIG_NAME_FS = 12;
 
 // The sunken ground that the classic blocks lie on.
 static void draw_classic_box(Canvas& c, Rect r) {
@@ -29,7 +31,8 @@ static void draw_classic_box(Canvas& c, Rect r) {
     for (const Rect edge : {Rect{r.x, r.bottom() - 1, r.w, 1}, Rect{r.right() - 1, r.y, 1, r.h}}) c.fill(edge, {1, 1, 1, 0.4f});
 }
 static Color front_ink() { return classic_chrome() ? Color{1, 0.86f, 0.32f} : Palette->NEON_YELLOW; }
-Color Hud::front_color() { return classic_chrome() ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }   // red elsewhere: a bomb's own edge
+// Red elsewhere: a bomb's own edge
+Color Hud::front_color() { return classic_chrome() ? Color{0.86f, 0.1f, 0.1f} : Palette->NEON_YELLOW; }
 
 // ---- Sections ----
 
@@ -46,7 +49,8 @@ Hud::Hud(bool big_next) : _big_next(big_next), _level_seen(Game->level) {
     _hear();
 }
 
-static bool shows_specials() { return Game->specials_in_play() || !Game->inventory.empty(); }   // lessons and journeys hand some out
+// Lessons and journeys hand some out
+static bool shows_specials() { return Game->specials_in_play() || !Game->inventory.empty(); }
 static int previews() { return Game->enhanced_features() ? 2 : 1; }
 
 std::vector<Hud::Section> Hud::_sections() const {
@@ -60,7 +64,8 @@ std::vector<Hud::Section> Hud::_sections() const {
 Hud::Icons Hud::_icons(float width, bool strip) {
     const int cap = std::max(1, Game->inventory_cap), held = int(Game->inventory.size());
     const int in_row = strip ? std::clamp(int((width + 4) / 26), 6, std::max(6, cap)) : 6;
-    if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * margin_in(RoundLayout::PANEL_WIDTH));   // a wider panel is no higher
+    // A wider panel is no higher
+    if (!strip) width = std::min(width, RoundLayout::PANEL_WIDTH - 2 * margin_in(RoundLayout::PANEL_WIDTH));
     return {in_row, std::max((cap + in_row - 1) / in_row, (held + in_row - 1) / in_row), std::min(36.f, (width + 4) / float(in_row) - 4)};
 }
 
@@ -159,7 +164,8 @@ void Hud::_draw_section(Canvas& c, Section section, Rect place) {
 }
 
 // In the middle of its slot, in the looks of the wells' blocks.
-static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, float alpha = 1) {   // gives what they cover
+// Gives what they cover
+static Rect draw_cells(Canvas& c, const Cells& cells, Rect slot, float scale, float alpha = 1) {
     if (cells.empty()) return {};
     const Rect box = extent(cells);
     const float side = std::max(4.f, std::floor(std::min(std::min(15.f, 38 / box.h) * scale, std::max(4.f, slot.w) / box.w)));
@@ -206,7 +212,8 @@ void Hud::_draw_special(Canvas& c, Rect icon, int code, bool front) {
     const bool capsule = Special::is_capsule(code);
     if (Palette->block_style == "bevel" && !capsule) CellPainter().face(c, icon, 0, 0, code);   // as in the wells
     else SpecialTex::draw(c, icon, code);
-    if (capsule) SpecialIcons::draw_icon(c, icon.grown(-3), code, Palette->block_color(code).lighter(0.45f));   // capsules have no tile
+    // Capsules have no tile
+    if (capsule) SpecialIcons::draw_icon(c, icon.grown(-3), code, Palette->block_color(code).lighter(0.45f));
     if (front) c.outline(icon.grown(1), front_color(), 2);
 }
 

@@ -1,5 +1,6 @@
-// The panel beside the own well: what comes next, what is held, the specials and the round in numbers. A column, or, where it
-// is wider than high, a strip with everything side by side. Where specials have room left, the music's spectrum dances.
+// The panel beside the own well: what comes next, what is held, the specials and the round in numbers. A column, or,
+// where it is wider than high, a strip with everything side by side. Where specials have room left, the music's
+// spectrum dances.
 //
 // hud.cpp          sections and their places
 // hud_motion.cpp   what moves: counting figures, the held piece, the level's hop, the special in front
@@ -56,7 +57,8 @@ private:
     };
     void _hear();
     void _burst();
-    float _hold_swap_progress() const, _level_bump() const, _glint() const;   // parts of their way; glint: -1 for none
+    // Parts of their way; glint: -1 for none
+    float _hold_swap_progress() const, _level_bump() const, _glint() const;
     void _draw_glint(Canvas&) const, _draw_ring(Canvas&) const;
 
     Figure _score, _level, _lines;
@@ -66,5 +68,5 @@ private:
     float _front_pop = 0, _ppm_wait = 0;           // pop: 1, falling to 0
     std::string _ppm_shown;
     Particles _sparks;
-    Control* _over;                                // sparks and the ring around the front special: no section is drawn for them
+    Control* _over;   // sparks and the ring around the front special: no section is drawn for them
 };

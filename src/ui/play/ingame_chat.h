@@ -1,6 +1,6 @@
-// Chat while a game is on the screen. On desktops a dock at the right edge, with the chat and who is watching, that folds to a
-// narrow rail; on phones a strip at the foot or a panel that slides in. Also the line for typing where neither shows, and the
-// wheel of quick messages. What was said outlives a rebuild of the screens.
+// Chat while a game is on the screen. On desktops a dock at the right edge, with the chat and who is watching, that
+// folds to a narrow rail; on phones a strip at the foot or a panel that slides in. Also the line for typing where
+// neither shows, and the wheel of quick messages. What was said outlives a rebuild of the screens.
 //
 // ingame_chat.cpp        lines, what is typed and received
 // ingame_chat_dock.cpp   dock, phone panel, type bar
@@ -22,7 +22,7 @@ public:
 
     // Lines
     void game_chat(const Markup& line, bool own = false);    // into the log, whoever says it
-    void submit(const std::string& typed);         // what the player wrote: a command, or a message to the players
+    void submit(const std::string& typed);   // what the player wrote: a command, or a message to the players
     void clear();
     bool chat_log_readable() const;                // it is on the screen now
     static Markup gmsg_bb(int slot, const std::string& nick, const std::string& body);   // both raw
@@ -37,7 +37,8 @@ public:
     void close_type_bar();
     bool fold_at(const Control* pressed);          // a press beside the open dock or panel closes it
     float foot_height() const;                     // that the chat takes from the wells, on phones
-    void set_strip_corner(Vec2);                   // the lower left one: a phone on its side keeps the own well's height, and below lies the touch bar
+    // The lower left one: a phone on its side keeps the own well's height, and below lies the touch bar
+    void set_strip_corner(Vec2);
 
     // The wheel
     // name: of an emoji, for lists of them
@@ -55,7 +56,8 @@ private:
     static constexpr int MOST_UNREAD = 99, COOLDOWN_MS = 1500;
 
     void _on_gmsg(const std::string& raw);
-    void _say(const Markup& line, bool own = false);         // our own message, or another's: log, and a toast while it can't be read
+    // Our own message, or another's: log, and a toast while it can't be read
+    void _say(const Markup& line, bool own = false);
     Control& _build_chat(Control& to);
     void _build_dock(Control&), _build_phone_panel(Control&);
     void _apply(bool animate), _refresh_watching(), _update_unread();

@@ -81,7 +81,8 @@ void QuickChat::_step() {
 
 // ---- Drawing ----
 
-bool QuickChat::is_emoji(std::string_view text) {  // any character above U+2000: its first byte is 0xE2 or more, and none of those below is
+// Any character above U+2000: its first byte is 0xE2 or more, and none of those below is
+bool QuickChat::is_emoji(std::string_view text) {
     for (size_t i = 0; i < text.size(); ++i) {
         const auto c = uint8_t(text[i]);
         if (c >= 0xE3 || (c == 0xE2 && i + 2 < text.size() && (uint8_t(text[i + 1]) > 0x80 || uint8_t(text[i + 2]) > 0x80))) return true;

@@ -21,7 +21,8 @@ RaidHud::RaidHud(MainScreen& main) : _main(main) {
     Net->raid_state.connect(this, &RaidHud::_on_state);
     Net->raid_cast.connect(this, &RaidHud::_on_cast);
     Net->raid_over.connect(this, &RaidHud::_on_over);
-    Net->raid_stats.connect(this, [this](int killer, const std::map<int, RaidStats>& stats) {   // before the card or after it
+    // Before the card or after it
+    Net->raid_stats.connect(this, [this](int killer, const std::map<int, RaidStats>& stats) {
         _killer = killer;
         _stats = stats;
         if (_table) _add_table(*_table);

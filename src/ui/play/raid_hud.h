@@ -1,6 +1,6 @@
-// A raid: the room fights one boss together. Above the wells stands the boss's panel with hull, shields, phase and what it
-// casts next; over a beaten own field a veil, while the others fight on; on the card of the end the outcome, and what
-// everybody has done.
+// A raid: the room fights one boss together. Above the wells stands the boss's panel with hull, shields, phase and what
+// it casts next; over a beaten own field a veil, while the others fight on; on the card of the end the outcome, and
+// what everybody has done.
 #pragma once
 #include "net/net_state.h"
 #include "platform/controls/controls.h"
@@ -15,7 +15,8 @@ public:
     void show_outcome();                           // the card of the end, with what this raid came to
     void clear_outcome();                          // nothing of the last raid shows any more
     int last_result = 0;                           // 1 won, -1 lost, 0 undecided
-    bool won(bool last_standing) const { return last_result ? last_result > 0 : last_standing; }   // the round that ends
+    // The round that ends
+    bool won(bool last_standing) const { return last_result ? last_result > 0 : last_standing; }
 
     static std::string special_name(int code);     // as the boss calls it
 

@@ -1,4 +1,5 @@
-// Who may do what in the room: start and stop, seat and watch, ready. Tells the buttons their words; the lobby draws them:
+// Who may do what in the room: start and stop, seat and watch, ready. Tells the buttons their words; the lobby draws
+// them:
 //   controls.changed.connect(&button, [&] { show(button, controls.start()); });
 #pragma once
 #include "base/frame.h"

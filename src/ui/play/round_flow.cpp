@@ -41,7 +41,8 @@ RoundFlow::RoundFlow(MainScreen& main) : _main(main), _countdown(std::make_uniqu
     _main.screens->switched.connect(this, [this] {
         if (_lead && !_main.game_view->showing() && _main.screens->current() != _lead->screen()) set_lead(nullptr);
     });
-    _main.screens->switched.connect(this, [this] {   // away from the result of a round alone: the room's seats show again
+    // Away from the result of a round alone: the room's seats show again
+    _main.screens->switched.connect(this, [this] {
         if (Game->local_game && !Game->in_game && !_main.game_view->showing()) Game->abort_game();
     });
 
@@ -83,7 +84,8 @@ void RoundFlow::_on_endgame() {
         _main.game_view->show_only_others(false);
         if (came_late && _main.game_view->showing()) _main.screens->show_room();
     };
-    if (came_late && Net->versus_mode) _bows = after_ms(this, BOWS_MS, leave);   // the fighters take their bows first
+    // The fighters take their bows first
+    if (came_late && Net->versus_mode) _bows = after_ms(this, BOWS_MS, leave);
     else leave();
     changed.emit();
 }
@@ -104,7 +106,8 @@ void RoundFlow::_on_seat() {
 void RoundFlow::_on_room_changed() {
     const std::string before = std::exchange(_room, Net->current_channel);
     const bool left_already = std::exchange(_new_seat, false);
-    if (left_already || before.empty() || _room.empty()) return;   // the last two: the first room of a connection, or its end
+    // The last two: the first room of a connection, or its end
+    if (left_already || before.empty() || _room.empty()) return;
     const bool on_game_screen = _main.game_view->showing() && (in_progress || spectating || Game->playing);
     _leave_room();
     if (on_game_screen) _main.screens->show_room();
@@ -186,7 +189,8 @@ void RoundFlow::_ask_for_name() {
     const std::string score = Game->solo().lower ? fmt("%.2fs", Game->score / 1000.0) : fmt("%d %s", Game->score, mode ? tr(mode->unit) : "");
     add_wrapped(dialog.content(), tr("Score: ") + trim(score), {.size = phone_or(22, 18)}).set_align(Align::center);
     const std::string& last = Settings->last_winlist_name;
-    auto& name = dialog.content().add<TextField>(last.empty() || last == "Player" ? Settings->nick : last);   // who has a name by now isn't "Player"
+    // Who has a name by now isn't "Player"
+    auto& name = dialog.content().add<TextField>(last.empty() || last == "Player" ? Settings->nick : last);
     name.set_max_length(14);
     name.set_hint("Enter your name");
     const auto save = [&dialog, &name] {

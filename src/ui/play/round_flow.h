@@ -1,5 +1,5 @@
-// A round from its start over death and watching to its end, and which screen follows. Hears of everything itself: whoever
-// starts a round alone calls Game->start_local_game() and shows the game screen, the rest happens here.
+// A round from its start over death and watching to its end, and which screen follows. Hears of everything itself:
+// whoever starts a round alone calls Game->start_local_game() and shows the game screen, the rest happens here.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"

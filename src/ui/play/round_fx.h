@@ -9,7 +9,8 @@ public:
     RoundFx(BoardView& well, Opponents& opponents);
 
 private:
-    Vec2 _field_center(int slot) const;            // on the screen; the own well's for the seat that a spectator watches large
+    // On the screen; the own well's for the seat that a spectator watches large
+    Vec2 _field_center(int slot) const;
     void _on_attack(int from, int to, int code);
     static std::vector<int> _hit_by_rows(int from);          // seats
     void _arc(int from, int to, int code);

@@ -5,7 +5,7 @@
 
 static constexpr float W = Protocol::FIELD_WIDTH, H = Protocol::FIELD_HEIGHT, GAP = 18;
 
-static constexpr float OWN_SHARE = 0.45f;          // of the wells' width, if several others would make the own one small
+static constexpr float OWN_SHARE = 0.45f;   // of the wells' width, if several others would make the own one small
 
 // What the two views keep free besides the cells.
 static constexpr float LEAST_STAGE = 300;
@@ -132,14 +132,16 @@ void RoundLayout::_place_on_desktop(const Round& round) {
     const float across = room.x - PANEL_WIDTH - 2 * GAP;
     const auto tallest_within = [&](float width) { return std::min(room.y, std::max(wells.height_for(width), wells.own_height_for(OWN_SHARE * width))); };
     float beside = tallest_within(across), corner = 0;
-    if ((room.y - beside) / 2 < round.corner + OTHERS_GAP / 2) {    // no room above the wells for what stands in the corner
+    // No room above the wells for what stands in the corner
+    if ((room.y - beside) / 2 < round.corner + OTHERS_GAP / 2) {
         corner = round.corner + OTHERS_GAP / 2;
         beside = tallest_within(across - corner);
     }
     const float tallest = room.y - round.low_height - GAP, strip = alone ? 0 : std::clamp(wells.strip(tallest), 72.f, 0.3f * room.x);
     const float below = std::min(tallest, wells.own_height_for(room.x - GAP - strip));
     const float least = round.numbers_height + PANEL_GAP + LEAST_ATTACKS;
-    tall = beside < std::min(least, room.y - 1) || below > 1.1f * beside;   // not for a little: players come and go, and the wells would jump
+    // Not for a little: players come and go, and the wells would jump
+    tall = beside < std::min(least, room.y - 1) || below > 1.1f * beside;
     if (round.watching) return _place_watched(round);
 
     const float height = std::max(60.f, tall ? below : beside), own = wells.own(height);

@@ -1,15 +1,16 @@
 // Where the parts of a round lie: plain arithmetic, in units. Wide windows show the panels between the wells, tall ones
-// above them, whichever makes the wells larger; in tall ones the others' fields are a strip beside the own well. The own well
-// comes first: where several others leave too little, their fields are smaller. Room that the wells can't use widens the panels.
-// On a phone held upright the others stand in a row above the own well, and the numbers in a narrow column beside it; on its
-// side the own well has all the height.
+// above them, whichever makes the wells larger; in tall ones the others' fields are a strip beside the own well. The
+// own well comes first: where several others leave too little, their fields are smaller. Room that the wells can't use
+// widens the panels. On a phone held upright the others stand in a row above the own well, and the numbers in a narrow
+// column beside it; on its side the own well has all the height.
 #pragma once
 #include "base/geometry.h"
 
 struct RoundLayout {
     struct Round {
         Vec2 size{};                               // of the room for all of it
-        int opponents = 0;                         // as many as the round began with, so that the own well keeps its size and place when one falls
+        // As many as the round began with, so that the own well keeps its size and place when one falls
+        int opponents = 0;
         float frame_k = 0;                         // width of a frame around the fields, in their widths
         float numbers_height = 500, low_height = 164;   // of the side panel, as a column and as a strip
         float corner = 0;                          // kept free at the top right, for a button
@@ -22,13 +23,13 @@ struct RoundLayout {
     explicit RoundLayout(const Round&);
 
     bool tall = false;                             // the panels lie above the wells
-    Rect well, opponents;                          // as BoardView and Opponents want them, with room for their titles
+    Rect well, opponents;   // as BoardView and Opponents want them, with room for their titles
     Rect stage;                                    // of fighters, or a mission
     Rect numbers, attacks;                         // the two panels; numbers and well are empty while watching
 
     static constexpr float PANEL_WIDTH = 232, MOST_EXTRA = 200, LEAST_ATTACKS = 72, PANEL_GAP = 12;
     static float extra_width(float spare);         // for the panels, of what the wells leave
-    static float scale_for(Vec2 pixels);           // of the contents: text in tall and in small windows would be tiny
+    static float scale_for(Vec2 pixels);   // of the contents: text in tall and in small windows would be tiny
 
 private:
     void _place_on_desktop(const Round&), _place_watched(const Round&), _place_upright(const Round&), _place_on_its_side(const Round&);

@@ -1,5 +1,5 @@
-// A mode that leads rounds by its own rules. `RoundFlow` has at most one, and closes it when the player goes elsewhere or another
-// round begins.
+// A mode that leads rounds by its own rules. `RoundFlow` has at most one, and closes it when the player goes elsewhere
+// or another round begins.
 #pragma once
 
 class Screen;

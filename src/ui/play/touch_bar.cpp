@@ -21,7 +21,7 @@ static float button_height() { return phone_is_upright() ? 60 : 50; }     // upr
 static Look button_look(const std::string& label, float width) {
     Look look = glass_look(Palette->NEON_CYAN);
     look.ink.size = utf8_length(label) <= 1 ? 24 : 16;
-    if (phone_is_upright()) {                      // up to eight share the width, and words are long in some languages
+    if (phone_is_upright()) {   // up to eight share the width, and words are long in some languages
         look.normal.box->inner = {2, 4, 2, 4};
         const float needed = I18n->title_font(600).width(label, look.ink.size), room = width - 14;
         if (needed > room) look.ink.size = std::max(8.f, std::floor(look.ink.size * room / needed));

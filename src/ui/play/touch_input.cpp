@@ -7,7 +7,8 @@
 
 namespace {
 constexpr float USUAL_CELL = 24, TAP_MAX_PX = 18;
-constexpr float MIN_DROP_CELLS = 2.5f, FLICK_CPS = 28, UPFLICK_MIN_CELLS = 1.5f, UPFLICK_CPS = 24;   // CPS: cells a second
+// CPS: cells a second
+constexpr float MIN_DROP_CELLS = 2.5f, FLICK_CPS = 28, UPFLICK_MIN_CELLS = 1.5f, UPFLICK_CPS = 24;
 constexpr float VLOCK_CPS = 27, VLOCK_CELLS = 0.3f, SHORTEST_STROKE = 1 / 240.f;
 constexpr float CREEP_PX = 10, CREEP_EXTRA = 0.45f;
 constexpr float EMOTE_UP_CELLS = 1.8f, EMOTE_KEEP_CELLS = 0.8f, EMOTE_DWELL_S = 0.2f;

@@ -1,6 +1,6 @@
-// What a finger on the wells does: it drags the falling piece, drops, turns, fires specials and opens the wheel of quick
-// messages. Under the scheme ZONES each half of the well moves the piece its way, under BUTTONS the bar alone plays, and
-// ASSIST is DRAG with suggested places to tap.
+// What a finger on the wells does: it drags the falling piece, drops, turns, fires specials and opens the wheel of
+// quick messages. Under the scheme ZONES each half of the well moves the piece its way, under BUTTONS the bar alone
+// plays, and ASSIST is DRAG with suggested places to tap.
 //
 // One gesture at a time. It adopts one piece: a finger that stays down never steers the next one. No control is needed
 // here; touch_controls.cpp brings the events and tells where things lie.

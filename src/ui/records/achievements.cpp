@@ -22,7 +22,8 @@ namespace {
 constexpr int CONTENDER_FIGHTS = 3;
 
 int bump_streak() {
-    if (Settings->solo_play_day < local_day() || Settings->solo_play_day > local_day(-1)) {   // tomorrow: the player has flown west; later: the clock was wrong
+    // tomorrow: the player has flown west; later: the clock was wrong
+    if (Settings->solo_play_day < local_day() || Settings->solo_play_day > local_day(-1)) {
         Settings->solo_play_streak = Settings->solo_play_day == local_day(1) ? Settings->solo_play_streak + 1 : 1;
         Settings->solo_play_day = local_day();
     }
@@ -41,8 +42,10 @@ void count_game(int lines) {
 // What the game that has just ended earns, in the order of the toasts.
 std::vector<std::string> earned(bool we_won, int streak) {
     const std::string& mode = Game->solo_mode;
-    const int climbed = 1 + (Game->level - Game->start_level) / std::max(1, Game->level_inc);   // some puzzles and maps begin high, or take large steps
-    const bool beat_bots = we_won && mode.empty() && Game->solo_bots > 0 && !Game->local_vs;   // a training's level isn't the saved one
+    // Some puzzles and maps begin high, or take large steps
+    const int climbed = 1 + (Game->level - Game->start_level) / std::max(1, Game->level_inc);
+    // A training's level isn't the saved one
+    const bool beat_bots = we_won && mode.empty() && Game->solo_bots > 0 && !Game->local_vs;
     struct { const char* id; bool now; } rules[] = {
         {"solo_first", true},
         {"solo_centurion", reached("solo_centurion")},
@@ -90,7 +93,7 @@ bool Achievements::has(std::string_view id) {
 
 void Achievements::_solo_over(bool we_won) {
     const bool counts = !Game->autopilot.demo && Game->local_game && Game->solo_mode != "zodiac" && Game->solo_mode != "episode";
-    if (!counts || std::exchange(_counted, true)) return;     // it comes again when those who played on have finished
+    if (!counts || std::exchange(_counted, true)) return;   // it comes again when those who played on have finished
     count_game(Game->total_lines);
     const auto ids = earned(we_won, bump_streak());
     _earn(ids);

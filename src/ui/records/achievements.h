@@ -12,7 +12,7 @@ public:
     explicit Achievements(MainScreen&);
 
     void grant(const std::string& id);             // once
-    void credit_solo(int lines);                   // a game that ended outside the rules: a trial, a mission, two players
+    void credit_solo(int lines);   // a game that ended outside the rules: a trial, a mission, two players
     void credit_day();                             // the same for the streak
     void remind();                                 // after the start: today is not played yet
     static bool has(std::string_view id);

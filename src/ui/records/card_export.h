@@ -13,8 +13,9 @@ std::vector<std::string> default_dirs();
 std::string where_shown(const std::string& path);  // as players find it; empty when they can't
 std::string safe(const std::string& nick);         // as part of a file name
 
-// What both cards are painted with
-void ground(Canvas&, const std::string& banner, float veil, Color frame);   // banner: a picture; empty: the theme's backdrop
+// What both cards are painted with.
+// banner: a picture; empty: the theme's backdrop
+void ground(Canvas&, const std::string& banner, float veil, Color frame);
 void logo(Canvas&, Rect);
 constexpr float CAPTION_FS = 22;
 constexpr Color CAPTION_INK{0.8f, 0.8f, 0.9f};

@@ -119,7 +119,8 @@ void Career::_save() {
 
 void Career::request() {
     const ServerAddress home = _main.links->home_server();
-    if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server) Net->request_my_profile(own_name());   // this one keeps records
+    // This one keeps records
+    if (Net->is_connected_to_server() && Net->is_native() && !Net->is_builtin_server) Net->request_my_profile(own_name());
     else if (!home.host.empty()) Net->request_my_profile(own_name(), home.host, home.port);
     else _missing = "nowhere";
     _main.records->changed.emit();

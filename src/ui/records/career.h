@@ -1,4 +1,5 @@
-// What servers know about the player, and the tables of the best. An answer for somebody else than was asked about changes nothing.
+// What servers know about the player, and the tables of the best. An answer for somebody else than was asked about
+// changes nothing.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -32,7 +33,7 @@ struct CareerRecord {                              // what servers have told, no
     const LadderRow* best() const;                 // null: no ladder was played
 };
 
-class Career : public Owner {                      // the own one; what Net doesn't keep for a player without connection lies in a file
+class Career : public Owner {   // the own one; what Net doesn't keep for a player without connection lies in a file
 public:
     explicit Career(MainScreen&);
     void request();
@@ -40,7 +41,8 @@ public:
     void refresh();                                // replaces what is known already
     void nick_changed();
     CareerRecord now() const;
-    const std::string& missing() const { return _missing; }   // "", "unreachable", "unregistered", or "nowhere": no server is known
+    // "", "unreachable", "unregistered", or "nowhere": no server is known
+    const std::string& missing() const { return _missing; }
 
 private:
     void _on_profile(const Map&), _save();
@@ -55,7 +57,7 @@ private:
     Soon _changed{this, [this] { _save(); }};
 };
 
-class LadderBoards : public Owner {                // tables of the best: overall, whose key is empty, and by ladder
+class LadderBoards : public Owner {   // tables of the best: overall, whose key is empty, and by ladder
 public:
     struct Row {
         std::string nick{}, tier{};                // plain
@@ -70,7 +72,8 @@ public:
     struct Kind { std::string id{}, name{}; };
 
     explicit LadderBoards(MainScreen&);
-    void ask(const std::string& ladder, bool again = false);   // what is newer than three minutes is good enough, but for `again`
+    // What is newer than three minutes is good enough, but for `again`
+    void ask(const std::string& ladder, bool again = false);
     const Board& board(const std::string& ladder) const;       // as it is known now
     const std::vector<Kind>& kinds() const { return _kinds; }  // as the server names them; empty: no answer yet
 

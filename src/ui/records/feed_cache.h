@@ -1,4 +1,5 @@
-// What the maker's site told last, kept in the player's folder, so that a start without a network has something to show.
+// What the maker's site told last, kept in the player's folder, so that a start without a network has something to
+// show.
 #pragma once
 #include "base/value.h"
 

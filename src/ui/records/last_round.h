@@ -1,6 +1,6 @@
-// The round that ended last, as the page of results shows it. What servers tell after the end, the players' figures and the new
-// ratings, fills it in. Also brings that page: 3.5 seconds after an online round, later while the announcer speaks, and sooner when
-// the player wants to leave. Not after another round has begun, nor when he has gone elsewhere.
+// The round that ended last, as the page of results shows it. What servers tell after the end, the players' figures and
+// the new ratings, fills it in. Also brings that page: 3.5 seconds after an online round, later while the announcer
+// speaks, and sooner when the player wants to leave. Not after another round has begun, nor when he has gone elsewhere.
 #pragma once
 #include "base/frame.h"
 #include "game/round_state.h"
@@ -59,7 +59,8 @@ class LastRound : public Owner {
 public:
     static constexpr int PAGE_MS = 3500, VOICE_MS = 6000, SILENCE_MS = 200, END_MS = 2500;
     explicit LastRound(MainScreen&);
-    const RoundReport* report() const { return _report ? &*_report : nullptr; }   // null: none in this run of the program
+    // null: none in this run of the program
+    const RoundReport* report() const { return _report ? &*_report : nullptr; }
     bool takes_room();                             // the player wants to see the room: the result comes first
 
 private:
@@ -70,7 +71,7 @@ private:
 
     MainScreen& _main;
     std::optional<RoundReport> _report;
-    bool _fresh = false;                           // what servers tell now belongs to it: the room has begun no other
+    bool _fresh = false;   // what servers tell now belongs to it: the room has begun no other
     ChanLadder _ladder;                            // of its room
     RoundReport::Summary _told;                    // these two: since the last start
     std::vector<std::string> _achievements;

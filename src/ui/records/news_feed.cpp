@@ -15,7 +15,8 @@
 
 static constexpr std::string_view MONTHS = "JanFebMarAprMayJunJulAugSepOctNovDec";
 
-static double midnight(int64_t year, int64_t month, int64_t day) { return 86400. * day_number(year, month, day); }   // as Unix time
+// As Unix time
+static double midnight(int64_t year, int64_t month, int64_t day) { return 86400. * day_number(year, month, day); }
 double NewsFeed::date_unix(std::string_view date) {   // "Nov 18, 2026", "November 18, 2026", "Nov. 18, 2026"
     const std::string text = trim(date);
     const size_t gap = text.find(' '), comma = text.find(", ");
@@ -69,7 +70,8 @@ static News release_notes() {
 std::vector<News> NewsFeed::read(const Value& rows, double now) {
     std::vector<News> told, shown;
     for (const Value& row : rows.list()) {
-        const auto text = [&row](std::string_view key) { return trim(plain_text(row[key].text())); };   // in one line
+        // In one line
+        const auto text = [&row](std::string_view key) { return trim(plain_text(row[key].text())); };
         if (News item{text("title"), text("blurb"), text("date"), text("url"), text("image")}; !item.title.empty() && told.size() < NEWS_MAX) told.push_back(std::move(item));
     }
     if (std::all_of(told.begin(), told.end(), [](const News& item) { return date_unix(item.date) < release_day(); })) shown.push_back(release_notes());

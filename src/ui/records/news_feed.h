@@ -1,5 +1,5 @@
-// What is new, as the maker's site tells: up to five items with pictures. What it told last is there from the start, and as long
-// as nothing of it is newer than this release, the notes of this release come first.
+// What is new, as the maker's site tells: up to five items with pictures. What it told last is there from the start,
+// and as long as nothing of it is newer than this release, the notes of this release come first.
 #pragma once
 #include "base/frame.h"
 #include "core/feed_fetch.h"
@@ -8,7 +8,8 @@
 class MainScreen;
 
 struct News {
-    std::string title{}, text{}, date{}, url{};    // date: "Nov 18, 2026", or none; no url: the notes of this release, or nothing more to read
+    // date: "Nov 18, 2026", or none; no url: the notes of this release, or nothing more to read
+    std::string title{}, text{}, date{}, url{};
     std::string image{};                           // where its picture lies, as the site writes it
     Picture picture{};                             // none until it has come
     bool operator==(const News&) const = default;

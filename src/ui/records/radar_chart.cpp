@@ -71,7 +71,8 @@ void Radar::_draw_names(Canvas& c, Vec2 center, float radius) const {
 }
 void Radar::_draw_values(Canvas& c, Vec2 center, float radius) const {
     std::vector<Vec2> points;
-    for (size_t i = 0; i < axes.size(); ++i) points.push_back(center + _spoke(i) * (radius * std::clamp(axes[i].v, 0.02f, 1.f)));   // a zero is still seen
+    // A zero is still seen
+    for (size_t i = 0; i < axes.size(); ++i) points.push_back(center + _spoke(i) * (radius * std::clamp(axes[i].v, 0.02f, 1.f)));
     c.polygon(points, accent.alpha(0.22f), Edge::smooth);
     std::vector<Vec2> edge = points;
     edge.push_back(points[0]);

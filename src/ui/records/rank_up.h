@@ -1,5 +1,5 @@
-// Celebrates a risen rank, once, where the arcade shell shows: when the server announces it, or, for servers that don't, when the rank
-// is a higher one than was shown last. The first rank ever is no rise.
+// Celebrates a risen rank, once, where the arcade shell shows: when the server announces it, or, for servers that
+// don't, when the rank is a higher one than was shown last. The first rank ever is no rise.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"

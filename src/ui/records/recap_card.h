@@ -7,7 +7,8 @@ struct RecapCard {
         std::string caption, value, detail;        // the caption in English
         Color color;
     };
-    static std::vector<Tile> tiles_of(const Map& summary);   // all that the month earns; the card shows the first six
+    // All that the month earns; the card shows the first six
+    static std::vector<Tile> tiles_of(const Map& summary);
 
     Map summary;
     std::string nick{};

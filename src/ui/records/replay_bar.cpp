@@ -27,7 +27,8 @@ ReplayBar::ReplayBar() : Panel(panel_box()) {
 
     auto& rows = add<Column>(6);
     auto& row = rows.add<Row>(8);
-    if (!phone_is_upright()) row.add<Label>("REPLAY", strong_ink()).place(Align::start, Align::center);   // there the buttons need the width
+    // There the buttons need the width
+    if (!phone_is_upright()) row.add<Label>("REPLAY", strong_ink()).place(Align::start, Align::center);
     _pause_button = &_button(row, "pause", "Pause", [this] { _toggle(); });
     _button(row, "repeat", "From the start", [] { Replay->restart(); });
     _button(row, "rewind", "10 seconds back", [this] { _jump(-JUMP_MS); });

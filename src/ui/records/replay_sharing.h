@@ -1,4 +1,5 @@
-// Replays on their way out and in: a link on the maker's site, a copy in the player's folders, a file from somebody else.
+// Replays on their way out and in: a link on the maker's site, a copy in the player's folders, a file from somebody
+// else.
 #pragma once
 #include "base/frame.h"
 #include "base/signals.h"
@@ -13,7 +14,7 @@ public:
     void save_copy(const std::string& path);
     void open_file();                              // the player chooses one
     void import(const std::string& file);
-    Signal<> choose_here;                          // there is no other program for it: the game shows its own list
+    Signal<> choose_here;   // there is no other program for it: the game shows its own list
 
 private:
     void _answered(const std::string& path, int status, const std::string& body);

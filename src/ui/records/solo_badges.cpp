@@ -20,7 +20,7 @@ Look tile_look(bool unlocked) {
     return look;
 }
 
-class Tile : public Button {                       // takes the focus, so that pads can scroll through all of them
+class Tile : public Button {   // takes the focus, so that pads can scroll through all of them
 public:
     explicit Tile(bool unlocked) {
         set_look(tile_look(unlocked));

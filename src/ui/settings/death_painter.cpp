@@ -118,7 +118,8 @@ public:
         _name = &to.add<TextField>(_edited);
         _name->set_hint("Design name");
         _name->set_max_length(40);
-        const bool beside = !phone_is_upright() && scene.size().y < 760;     // a low window: the board stands beside its tools
+        // A low window: the board stands beside its tools
+        const bool beside = !phone_is_upright() && scene.size().y < 760;
         if (beside) to.set_min_size({520, 0});
         auto& parts = to.add<Strip>(beside ? Strip::across : Strip::down, 14.f);
         const float room = (scene.size().y - (beside ? 220 : 470)) / H - 1;

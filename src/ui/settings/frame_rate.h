@@ -1,4 +1,5 @@
-// How fast the game really runs: measured while a round is played, for the advice in the settings and the figure on the field.
+// How fast the game really runs: measured while a round is played, for the advice in the settings and the figure on the
+// field.
 #pragma once
 #include "base/frame.h"
 #include "platform/controls/controls.h"

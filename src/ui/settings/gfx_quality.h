@@ -1,4 +1,5 @@
-// The graphics quality: "high", "medium" and "low" fix every option that has tiers in the table; anything else is "custom".
+// The graphics quality: "high", "medium" and "low" fix every option that has tiers in the table; anything else is
+// "custom".
 #pragma once
 #include "base/signals.h"
 #include <string>
@@ -6,5 +7,5 @@
 std::string detect_gfx_quality();
 void apply_gfx_preset(std::string_view tier);
 void gfx_refresh_quality();                        // after one of them was changed
-void gfx_preset_upgrade();                         // at the start: options that came later get their tier's value
+void gfx_preset_upgrade();   // at the start: options that came later get their tier's value
 extern Signal<> gfx_changed;                       // by any of these

@@ -1,4 +1,5 @@
-// Shows the key, or the pad's button, of an action and takes a new one: press it, then the key. Held down, a key goes back to its default.
+// Shows the key, or the pad's button, of an action and takes a new one: press it, then the key. Held down, a key goes
+// back to its default.
 #pragma once
 #include "ui/kit/kit.h"
 
@@ -10,7 +11,8 @@ public:
     KeyButton(MainScreen&, std::string action, bool pad = false);
     void press() override;
     static std::string label(std::string_view action);       // "Hold"
-    static std::string clash(std::string_view action);       // the others on its key: "Rotate CW, Revenge"; mostly empty
+    // The others on its key: "Rotate CW, Revenge"; mostly empty
+    static std::string clash(std::string_view action);
     static void reset_all(MainScreen&, bool pad);
 
 private:

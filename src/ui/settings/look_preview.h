@@ -1,5 +1,5 @@
-// A look that the other players see, live: banner, garbage, well backdrop, KO finisher, entrance, victory sting; also the
-// field of a player who is out. Drawn by the code that draws the game.
+// A look that the other players see, live: banner, garbage, well backdrop, KO finisher, entrance, victory sting; also
+// the field of a player who is out. Drawn by the code that draws the game.
 #pragma once
 #include "ui/field/ko_finisher.h"
 #include "ui/kit/scenes/moving.h"

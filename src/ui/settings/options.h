@@ -16,7 +16,8 @@ public:
     void set(const std::string& key, const Value&);
     Value value(std::string_view key) const;
     Signal<> changed;                              // any of them, whoever changed it
-    void follow(Owner&, std::string_view key, std::function<void(const Value&)> show);   // now, and after every change
+    // now, and after every change
+    void follow(Owner&, std::string_view key, std::function<void(const Value&)> show);
 
     // For lists, the emote wheel's places ("qc_slot_3") among them
     static std::string label(std::string_view key);          // translated, as the next one
@@ -28,7 +29,7 @@ public:
 
     // The emote wheel
     static constexpr int QC_SLOTS = 8;
-    static std::vector<std::string> qc_slots();    // what its places hold, empty ones too; set("qc_slot_3", "gg")
+    static std::vector<std::string> qc_slots();   // what its places hold, empty ones too; set("qc_slot_3", "gg")
     void reset_emotes();
 
     std::string renderer_note() const;             // what runs, and what a restart will change

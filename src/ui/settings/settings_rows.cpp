@@ -84,7 +84,8 @@ void SettingsRows::_choice(const std::string& key, Text caption) {
     const std::string usual = option ? SettingsStore::default_value(option->variable.variable).text() : "";
     _options.follow(list, key, [&list, picks, usual](const Value& value) {
         const auto place = [&picks](const std::string& id) { return std::find_if(picks.begin(), picks.end(), [&id](const Option& pick) { return pick.id == id; }); };
-        const auto now = place(value.text()), at = now == picks.end() ? place(usual) : now;   // what the list doesn't have shows as the default
+        // What the list doesn't have shows as the default
+        const auto now = place(value.text()), at = now == picks.end() ? place(usual) : now;
         list.set_picked(at == picks.end() ? 0 : int(at - picks.begin()));
     });
     list.chosen.connect(&list, [&options = _options, key, picks](int at) { options.set(key, picks[size_t(at)].id); });
@@ -104,7 +105,8 @@ void SettingsRows::_slider(const OptionRow& option, Text caption, Text help) {
     });
     bar.changed.connect(&bar, [&options = _options, key = std::string(option.key)](float value) { options.set(key, std::lround(value)); });
     if (help.shown.empty()) return;
-    if (pads.count() > 0) note(std::move(help));   // left and right are the slider's: no pad would reach a button beside it
+    // Left and right are the slider's: no pad would reach a button beside it
+    if (pads.count() > 0) note(std::move(help));
     else info_button(line, *main.popups, std::move(caption), std::move(help));
 }
 

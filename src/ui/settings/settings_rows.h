@@ -1,5 +1,6 @@
-// A page of the classic settings while it is filled. A row is bound to an option by its key: it shows what is set, whoever changes it,
-// and what the player changes acts and is saved at once. Each row is one child of the page, its explanation included.
+// A page of the classic settings while it is filled. A row is bound to an option by its key: it shows what is set,
+// whoever changes it, and what the player changes acts and is saved at once. Each row is one child of the page, its
+// explanation included.
 #pragma once
 #include "ui/settings/options.h"
 #include "ui/settings/settings_widgets.h"
@@ -12,8 +13,9 @@ public:
 
     void section(Text);
     void note(Text);                               // explains the row before it, if that is there
-    void option(std::string_view key, Text caption = {}, Text help = {});   // of the table; nothing on devices that lack it. No caption: its label
-    void rest(std::string_view group);             // those of the table that no page has, under their own labels and hints
+    // Of the table; nothing on devices that lack it. No caption: its label
+    void option(std::string_view key, Text caption = {}, Text help = {});
+    void rest(std::string_view group);   // those of the table that no page has, under their own labels and hints
     Button& button(std::string name, Text, Color);
     Label& text(Text, Ink = {});
     void key(const std::string& action, Text caption);       // of the keyboard

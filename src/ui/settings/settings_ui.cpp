@@ -11,7 +11,8 @@
 // ---- The card and its places ----
 
 namespace {
-constexpr float ROWS = 480, GAP = 6, LEAST_BUTTON = 32, NAMES = 220;   // width of the rows; between the rail's buttons; room for their names
+// Width of the rows; between the rail's buttons; room for their names
+constexpr float ROWS = 480, GAP = 6, LEAST_BUTTON = 32, NAMES = 220;
 
 class SettingsCard : public Control {              // over a dimmed screen; a tap beside it leaves
 public:
@@ -43,7 +44,7 @@ protected:
         if (e.kind == Event::press) _pressed = e.at;
         if (e.kind == Event::release && e.button == 1 && (e.at - _pressed).length() < 16) _on_leave();
     }
-    void arrange() override {                      // the rail stands beside the pages, or above them where the window is low or narrow
+    void arrange() override {   // the rail stands beside the pages, or above them where the window is low or narrow
         const float count = float(rail->child_count()), gaps = GAP * (count - 1), button = phone_or(56, 46), sides = phone_or(48, 16) + phone_or(90, 120);
         const float height = std::max(280.f, size().y - phone_or(100, 56));
         const bool above = button * count + gaps > height - phone_or(150, 120) || size().x < ROWS + button + 34;
@@ -168,7 +169,8 @@ void SettingsUI::opened() {
     focus_first(*_tabs[_open].rows);
 }
 void SettingsUI::closed() {
-    if (_main.input_router->capturing()) _main.input_router->capture_key({}, {});   // nobody sees any more that it waits
+    // Nobody sees any more that it waits
+    if (_main.input_router->capturing()) _main.input_router->capture_key({}, {});
     _card->remove();
     _tabs.clear();
 }

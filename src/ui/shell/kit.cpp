@@ -117,7 +117,8 @@ Skin panel_skin() {
     Skin skin = ui_skin();
     if (classic_chrome()) return skin;
     const float density = scene.density();
-    const bool crisp = !is_phone() && density > 0.99f && std::abs(density - std::round(density)) < 0.01f;   // whole pixels: thin, so small texts are larger
+    // Whole pixels: thin, so small texts are larger
+    const bool crisp = !is_phone() && density > 0.99f && std::abs(density - std::round(density)) < 0.01f;
     skin.ink.font = crisp ? I18n->shell_font_crisp() : I18n->shell_font();
     skin.small_text_bump = crisp ? 1 : 0;
     return skin;

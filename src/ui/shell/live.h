@@ -1,6 +1,6 @@
-// Screens that follow the game. Each part reads what it shows as one plain value, once a frame at most and only after something has
-// changed, and does something only when that value is another one. So nobody has to know what a change concerns, and what stayed the
-// same keeps focus, hover and place.
+// Screens that follow the game. Each part reads what it shows as one plain value, once a frame at most and only after
+// something has changed, and does something only when that value is another one. So nobody has to know what a change
+// concerns, and what stayed the same keeps focus, hover and place.
 //     add_live(bar, changed, [] { return Net->latency_ms; }, [](Control& to, int ms) { to.add<Label>(fmt("%d ms", ms)); });
 #pragma once
 #include "platform/controls/controls.h"
@@ -60,8 +60,8 @@ template <class Read, class Fill> Control& add_live(Control& to, Signal<>& chang
     return part;
 }
 
-// All that stands in a row, column or grid: each has an `id`, and only those whose value is another one are built anew; the others
-// move to their places. `make` adds one.
+// All that stands in a row, column or grid: each has an `id`, and only those whose value is another one are built anew;
+// the others move to their places. `make` adds one.
 template <class Read, class Make> void fill_live(Control& in, Signal<>& changed, Read read, Make make) {
     using Row = typename std::decay_t<std::invoke_result_t<Read&>>::value_type;
     struct Shown { Row row; Control* control; };

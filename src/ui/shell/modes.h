@@ -11,8 +11,10 @@ struct Wishes {                                    // of the player, for this ru
     bool any() const { return fast || srs || clean || cpu; }
     bool operator==(const Wishes&) const = default;
 };
-std::string mode_room(std::string_view mode, const Wishes&, bool phone = false);   // "#FastCookies"; empty for an unknown mode
-// Which of them that room grants: "FAST · SRS"; empty: none. Flags: what a server says of it, "fast", "srs", "clean", "cpu".
+// "#FastCookies"; empty for an unknown mode
+std::string mode_room(std::string_view mode, const Wishes&, bool phone = false);
+// Which of them that room grants: "FAST · SRS"; empty: none. Flags: what a server says of it, "fast", "srs", "clean",
+// "cpu".
 std::string granted(std::string_view mode, const Wishes&, const std::vector<std::string>& flags = {});
 std::string wished(const Wishes&);                 // all of them: "FAST / SRS"
 
@@ -24,5 +26,5 @@ int playing_in(const MainScreen&, std::string_view room);   // as far as anybody
 
 bool server_known(const MainScreen&);              // else a quick match is one against the CPU
 struct MatchCall { std::string text{}, room{}; bool operator==(const MatchCall&) const = default; };
-MatchCall match_call(const MainScreen&);           // what a quick match promises now; a room: somebody waits there
+MatchCall match_call(const MainScreen&);   // what a quick match promises now; a room: somebody waits there
 std::string busiest_hour(const MainScreen&);       // on the player's clock: "8 PM", "20:00"; empty: not known

@@ -109,7 +109,8 @@ void add_option_row(Control& to, Shell& shell, const OptionRow& row) {
         auto& value = add_value(line);
         const char* const sign = row.kind.is == OptionKind::cycle ? "" : "  ›";
         options.follow(value, key, [&value, &options, key, sign, last = Value()](const Value& now) mutable {
-            if (!(std::exchange(last, now) == now)) value.set_text(options.shown(key) + sign);   // names come from long lists
+            // Names come from long lists
+            if (!(std::exchange(last, now) == now)) value.set_text(options.shown(key) + sign);
         });
         if (row.kind.is == OptionKind::cycle) button.pressed.connect(&button, [&options, key] { choose_next(options, key); });
         else button.pressed.connect(&button, [&shell, key] { shell.go("picker/" + key); });

@@ -1,5 +1,5 @@
-// What lists of settings are made of: a row for an option of the table, one that is pressed as a whole, one with a button of its own.
-// What a row shows follows its option, whoever changes it.
+// What lists of settings are made of: a row for an option of the table, one that is pressed as a whole, one with a
+// button of its own. What a row shows follows its option, whoever changes it.
 #pragma once
 #include "core/option_table.h"
 #include "platform/controls/controls.h"

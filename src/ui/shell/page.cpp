@@ -34,7 +34,8 @@ Row& Page::add_head(Control& to, std::function<std::string()> note) const {
     auto& row = to.add<Row>(10);
     row.set_min_size({0, press_height()});
     const std::vector<Tab> all = tabs();
-    if (std::none_of(all.begin(), all.end(), [this](const Tab& tab) { return tab.path == shell.at(); })) {   // else the lit tab tells it
+    // Else the lit tab tells it
+    if (std::none_of(all.begin(), all.end(), [this](const Tab& tab) { return tab.path == shell.at(); })) {
         auto& title = row.add<Label>(shell.title(), title_ink(20));
         title.set_overflow(Overflow::cut);
         title.expand();

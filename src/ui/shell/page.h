@@ -1,6 +1,7 @@
-// One page of the arcade shell. The object lasts as long as the main screen and has what must outlive its controls: filters, what is
-// unfolded. build() fills an empty page whenever the player comes, and after a change of looks or shape; after that the parts that
-// follow the game keep themselves up to date. The head stays in view, the body scrolls when it is higher than its room.
+// One page of the arcade shell. The object lasts as long as the main screen and has what must outlive its controls:
+// filters, what is unfolded. build() fills an empty page whenever the player comes, and after a change of looks or
+// shape; after that the parts that follow the game keep themselves up to date. The head stays in view, the body scrolls
+// when it is higher than its room.
 #pragma once
 #include "ui/frame/main_screen.h"
 #include "ui/kit/kit.h"                          // what every page needs
@@ -14,18 +15,20 @@ struct Tab { std::string title, path; };
 class Page : public Owner {
 public:
     explicit Page(Shell&);
-    virtual Control* build(Control& head, Control& body) = 0;    // gives where keys land first; null: on the first that takes them
+    // Gives where keys land first; null: on the first that takes them
+    virtual Control* build(Control& head, Control& body) = 0;
     virtual void opened() {}                       // the player has come
     virtual void closed() {}                       // its controls are about to go
     virtual bool back() { return false; }          // within the page
-    virtual float foot() const { return 0; }       // as much above the window's lower edge as no toast should cover
+    virtual float foot() const { return 0; }   // as much above the window's lower edge as no toast should cover
     virtual std::string title() const { return {}; }   // of what it shows now, in place of the page's own: "AUDIO"
     virtual std::vector<Tab> tabs() const;         // the pages beside this one; those that pages.cpp gives a tab
     // a finger pulls the page down at its top: "Refreshing rooms…"; null: nothing comes of it
     struct { const char* says = nullptr; Fn ask{}; } fresh;
 
 protected:
-    Row& add_head(Control& to, std::function<std::string()> note = {}) const;   // title or tabs; what the page offers goes behind them
+    // Title or tabs; what the page offers goes behind them
+    Row& add_head(Control& to, std::function<std::string()> note = {}) const;
     Control& add_filter(Control& to, ListFilter&, std::function<std::vector<Chip>()> chips, Text hint) const;
     std::string what() const;                      // of the page: "audio" in "settings/audio"
 
@@ -33,7 +36,8 @@ protected:
     template <class Read, class Show> void follow(Control& control, Read read, Show show) const { ::follow(control, changed, std::move(read), std::move(show)); }
     template <class Read, class Fill> Control& add_live(Control& to, Read read, Fill fill) const { return ::add_live(to, changed, std::move(read), std::move(fill)); }
     template <class Read, class Make> void fill_live(Control& in, Read read, Make make) const { ::fill_live(in, changed, std::move(read), std::move(make)); }
-    template <class Read, class Make> void add_list(Control& to, Read read, Make make) const {   // live rows in a card, which hides while there are none
+    // Live rows in a card, which hides while there are none
+    template <class Read, class Make> void add_list(Control& to, Read read, Make make) const {
         Panel& card = add_card(to, {0, 4, 0, 4});
         auto& rows = card.add<Column>();
         fill_live(rows, std::move(read), std::move(make));

@@ -6,9 +6,10 @@
 struct PageKind {
     std::string_view key;
     const char* title;
-    std::string_view parent;                       // the page that it belongs to, and that Back leads to; "<": where the player came from
+    // The page that it belongs to, and that Back leads to; "<": where the player came from
+    std::string_view parent;
     std::unique_ptr<Page> (*make)(Shell&);
-    const char* tab = nullptr;                     // its name beside its parent and the parent's others; null: it has no tab there
+    const char* tab = nullptr;   // its name beside its parent and the parent's others; null: it has no tab there
     // its button; there: now, null: always
     struct { const char* sign = nullptr; Color PaletteStore::* hue = nullptr; bool (*there)() = nullptr; } rail{};
 };

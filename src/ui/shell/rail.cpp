@@ -14,7 +14,8 @@ public:
     RailButton(Shell& shell, const PageKind& kind) : _shell(shell), _kind(kind), _slim(Settings->shell_rail_slim && !shell.shape().rail_below) {
         name = fmt("rail %s", kind.key);
         if (_slim) set_tooltip(tr(kind.title));
-        const float words = strong_ink(12).font.width(tr(kind.title), 12) + 14;   // the rail is as wide as its longest word
+        // The rail is as wide as its longest word
+        const float words = strong_ink(12).font.width(tr(kind.title), 12) + 14;
         set_min_size({_slim ? 58.f : std::max(shell.shape().rail_below ? 76.f : 92.f, words), 60});
         pressed.connect(this, [this] { _shell.go(std::string(_kind.key)); });
         shell.changed.connect(this, [this] { redraw(); });

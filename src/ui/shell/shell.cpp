@@ -16,7 +16,7 @@
 #include "ui/shell/rail.h"
 #include "ui/shell/status_bar.h"
 
-static constexpr float SHORT_SIDE = 413;           // units of a phone's: texts have the sizes of the desktop there
+static constexpr float SHORT_SIDE = 413;   // units of a phone's: texts have the sizes of the desktop there
 static constexpr float DARKER = 0.22f;             // behind every page but the first
 static constexpr int ANSWER_MS = 600;              // so long after an input a new page is the answer to it
 
@@ -25,7 +25,8 @@ Shell::Shell(MainScreen& main) : main(main) {
     every_ms(this, 1000, [this] { _look_for_rooms(); });
     scene.resized.connect(this, [this] {
         if (!showing()) return;
-        if (_measure() == _shape) return panel()->set_skin(panel_skin());   // with another scale its font is another one
+        // With another scale its font is another one
+        if (_measure() == _shape) return panel()->set_skin(panel_skin());
         const KeptFocus focus(*_column);
         const Vec2 place = _scroll->offset();
         _build_frame();
@@ -34,7 +35,8 @@ Shell::Shell(MainScreen& main) : main(main) {
     });
     scene.focus_moved.connect(this, [this](Control* focus) {
         const int across = std::exchange(_across, 0);
-        if (across != 0 && focus && _body && !_column->contains(focus) && !_in_rail()) return void(across < 0 ? _to_rail() : _to_page());   // the bar lies above
+        // The bar lies above
+        if (across != 0 && focus && _body && !_column->contains(focus) && !_in_rail()) return void(across < 0 ? _to_rail() : _to_page());
         if (focus && _body && _column->contains(focus)) _set_stop(focus);
         if (std::exchange(_steps, false)) Audio->play_ui("move");
     });
@@ -178,7 +180,7 @@ void Shell::_open_page() {
     const bool home = page_kind(_at).key == "home";
     _dark->fade_to(home ? 0 : DARKER, Settings->ambience > 0 ? 250 : 0);
 }
-void Shell::_land() {                              // so Enter alone does what the page is for; a field would take every key
+void Shell::_land() {   // so Enter alone does what the page is for; a field would take every key
     const bool by_keys = !is_phone() || pads.count() > 0;
     if (_stop && by_keys && !dynamic_cast<TextField*>(_stop.get())) _stop->take_focus();
 }

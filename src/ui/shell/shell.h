@@ -1,6 +1,7 @@
-// The arcade shell: a bar that tells where one is and who is online, a rail of pages, and one page at a time. It can be steered by
-// mouse, touch, keys or pad alone. Where the player is stands in one path, "rooms" or "settings/audio"; what lies after the stroke is
-// the page's. Pages last as long as the shell. Controls are made when a page opens, and anew after a change of looks or shape.
+// The arcade shell: a bar that tells where one is and who is online, a rail of pages, and one page at a time. It can be
+// steered by mouse, touch, keys or pad alone. Where the player is stands in one path, "rooms" or "settings/audio"; what
+// lies after the stroke is the page's. Pages last as long as the shell. Controls are made when a page opens, and anew
+// after a change of looks or shape.
 //
 // shell.cpp        the frame, going from page to page
 // shell_steer.cpp  keys, pads, and the way back
@@ -39,7 +40,8 @@ public:
 
     void go(std::string path) { _go(std::move(path), "select"); }   // by value: the text may go with the page
     const std::string& at() const { return _at; }  // that path
-    void go_to(const std::string& path, const std::string& button) { _last_stops[path] = button, go(path); }   // where keys land then
+    // Where keys land then
+    void go_to(const std::string& path, const std::string& button) { _last_stops[path] = button, go(path); }
     void jump(std::string path);                   // from the player's menu: the way back to here stays in sight
     std::string jumped_from() const;               // while he is among the pages that such a way led to
     std::string up() const;                        // where Back leads; empty at home
@@ -61,7 +63,7 @@ public:
     void ask_rooms();                              // anew: those of this server, else of the home server
 
     MainScreen& main;
-    Signal<> changed;                              // anything that pages follow: once a frame at most, and only while the shell shows
+    Signal<> changed;   // anything that pages follow: once a frame at most, and only while the shell shows
     void refresh() { _refresh.ask(); }
 
 private:
@@ -94,13 +96,13 @@ private:
 
     std::string _at = "home";
     struct { std::string from, to; } _jump;
-    std::vector<std::string> _way;                 // from the page in the rail to here, through pages that belong to no other
+    std::vector<std::string> _way;   // from the page in the rail to here, through pages that belong to no other
     std::map<std::string, std::unique_ptr<Page>, std::less<>> _pages;   // made when first opened
     Shape _shape;
     Weak<Control> _column, _head, _body, _dark;
     Weak<Rail> _rail;
     Weak<ScrollArea> _scroll;
-    Weak<Control> _stop;                           // of the page: what has or had the focus, else where keys land first
+    Weak<Control> _stop;   // of the page: what has or had the focus, else where keys land first
     std::string _stop_name;                        // its row may be built anew before the focus comes
     std::map<std::string, std::string> _last_stops;   // names, by path
     Soon _refresh{this, [this] { _tell(); }};

@@ -55,7 +55,8 @@ bool Shell::back() {
     return true;
 }
 
-static bool is_question_mark(const Event& e) {     // it has no key of its own: above "/", on German keyboards above "ß"
+// It has no key of its own: above "/", on German keyboards above "ß"
+static bool is_question_mark(const Event& e) {
     return e.shift && (e.character == Key('/') || e.character == Key(0xdf));
 }
 void Shell::_on_key(Event& e) {
@@ -72,7 +73,8 @@ void Shell::_on_key(Event& e) {
 void Shell::_on_any(Event& e) {
     constexpr int AFTERMATH_MS = 800;
     if (!showing()) return;                        // first looks come to hidden screens, too
-    if (now_ms() - _opened_ms < AFTERMATH_MS && !scene.typing() && e.presses("ui_accept")) e.used = true;   // meant for the game that has ended
+    // Meant for the game that has ended
+    if (now_ms() - _opened_ms < AFTERMATH_MS && !scene.typing() && e.presses("ui_accept")) e.used = true;
     if (e.kind != Event::move) {
         const auto steps = [&e](const char* way) { return e.presses(way) || e.repeats(way); };
         const int across = steps("ui_right") - steps("ui_left");

@@ -1,10 +1,12 @@
-// A finger brings the rail in from its edge and pushes it out, turns from page to page, and pulls a page down for fresh contents.
+// A finger brings the rail in from its edge and pushes it out, turns from page to page, and pulls a page down for fresh
+// contents.
 #include "ui/kit/kit.h"
 #include "ui/shell/pages.h"
 #include "ui/shell/rail.h"
 #include "ui/shell/shell.h"
 
-static constexpr float DEAD = 8, AXIS = 1.4f;      // less is a tap; a way counts as straight when it is so much longer than wide
+// Less is a tap; a way counts as straight when it is so much longer than wide
+static constexpr float DEAD = 8, AXIS = 1.4f;
 
 static bool goes_across(const Control* under) {    // by a finger: sliders, rows that scroll
     for (const Control* c = under; c; c = c->parent()) {

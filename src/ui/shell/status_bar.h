@@ -1,4 +1,5 @@
-// The line above the shell's pages: where one is and the way back, who is online and how good the line is, and who one is.
+// The line above the shell's pages: where one is and the way back, who is online and how good the line is, and who one
+// is.
 #pragma once
 
 class Control;

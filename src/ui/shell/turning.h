@@ -4,7 +4,7 @@
 
 struct Turning {                                   // lasts as long as the page
     std::function<size_t()> count{};
-    std::function<void(int way)> show{};           // the item `at`; way: 1 and -1 when it is a later or an earlier one
+    std::function<void(int way)> show{};   // the item `at`; way: 1 and -1 when it is a later or an earlier one
     size_t at = 0;
     Weak<Control> face{};                          // what shows it now
     Signal<> turned{}, picked{};                   // picked: by the player

@@ -1,5 +1,5 @@
-// What surrounds a run of the daily puzzle: the streak of UTC days, the day's best score, the dialog at its end and the lines
-// to share. The board on the maker's site and the way there: DailyBoard.
+// What surrounds a run of the daily puzzle: the streak of UTC days, the day's best score, the dialog at its end and the
+// lines to share. The board on the maker's site and the way there: DailyBoard.
 #pragma once
 #include "game/game.h"
 #include "ui/solo/daily_board.h"

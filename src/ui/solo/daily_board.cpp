@@ -72,7 +72,8 @@ void DailyBoard::send_score(const std::string& handle, Action<Result, std::strin
     });
 }
 void DailyBoard::_mark_submitted(const Map& record) {
-    if (const std::string day = record["day"].text(); day >= Settings->daily_submit_day) {   // a late one doesn't undo today's
+    // A late one doesn't undo today's
+    if (const std::string day = record["day"].text(); day >= Settings->daily_submit_day) {
         Settings->daily_submit_day = day;
         Settings->daily_submit_score = record["score"].integer();
     }

@@ -11,14 +11,15 @@ class DailyBoard : public Owner {
 public:
     explicit DailyBoard(MainScreen&);
     static bool is_there();                        // the maker has a site, and a key to sign with
-    static std::string page(), page_name();        // of the board; the name has no "https://". Empty without a site
+    static std::string page(), page_name();   // of the board; the name has no "https://". Empty without a site
 
     enum Result { taken, queued, refused };
-    void send_score(const std::string& handle, Action<Result, std::string> done);   // of the run that has just ended; the text is for the player
+    // Of the run that has just ended; the text is for the player
+    void send_score(const std::string& handle, Action<Result, std::string> done);
     void flush_pending();
     static bool submitted_today(), queued_today(); // submitted: or queued
 
-    void fetch_board(Action<Map> done);            // today's, or a record whose only entry is "error", for the player
+    void fetch_board(Action<Map> done);   // today's, or a record whose only entry is "error", for the player
 
 private:
     // no error: the score was taken

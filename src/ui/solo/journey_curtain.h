@@ -1,5 +1,5 @@
-// The card of a journey's stage. From the second stage on a curtain closes over the screen, the way travelled shows on it, and
-// it opens again on what lies ahead. Everything follows from the round's clock, so a break stops it.
+// The card of a journey's stage. From the second stage on a curtain closes over the screen, the way travelled shows on
+// it, and it opens again on what lies ahead. Everything follows from the round's clock, so a break stops it.
 #pragma once
 #include "platform/controls/control.h"
 #include "ui/solo/journey_way.h"

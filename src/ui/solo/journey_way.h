@@ -6,7 +6,8 @@
 class JourneyWay {
 public:
     explicit JourneyWay(int stage);                // the one that is reached
-    void draw(Canvas&, Color accent, float seconds, float energy, float advance) const;   // advance: part of the last leg
+    // advance: part of the last leg
+    void draw(Canvas&, Color accent, float seconds, float energy, float advance) const;
 
 private:
     JourneyRun::Window _window;

@@ -23,7 +23,7 @@ std::string mix(const char* title, const List& weights, std::span<const Part> pa
 
 }
 
-Markup map_summary(const Map& map) {               // only numbers and letters come from the map: nothing to escape
+Markup map_summary(const Map& map) {   // only numbers and letters come from the map: nothing to escape
     const List& sudden = map["sd"].list();
     const auto sudden_death = [&sudden](size_t at, int otherwise) { return at < sudden.size() ? sudden[at].integer(otherwise) : otherwise; };
     std::string text = tr("[b]Sudden death[/b]\nGarbage starts after %d s,\nthen +%s every %d s.", sudden_death(0, 180), lines(sudden_death(1, 1)), sudden_death(2, 30));

@@ -1,5 +1,6 @@
-// All that is played without a server, in one table: the classic choice of game types and the shell's page SOLO both show it.
-// A new mode needs a row with its rules in game/solo_modes.cpp, one in solo_games.cpp, and its pictures in tools/art.
+// All that is played without a server, in one table: the classic choice of game types and the shell's page SOLO both
+// show it. A new mode needs a row with its rules in game/solo_modes.cpp, one in solo_games.cpp, and its pictures in
+// tools/art.
 #pragma once
 #include "base/frame.h"
 #include <span>
@@ -15,9 +16,10 @@ struct SoloGame {
     void (*open)(MainScreen&, const Action<>& back) = nullptr;   // null: its rules, and then the game
 };
 std::span<const SoloGame> solo_games();
-void open_solo_game(MainScreen&, std::string_view id, const Action<>& back = {});   // back: where Back leads from its set-up
+// back: where Back leads from its set-up
+void open_solo_game(MainScreen&, std::string_view id, const Action<>& back = {});
 
-std::string solo_task();                           // what the running game asks for, in a few lines; empty for one against others
+std::string solo_task();   // what the running game asks for, in a few lines; empty for one against others
 
 struct SoloTable {                                 // the best runs of a mode on this device
     struct Run { std::string name, score; bool operator==(const Run&) const = default; };

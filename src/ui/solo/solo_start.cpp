@@ -34,7 +34,8 @@ void SoloStart::open() {
             _main.carousel->close();
             open_solo_game(_main, game->id, {this, &SoloStart::open});
         }, .content = [game](Control& to) { to.add<CardPicture>(std::string(game->id), 10); }});
-    _main.carousel->open("CHOOSE GAME TYPE", std::move(items), 1);   // with a game; what was reached lies before them
+    // With a game; what was reached lies before them
+    _main.carousel->open("CHOOSE GAME TYPE", std::move(items), 1);
 }
 
 static std::string todays_puzzle() {

@@ -66,7 +66,7 @@ TwoPlayers::TwoPlayers(MainScreen& main) : _main(main) {
     });
     _frames = each_frame(this, [this](float seconds) { _step(std::min(seconds, LONGEST_STEP)); });
     _frames.stop();
-    pads.changed.connect(this, [this] {            // its battery has ended; or another key does what the signs say
+    pads.changed.connect(this, [this] {   // its battery has ended; or another key does what the signs say
         _pause();
         if (_match) _refresh();
     });
@@ -147,7 +147,8 @@ void TwoPlayers::_refresh() {
 }
 void TwoPlayers::build(Control& panel) {
     if (!_match) return;
-    panel.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.06f, classic_chrome() ? 0.85f : 0.55f}});   // over a light backdrop
+    // Over a light backdrop
+    panel.add<Panel>(Box{.fill = {0.02f, 0.01f, 0.06f, classic_chrome() ? 0.85f : 0.55f}});
     auto& table = panel.add<Table>(_across);
     panel.first_look.connect(&table, [this](Event& e) { _on_event(e); });
     for (const int player : {0, 1}) _add_half(table.view, player);
@@ -167,7 +168,8 @@ void TwoPlayers::build(Control& panel) {
     if (_match->paused || _match->over_s >= LocalVersus::RESULT_S) _show_panel();
 }
 
-// Across: the first player below, the second above, turned. Beside each other: who has the arrow keys sits on the right.
+// Across: the first player below, the second above, turned. Beside each other: who has the arrow keys sits on the
+// right.
 void TwoPlayers::_add_half(Control& to, int player) {
     TwoPlayersHalf::Hands hands;
     if (_across) hands = {.hints = {{tr("Move"), tr("Swipe")}, {tr("Turn"), tr("Tap")}, {tr("Faster"), tr("Drag down")}, {tr("Drop"), tr("Flick down")}}, .seam = SEAM};

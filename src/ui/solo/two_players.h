@@ -1,5 +1,5 @@
-// Two players on one device: the set-up, the match and its result. They sit across a phone that lies between them, each half
-// turned to its player; or beside each other before a screen, at one keyboard or with a pad each.
+// Two players on one device: the set-up, the match and its result. They sit across a phone that lies between them, each
+// half turned to its player; or beside each other before a screen, at one keyboard or with a pad each.
 // The match itself is LocalVersus; this shows it, passes it on in time, and ends it when another screen comes.
 #pragma once
 #include "game/local_versus.h"

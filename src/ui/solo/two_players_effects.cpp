@@ -6,7 +6,8 @@
 #include "ui/solo/two_players_half.h"
 
 namespace {
-constexpr int W = FieldGrid::W, H = FieldGrid::H, CELLS = W * H, HEAD = 22, EDGE = 12;   // of the snake that fills a lost field
+// Of the snake that fills a lost field
+constexpr int W = FieldGrid::W, H = FieldGrid::H, CELLS = W * H, HEAD = 22, EDGE = 12;
 constexpr float CASCADE_STEP = 0.052f, CASCADE_REST = 0.06f, WOBBLE_S = 0.42f, DROP_S = 0.3f, FLASH = 0.2f, HIT = 0.6f, LEVEL_FLASH = 0.6f, STARBURST_S = 0.7f;
 constexpr float REVEAL_S = 1, GLOW_S = 0.8f, DARKEN_S = 0.5f;
 constexpr Color WHITE{1, 1, 1};

@@ -3,7 +3,8 @@
 #include "ui/play/touch_input.h"
 #include <algorithm>
 
-static constexpr float TAP = 18, CREEP = 10, CREEP_EXTRA = 0.45f, LEAST_FLICK = 2.5f, FLICK_SPEED = 28;   // units; cells, and cells a second
+// Units; cells, and cells a second
+static constexpr float TAP = 18, CREEP = 10, CREEP_EXTRA = 0.45f, LEAST_FLICK = 2.5f, FLICK_SPEED = 28;
 
 void TwoPlayersFinger::handle(const Event& e, float cell) {
     if (e.kind == Event::press && _touch.finger == NOBODY) _touch = {.finger = e.finger, .start = e.at, .last = e.at, .start_ms = e.ms, .last_ms = e.ms};
@@ -32,7 +33,8 @@ void TwoPlayersFinger::_follow_sideways(float x, float dx, float cell) {
     while (float(target) - way > dead_zone) --target;
     const int dir = target > _touch.columns ? 1 : -1;
     while (_touch.columns != target && _match.move(_player, dir)) _touch.columns += dir;
-    if (_touch.columns != target) _touch.start.x = x - float(_touch.columns) * cell;   // pushing against a wall stores no way
+    // Pushing against a wall stores no way
+    if (_touch.columns != target) _touch.start.x = x - float(_touch.columns) * cell;
 }
 
 void TwoPlayersFinger::_release(const Event& e, float cell) const {

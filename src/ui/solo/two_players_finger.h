@@ -1,5 +1,5 @@
-// What a finger does on its player's half: it drags the piece, drops it, and a tap turns it. One finger at a time, which lets go
-// of a piece that is gone only when it is lifted itself. All ways are in the half's own direction.
+// What a finger does on its player's half: it drags the piece, drops it, and a tap turns it. One finger at a time,
+// which lets go of a piece that is gone only when it is lifted itself. All ways are in the half's own direction.
 #pragma once
 #include "game/local_versus.h"
 #include "platform/system/input.h"
@@ -21,7 +21,7 @@ private:
         int64_t start_ms = 0, last_ms = 0;
         int columns = 0;                           // that the piece was moved by
         float down = 0;                            // way that hasn't become a row yet
-        bool moved = false, falls = false;         // no tap any more; so fast downwards that sideways no longer counts
+        bool moved = false, falls = false;   // no tap any more; so fast downwards that sideways no longer counts
     } _touch;
     static constexpr int NOBODY = -1;
 };

@@ -11,7 +11,8 @@
 
 namespace {
 constexpr int W = FieldGrid::W, H = FieldGrid::H, DANGER_ROWS = 15;
-constexpr float MARGIN = 10, HEAD = 24, GAP = 14, BETWEEN = 8;          // GAP: between the field's frame and what stands beside it
+// GAP: between the field's frame and what stands beside it
+constexpr float MARGIN = 10, HEAD = 24, GAP = 14, BETWEEN = 8;
 constexpr float SIDE_PART = 0.24f, WIDEST_SIDE = 210, LEAST_CELL = 6, BUTTON_INK = 18;
 constexpr Color WHITE{1, 1, 1}, RED{1, 0.12f, 0.18f};
 
@@ -103,7 +104,8 @@ void TwoPlayersHalf::draw(Canvas& c) {
 
 void TwoPlayersHalf::_draw_head(Canvas& c) const {
     const std::string won = _match.winner == _player ? "  ★" : "";
-    const bool across = _hands.seam > 0;           // then the button for a break stands beside it, else at the field's corner
+    // Then the button for a break stands beside it, else at the field's corner
+    const bool across = _hands.seam > 0;
     c.text({across ? _grid.origin.x : _grid.field().center().x, _grid.origin.y - _band.y - 12}, tr("PLAYER %d  ·  Lv %d", _player + 1, _me().level) + won,
         {.size = 17, .color = legible(_accent, {0.1f, 0.08f, 0.16f}), .font = I18n->title_font(700), .shadow = {0, 0, 0, 0.8f}}, across ? Align::start : Align::center);
 }

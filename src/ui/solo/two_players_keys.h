@@ -1,5 +1,5 @@
-// Both players' keys on one keyboard, and a pad for each. A single pad is the second player's; the first one then has the whole
-// keyboard. What is held goes on by itself at the player's own pace, for both at once.
+// Both players' keys on one keyboard, and a pad for each. A single pad is the second player's; the first one then has
+// the whole keyboard. What is held goes on by itself at the player's own pace, for both at once.
 #pragma once
 #include "game/local_versus.h"
 #include "platform/system/input.h"

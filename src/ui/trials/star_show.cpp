@@ -35,7 +35,8 @@ void StarShow::Caption::show(const std::string& text, float alpha, float letters
     if (_shown != text) {
         _shown = text;
         _text->set_markup(rich("[center]%s[/center]", text));
-        const Font font = _ink.font ? _ink.font : I18n->ui_font();   // as wide as its words, so far as there is room
+        // As wide as its words, so far as there is room
+        const Font font = _ink.font ? _ink.font : I18n->ui_font();
         _text->set_min_size({std::min({font.width(text, _ink.size) + 4, scene.size().x - 72, 960.f}), 0});
     }
     _text->show_characters(letters < 0 ? -1 : int(letters));

@@ -1,5 +1,5 @@
-// Scenes of the trials that play by themselves: slides, gods, results. A scene is no control: a new theme, a new language or
-// a turned phone make only its view anew, and it plays on.
+// Scenes of the trials that play by themselves: slides, gods, results. A scene is no control: a new theme, a new
+// language or a turned phone make only its view anew, and it plays on.
 #pragma once
 #include "ui/kit/kit.h"
 #include "ui/trials/star_dust.h"
@@ -18,7 +18,8 @@ protected:
     public:
         Caption() = default;
         Caption(Control& to, const Ink&, float dark = 0.5f);
-        void show(const std::string& text, float alpha, float letters = -1);   // letters: so many of them yet; -1: all
+        // letters: so many of them yet; -1: all
+        void show(const std::string& text, float alpha, float letters = -1);
 
     private:
         Weak<Panel> _panel;
@@ -39,5 +40,6 @@ private:
     bool _over = false;
     Weak<Control> _view;
 };
-Rect cover(Vec2 picture, Vec2 view, float zoom = 1);         // where a picture lies; on upright phones it keeps its middle half
+// Where a picture lies; on upright phones it keeps its middle half
+Rect cover(Vec2 picture, Vec2 view, float zoom = 1);
 void draw_bars(Canvas&, float part);               // above and below, as in a film

@@ -1,5 +1,5 @@
-// A god. He appears: dust gathers into his picture, he speaks, tells his rule and roars. After a lost fight he stands again;
-// after a won one he shatters.
+// A god. He appears: dust gathers into his picture, he speaks, tells his rule and roars. After a lost fight he stands
+// again; after a won one he shatters.
 #pragma once
 #include "game/zodiac.h"
 #include "ui/trials/star_show.h"
@@ -7,7 +7,8 @@
 class ZodiacCutscene : public StarShow {
 public:
     enum Kind { appears, stands, falls };
-    ZodiacCutscene(const StarGod&, Kind, bool known = false);   // known: he was here a moment ago, and any press leads on
+    // known: he was here a moment ago, and any press leads on
+    ZodiacCutscene(const StarGod&, Kind, bool known = false);
     void press() override;
 
 protected:

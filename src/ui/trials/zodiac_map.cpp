@@ -51,7 +51,8 @@ void ZodiacMap::arrange() {
     _title->set_ink({.size = big, .font = I18n->display_font()});
     _count->set_ink({.size = small, .color = Palette->NEON_CYAN});
     const Rect left = put(*_back, {edge, edge}), right = put(*_intro, {room.x - edge - _intro->min_width(), edge});
-    const bool narrow = _title->min_width() + 2 * right.w + 4 * edge > room.x;   // the title stands below the buttons then
+    // The title stands below the buttons then
+    const bool narrow = _title->min_width() + 2 * right.w + 4 * edge > room.x;
     if (_ending) put(*_ending, narrow ? Vec2{right.x - 8 - _ending->min_width(), edge} : Vec2{room.x - edge - _ending->min_width(), right.bottom() + 8});
     const float top = narrow ? left.bottom() + 12 : std::max(8.f, 0.085f * room.y - 1.1f * big);
     _title->set_rect({0, top, room.x, 1.3f * big});

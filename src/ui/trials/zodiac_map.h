@@ -1,5 +1,5 @@
-// The way of the trials across the sky: a node for each god, lit as far as the player has come, and the pantheon once all are
-// defeated. Fingers and the pointer press nodes; keys and pad go along the way.
+// The way of the trials across the sky: a node for each god, lit as far as the player has come, and the pantheon once
+// all are defeated. Fingers and the pointer press nodes; keys and pad go along the way.
 #pragma once
 #include "platform/controls/controls.h"
 #include "ui/trials/star_dust.h"
@@ -7,7 +7,8 @@
 class ZodiacMap : public Control {
 public:
     enum Target { replay_ending = -2, replay_intro = -3 };   // beside the gods' stages and Zodiac::PANTHEON
-    ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back);   // cursor: a target, kept by whoever shows the map again
+    // cursor: a target, kept by whoever shows the map again
+    ZodiacMap(int cleared, int& cursor, Action<int> chosen, Fn back);
     void steer(Event&);                            // keys and pad
 
 protected:

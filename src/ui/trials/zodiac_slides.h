@@ -1,4 +1,5 @@
-// The story around the trials: painted frames with a line each, then a title. The last frame of the ending comes out of dust.
+// The story around the trials: painted frames with a line each, then a title. The last frame of the ending comes out of
+// dust.
 #pragma once
 #include "ui/trials/star_show.h"
 

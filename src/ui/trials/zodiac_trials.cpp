@@ -164,7 +164,8 @@ bool ZodiacTrials::round_over(bool won) {
     Settings->save_settings();
     if (Settings->zodiac_cleared >= Zodiac::GODS) earned.grant("zodiac_ascended");
 
-    _soon = later(this, [this, won, seconds, best] {         // the others hear of the end first: another screen drops the round
+    // The others hear of the end first: another screen drops the round
+    _soon = later(this, [this, won, seconds, best] {
         if (_stage == Zodiac::PANTHEON) _play(std::make_unique<PantheonResult>(seconds, best), [this] { _show_map(); });
         else _show_outcome(won);
         _main.screens->show(*this);

@@ -1,5 +1,5 @@
-// The zodiac trials: the way across the sky, a god's appearance, the fight, and what follows it. Only this writes how far the
-// player has come. What shows is state: every new theme, language or size builds it again.
+// The zodiac trials: the way across the sky, a god's appearance, the fight, and what follows it. Only this writes how
+// far the player has come. What shows is state: every new theme, language or size builds it again.
 #pragma once
 #include "ui/frame/theme_guest.h"
 #include "ui/kit/screen.h"
@@ -24,7 +24,8 @@ private:
     void _refresh();                               // builds its own panel again
     void _on_event(Event&);
     void _show_map(), _choose(int target), _tell(ZodiacSlides::Kind);
-    void _play(std::unique_ptr<StarShow>, Fn then, Fn back = {});   // back: for who doesn't want to wait for it; empty: as then
+    // back: for who doesn't want to wait for it; empty: as then
+    void _play(std::unique_ptr<StarShow>, Fn then, Fn back = {});
     void _step(float seconds);
     void _fight(), _show_god(bool announce);
     void _show_outcome(bool won);

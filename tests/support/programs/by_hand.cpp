@@ -1,8 +1,9 @@
 // The whole game without a display, played by commands from standard input, one a line:
 //   click WORDS   key NAME   act ACTION   at X Y   drag X Y X Y   type WORDS   wait MS   size 844x390
 //   play S [PIECE_MS]: pieces fall for so many seconds as a CPU player finds them   say: all that is written   shot NAME: a picture
-// by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER] [--server=HOST] [--frame=33]
-// new: somebody who starts it for the first time. data: a player's folder, to go on another time. server: the maker's own
+// by_hand FOLDER [--size=1280x860] [--phone] [--pad] [--language=de] [--classic] [--new] [--data=FOLDER]
+// [--server=HOST] [--frame=33] new: somebody who starts it for the first time. data: a player's folder, to go on
+// another time. server: the maker's own
 #include "app/services.h"
 #include "base/clock.h"
 #include "core/i18n.h"

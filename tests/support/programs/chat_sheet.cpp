@@ -1,4 +1,5 @@
-// Draws the room's chat on a lively evening: chat_sheet FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--only=WORD]
+// Draws the room's chat on a lively evening: chat_sheet FOLDER [--size=1280x860] [--phone] [--theme=NAME]
+// [--language=de] [--only=WORD]
 #include "net/net.h"
 #include "support/shots.h"
 #include "ui/frame/screens.h"

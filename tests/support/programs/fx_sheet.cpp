@@ -1,5 +1,5 @@
-// Draws sheets to look at: fx_sheet FOLDER. garbage.png, finishers.png, arcs.png, backdrops.png, specials.png: each style at
-// several moments. wells.png: garbage, specials and backdrops in real wells of several themes and skins.
+// Draws sheets to look at: fx_sheet FOLDER. garbage.png, finishers.png, arcs.png, backdrops.png, specials.png: each
+// style at several moments. wells.png: garbage, specials and backdrops in real wells of several themes and skins.
 #include "platform/controls/controls.h"
 #include "support/services.h"
 #include "support/sheet.h"

@@ -1,6 +1,6 @@
 // game_server PORT TETRINET_PORT   a server to play on, on the loopback address, for an hour
-// Bea and Cid are always in its lobby, and Rex waits for fights in #pugiloxbot: they get ready when somebody else does, lose after a
-// while and answer.
+// Bea and Cid are always in its lobby, and Rex waits for fights in #pugiloxbot: they get ready when somebody else does,
+// lose after a while and answer.
 // Lines on its standard input go to everybody, or to one player: "vsmode 1", "@Ann raid 900 1000 1 0 0 0 2".
 #include "base/frame_loop.h"
 #include "net/protocol_line.h"

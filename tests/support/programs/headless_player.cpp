@@ -1,4 +1,5 @@
-// A second player for tests: joins a host and drops every piece where it is until the connection ends. headless_player --join=ADDRESS:PORT
+// A second player for tests: joins a host and drops every piece where it is until the connection ends. headless_player
+// --join=ADDRESS:PORT
 #include "app/services.h"
 #include "core/settings.h"
 #include "game/game.h"

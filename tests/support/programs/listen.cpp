@@ -1,6 +1,6 @@
-// Records what a player hears, at the volumes of a new player: listen SCENE FILE.wav [SECONDS] [--theme=NAME] [--silent]
-// menu: moving about the front screen; solo: a quick round with four rows at once; specials: against CPU players;
-// ends: rounds of our own host, from the count-down to a victory and a defeat; lobby: chat with pings;
+// Records what a player hears, at the volumes of a new player: listen SCENE FILE.wav [SECONDS] [--theme=NAME]
+// [--silent] menu: moving about the front screen; solo: a quick round with four rows at once; specials: against CPU
+// players; ends: rounds of our own host, from the count-down to a victory and a defeat; lobby: chat with pings;
 // music: a track alone, in danger, crossfaded, and where it begins again. silent: with both volumes at 0
 #include "app/services.h"
 #include "core/audio.h"
@@ -48,7 +48,8 @@ struct Hearing : Headless {
 
 void save_wav(const std::vector<float>& samples, const std::string& path) {
     const auto size = uint32_t(samples.size() * 4);
-    const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, 3 | 2 << 16, 44100, 44100 * 8, 8 | 32 << 16, 0x61746164, size};   // RIFF, 32-bit floats
+    // RIFF, 32-bit floats
+    const uint32_t head[] = {0x46464952, size + 36, 0x45564157, 0x20746d66, 16, 3 | 2 << 16, 44100, 44100 * 8, 8 | 32 << 16, 0x61746164, size};
     std::string file(sizeof head + size, 0);
     std::memcpy(file.data(), head, sizeof head);
     std::memcpy(file.data() + sizeof head, samples.data(), size);

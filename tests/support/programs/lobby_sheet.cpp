@@ -1,4 +1,5 @@
-// Draws the lobby with people in it: lobby_sheet FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--only=WORD] [--style=0 to 4] [--log]
+// Draws the lobby with people in it: lobby_sheet FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de]
+// [--only=WORD] [--style=0 to 4] [--log]
 #include "net/net.h"
 #include "support/game_server.h"
 #include "support/shots.h"

@@ -1,4 +1,5 @@
-// lone_host PORT [pure|classic|2.0] [relaxed] [srs]   the built-in host without a player of its own, on the loopback address, for an hour
+// lone_host PORT [pure|classic|2.0] [relaxed] [srs]   the built-in host without a player of its own, on the loopback
+// address, for an hour
 #include "base/frame_loop.h"
 #include "base/text.h"
 #include "net/net_server.h"

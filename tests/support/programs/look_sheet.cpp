@@ -1,5 +1,6 @@
-// Draws sheets to look at: look_sheet FOLDER. themes1.png to themes3.png: real controls in every state and a well in each
-// theme; parts_THEME.png: lists, dialogs, menus; skins.png, frames.png: the well in every block skin and frame round all fields.
+// Draws sheets to look at: look_sheet FOLDER. themes1.png to themes3.png: real controls in every state and a well in
+// each theme; parts_THEME.png: lists, dialogs, menus; skins.png, frames.png: the well in every block skin and frame
+// round all fields.
 #include "core/cosmetics.h"
 #include "core/i18n.h"
 #include "core/looks.h"

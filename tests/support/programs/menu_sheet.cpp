@@ -1,4 +1,5 @@
-// Draws the classic menus as players come to them: menu_sheet FOLDER [--size=1280x860] [--phone] [--theme=NAME] [--language=de] [--only=WORD]
+// Draws the classic menus as players come to them: menu_sheet FOLDER [--size=1280x860] [--phone] [--theme=NAME]
+// [--language=de] [--only=WORD]
 #include "base/clock.h"
 #include "net/net.h"
 #include "support/game_server.h"

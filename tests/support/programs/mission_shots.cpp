@@ -1,8 +1,10 @@
 // Plays a mission of the campaign without a display and saves pictures to look at:
-// mission_shots FOLDER [SECONDS…] [--mission=e1m1] [--size=1280x860] [--phone] [--theme=Palisar] [--language=de] [--pace=900] [--strip=8,120] [--level=1] [--squad=marshal,anchor,stitch] [--still] [--intro] [--clears=4,2] [--measure] [--bare]
-// A CPU player steers: a piece every `pace` ms. Seconds count from GO. strip: from the next shot after each moment on so many pictures, as many ms apart;
-// clears: at each moment the mission takes these, as if the player had just made them;
-// intro: one more while the first line is said; measure: how long frames take; bare: without the scene, to see what it costs
+// mission_shots FOLDER [SECONDS…] [--mission=e1m1] [--size=1280x860] [--phone] [--theme=Palisar] [--language=de]
+// [--pace=900] [--strip=8,120] [--level=1] [--squad=marshal,anchor,stitch] [--still] [--intro] [--clears=4,2]
+// [--measure] [--bare] A CPU player steers: a piece every `pace` ms. Seconds count from GO. strip: from the next shot
+// after each moment on so many pictures, as many ms apart; clears: at each moment the mission takes these, as if the
+// player had just made them; intro: one more while the first line is said; measure: how long frames take; bare: without
+// the scene, to see what it costs
 #include "base/clock.h"
 #include "game/episode.h"
 #include "game/game.h"

@@ -1,4 +1,5 @@
-// Draws what the records show, to look at: records_sheet FOLDER [THEME]. Cards to post, crests, the replay's bar and list.
+// Draws what the records show, to look at: records_sheet FOLDER [THEME]. Cards to post, crests, the replay's bar and
+// list.
 #include "base/encoding.h"
 #include "core/looks.h"
 #include "core/maker.h"
@@ -48,7 +49,7 @@ void cards(const std::string& folder) {
     save_card([&](Canvas& c) { month.draw(c); }, folder + "/recap.png");
 }
 
-void crests(const std::string& folder) {           // at the sizes in use; in the last rows every second one is provisional
+void crests(const std::string& folder) {   // at the sizes in use; in the last rows every second one is provisional
     PlainScreen screen({1500, 780});
     Control& root = scene.root();
     root.set_skin(ui_skin());

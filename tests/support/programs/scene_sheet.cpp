@@ -1,5 +1,5 @@
-// Draws what lies behind the screens, to look at: scene_sheet FOLDER [THEME] [WIDTHxHEIGHT]. Each theme at three moments; then the
-// floating pieces, the spectra, the shimmer of cards and the ceremony of a new rank.
+// Draws what lies behind the screens, to look at: scene_sheet FOLDER [THEME] [WIDTHxHEIGHT]. Each theme at three
+// moments; then the floating pieces, the spectra, the shimmer of cards and the ceremony of a new rank.
 #include "base/clock.h"
 #include "core/themes.h"
 #include "platform/controls/controls.h"
@@ -15,7 +15,8 @@
 
 namespace {
 struct Screen : Headless {
-    explicit Screen(Vec2 size) : Headless(size) { scene.set_content_scale(size.y > size.x ? 1.9f : 1); }   // as on phones
+    // As on phones
+    explicit Screen(Vec2 size) : Headless(size) { scene.set_content_scale(size.y > size.x ? 1.9f : 1); }
     ~Screen() override {
         scene.root().clear();
         frame();

@@ -1,6 +1,7 @@
-// Goes through the arcade shell on a scripted server, saves a picture of each page, and tells how long the longest frames took:
-// shell_tour FOLDER [--size=1280x860] [--phone] [--pad] [--theme=NAME] [--language=de] [--ui=140] [--only=WORD] [--pages=who/Kelda,solo] [--press=BUTTON,BUTTON] [--rows=300]
-// press: on each page, before its picture; rows: so many more rooms and people
+// Goes through the arcade shell on a scripted server, saves a picture of each page, and tells how long the longest
+// frames took: shell_tour FOLDER [--size=1280x860] [--phone] [--pad] [--theme=NAME] [--language=de] [--ui=140]
+// [--only=WORD] [--pages=who/Kelda,solo] [--press=BUTTON,BUTTON] [--rows=300] press: on each page, before its picture;
+// rows: so many more rooms and people
 #include "base/clock.h"
 #include "game/replay_files.h"
 #include "net/net.h"
@@ -142,7 +143,8 @@ int main(int count, char** words) {
     main.toasts->notice("★", "SRS-Cookies has 4 players - enough for a game", {}, "room", {{"room", "SRS-Cookies"}});
     tour.advance_ms(900);
     const auto pages = tour.options.list("pages", "home,play,rooms,online,servers,career,replays,settings,settings/audio,lobby");
-    for (const std::string& page : pages) main.shell->go(page), tour.advance_ms(200);   // their pictures are known from now on
+    // Their pictures are known from now on
+    for (const std::string& page : pages) main.shell->go(page), tour.advance_ms(200);
     for (const std::string& page : pages) {
         std::string name = page;
         std::replace(name.begin(), name.end(), '/', '_');

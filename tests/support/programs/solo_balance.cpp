@@ -1,5 +1,5 @@
-// Plays the zodiac trials, fights against the CPU and quick matches many times as people of four strengths would, and tells how
-// often they win: solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--idle]
+// Plays the zodiac trials, fights against the CPU and quick matches many times as people of four strengths would, and
+// tells how often they win: solo_balance [trials] [fights] [matches] [--runs=20] [--player=1] [--idle]
 // idle: somebody who only lets pieces fall.
 #include "base/format.h"
 #include "base/frame_loop.h"

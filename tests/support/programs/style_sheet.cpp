@@ -1,5 +1,6 @@
-// Draws sheets to look at: style_sheet FOLDER [SHEET]. Each style of clears, drops, settling, new pieces, ghosts and frames in
-// real wells of several themes and skins, at three moments; events.png: what happens to a well; previews.png: as pickers show them.
+// Draws sheets to look at: style_sheet FOLDER [SHEET]. Each style of clears, drops, settling, new pieces, ghosts and
+// frames in real wells of several themes and skins, at three moments; events.png: what happens to a well; previews.png:
+// as pickers show them.
 #include "platform/controls/controls.h"
 #include "support/services.h"
 #include "support/sheet.h"

@@ -1,5 +1,5 @@
-// Draws sheets to look at: well_sheet FOLDER [THEME…]. states.png: all that can lie over the player's field; ball.png: ball mode;
-// skins.png: a played field in every block skin; themes.png: in every theme, or only in those named.
+// Draws sheets to look at: well_sheet FOLDER [THEME…]. states.png: all that can lie over the player's field; ball.png:
+// ball mode; skins.png: a played field in every block skin; themes.png: in every theme, or only in those named.
 #include "core/looks.h"
 #include "core/themes.h"
 #include "platform/controls/controls.h"

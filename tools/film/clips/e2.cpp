@@ -6,7 +6,8 @@ Image sub_flow(bool hurt);  // Kessel's, of the cast
 
 namespace {
 
-const Gesture STILL = [](Pose& p) { p.hips = {0, 0}, p.curl = -4, p.nod = 0, p.stretch = 1, p.extra[0] = 0; };  // holds his breath
+// Holds his breath
+const Gesture STILL = [](Pose& p) { p.hips = {0, 0}, p.curl = -4, p.nod = 0, p.stretch = 1, p.extra[0] = 0; };
 const Recipe KETTLE{"kettle", 2, -27, [](Effect& e) { e.note(BREATH, 0, 0.5, 93, 0.5f, 81), e.note(BREATH, 0.5, 1.3, 93, 0.6f); }};
 const Mood SINGING{0.16, -27, {{CHOIR, "e4:4 b4:8 a4:4 g4:6 f#4:2 e4:8 e4:4 c5:8 b4:4 a4:12 -:4", 0.5f}}};
 
@@ -37,7 +38,8 @@ void hole_in_ice(Sketch& s, const Place& at) {
     s.patch(steps({0, 8}, 90, 27), 0x3a78d0);
     s.patch(steps({0, 12}, 90, 27), 0x0a1848);
     for (const V2 c : {V2{-56, 10}, V2{26, 19}, V2{44, 3}}) s.mark(at({c, c + V2{24, 0}, c + V2{20, 2}, c + V2{-4, 2}}), 0x3a70c8);
-    for (const V2 c : {V2{84, -26}, V2{108, -24}, V2{97, -47}}) s.part(), draw_block(s, at.moved(c), 12, steel(0x9ad0ff));  // sawn out of it
+    // Sawn out of it
+    for (const V2 c : {V2{84, -26}, V2{108, -24}, V2{97, -47}}) s.part(), draw_block(s, at.moved(c), 12, steel(0x9ad0ff));
 }
 
 Image sea(float deep) {

@@ -43,7 +43,8 @@ void puff(Sketch& s, const Place& at) {
 
 const auto sky = [] { return palisar_sky(0x1a2260, 0x5a3a80, 0xe07a80, 0); };
 
-Prop clouds(int seed, V2 end, float side, float size, uint32_t colour) {  // a bank that begins there and goes on to the side
+// A bank that begins there and goes on to the side
+Prop clouds(int seed, V2 end, float side, float size, uint32_t colour) {
     return [=](Sketch& s, const Place& at) {
         const auto puffs = [&](V2 off, float smaller, auto draw) {
             for (int i = 0; i < 9; ++i) {

@@ -402,7 +402,8 @@ CLIP(e5_daybreak) {  // The last piece falls into its gap, as it should.
     longsight.act(both(reads, HAPPY));
     wait(0.3);
     longsight.say("I can read my watch!");
-    longsight.act([](Pose& p) { p.hand[1] = {-72, 0.62f}, p.elbow[1] = 1, p.lean = 6, p.nod = 12, p.lids = 0.6f; });  // it does not tick
+    // It does not tick
+    longsight.act([](Pose& p) { p.hand[1] = {-72, 0.62f}, p.elbow[1] = 1, p.lean = 6, p.nod = 12, p.lids = 0.6f; });
     music(SILENCE), wait(0.9);
     longsight.act(both(reads, both(LOOK_AT_US, PUZZLED))), wait(0.2);
     longsight.say("It has stopped.");

@@ -14,7 +14,7 @@ const Prop BALL = [](Sketch& s, const Place& at) {
 };
 constexpr float BALL_TALL = 430;
 
-const Prop STREAK = [](Sketch& s, const Place& at) {  // what the eye keeps of the ball when it flies to the right
+const Prop STREAK = [](Sketch& s, const Place& at) {   // what the eye keeps of the ball when it flies to the right
     s.line = s.shade = s.cast = s.rim_width = 0;
     s.part(), s.fill(at({{-115, -3}, {0, -18}, {16, -10}, {16, 10}, {0, 18}, {-95, 6}}), 0xfff2b8);
     BALL(s, at);
@@ -57,7 +57,8 @@ constexpr std::string_view TITLE[]{"###### ##..## ###### ## ##...         ##..##
                                    "###### ##..## ##.### ## ##...         ..##..",  //
                                    "##.... ##..## ##..## ## ##...         .####.",  //
                                    "##.... ###### ##..## ## #####         ##..##",  //
-                                   "##.... ###### ###### ## #####         ##..##"};  // the gap is for the golden piece
+                                   // The gap is for the golden piece
+                                   "##.... ###### ###### ## #####         ##..##"};
 constexpr float CELL = 27;
 constexpr V2 TITLE_AT{640 - 22 * CELL, 72};
 

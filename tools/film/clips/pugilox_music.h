@@ -1,5 +1,6 @@
-// The quarrel of two voices that is heard before every match (vs_matchup), told in twelve bars and a little faster, so that a
-// beat is five frames: one bar of waiting, eight for the fighters, one for their duels, one for the heap and one for the name.
+// The quarrel of two voices that is heard before every match (vs_matchup), told in twelve bars and a little faster, so
+// that a beat is five frames: one bar of waiting, eight for the fighters, one for their duels, one for the heap and one
+// for the name.
 #pragma once
 #include "sounds.h"
 #include "tracks/players.h"

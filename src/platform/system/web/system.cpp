@@ -11,7 +11,7 @@
 EM_JS(char*, ask_page, (const char* name, const char* values), {
     const ask = globalThis[UTF8ToString(name)];
     let answer = null;
-    try {                                          // what comes out of here ends the game: phones refuse new Notification(), for one
+    try {   // what comes out of here ends the game: phones refuse new Notification(), for one
         answer = typeof ask === 'function' ? ask(...JSON.parse(UTF8ToString(values))) : ask;
     } catch (error) {
         console.warn(UTF8ToString(name) + ': ' + error);
@@ -23,7 +23,8 @@ EM_JS(char*, ask_page, (const char* name, const char* values), {
 });
 
 Signal<std::string, Value> page_called;
-extern "C" EMSCRIPTEN_KEEPALIVE void call_game(const char* function, const char* value) {   // the page's Module.ccall
+// The page's Module.ccall
+extern "C" EMSCRIPTEN_KEEPALIVE void call_game(const char* function, const char* value) {
     page_called.emit(function, parse_json(value).value_or(Value()));
 }
 

@@ -11,7 +11,8 @@ void SpectrumLevels::measure(Source source, float seconds) {
     const float rise = 1 - std::pow(0.00015f, seconds), fall = 1 - std::pow(0.1f, seconds);
     for (size_t i = 0; i < levels.size(); ++i) {
         const float heard = source == sfx ? Audio->sfx_band(edge(i), edge(i + 1)) : Audio->music_band(edge(i), edge(i + 1));
-        const float raw = std::clamp(heard * (0.95f + 0.9f * float(i) / n) * 1.25f, 0.f, 1.f);   // high notes are quieter
+        // High notes are quieter
+        const float raw = std::clamp(heard * (0.95f + 0.9f * float(i) / n) * 1.25f, 0.f, 1.f);
         levels[i] += (raw - levels[i]) * (raw > levels[i] ? rise : fall);
         peaks[i] = std::max(levels[i], peaks[i] - 0.9f * seconds);
     }

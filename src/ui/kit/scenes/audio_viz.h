@@ -1,5 +1,5 @@
-// Spectra of the music or of the effects. `SpectrumLevels` measures, `EqSpectrum` paints in the player's style, `AudioViz` is
-// a control that does both. They are decoration: no input, and nothing at all while ambience is off.
+// Spectra of the music or of the effects. `SpectrumLevels` measures, `EqSpectrum` paints in the player's style,
+// `AudioViz` is a control that does both. They are decoration: no input, and nothing at all while ambience is off.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 

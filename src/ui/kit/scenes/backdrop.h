@@ -1,5 +1,5 @@
-// All that lies behind the screens: the theme's picture, the animated background over it, a wash of light that answers cleared
-// rows, and the lobby's picture. Also the effect of an old screen that lies over them.
+// All that lies behind the screens: the theme's picture, the animated background over it, a wash of light that answers
+// cleared rows, and the lobby's picture. Also the effect of an old screen that lies over them.
 // It follows the theme by itself; after a change of its settings call the function for that setting.
 #pragma once
 #include "platform/controls/controls.h"

@@ -4,5 +4,6 @@
 
 struct BannerArt {
     static void draw_cover(Canvas&, const Picture&, Rect, Color tint = {});
-    static PictureBox* add_to(Control& card, std::string_view id);   // words stand on its left; null: no such banner
+    // Words stand on its left; null: no such banner
+    static PictureBox* add_to(Control& card, std::string_view id);
 };

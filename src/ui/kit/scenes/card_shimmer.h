@@ -1,5 +1,6 @@
-// A band of light that sweeps over a card, again and again while the card is active. Several cards can also share one sweep: then
-// one light seems to cross the whole screen. Add it to the card as its last child; it costs nothing while no light is on its way.
+// A band of light that sweeps over a card, again and again while the card is active. Several cards can also share one
+// sweep: then one light seems to cross the whole screen. Add it to the card as its last child; it costs nothing while
+// no light is on its way.
 #pragma once
 #include "ui/kit/scenes/moving.h"
 
@@ -7,7 +8,7 @@ class CardShimmer : public Moving {
 public:
     CardShimmer();
     Color col;                                     // with the light's highest opacity
-    float band = 0.26f, lean = 0.3f;               // width in widths of the card; shift to the right per unit of height
+    float band = 0.26f, lean = 0.3f;   // width in widths of the card; shift to the right per unit of height
     float period = 2.6f, speed = 1.55f;            // seconds from one pass to the next; passes a second
 
     void set_active(bool);                         // hovered or focused

@@ -1,5 +1,5 @@
-// The ceremony of a new rank: the old crest shakes, cracks and bursts, the new one rises with its name. Add it to the main
-// screen: it covers everything, and removes itself after 4.25 seconds. A press after the burst ends it sooner.
+// The ceremony of a new rank: the old crest shakes, cracks and bursts, the new one rises with its name. Add it to the
+// main screen: it covers everything, and removes itself after 4.25 seconds. A press after the burst ends it sooner.
 #pragma once
 #include "base/random.h"
 #include "ui/kit/scenes/moving.h"
@@ -10,7 +10,7 @@ public:
     static constexpr float CW = 116, CH = CW * 32 / 26;      // of the crest
     static constexpr float T_CRACK = 0.65f, T_BREAK = 0.8f, T_END = 3.8f, T_FADE = 0.45f, GRAV = 760;
 
-    CrestEvolve(int old_tier, int new_tier, int rating);     // a tier below 0: not ranked yet; rating 0: not shown
+    CrestEvolve(int old_tier, int new_tier, int rating);   // a tier below 0: not ranked yet; rating 0: not shown
     Signal<> finished;                             // just before it goes
 
 protected:

@@ -1,11 +1,13 @@
-// The whole scenes of four themes: a sunset over the grid, two intros of old home computers, and a text screen with a release box.
+// The whole scenes of four themes: a sunset over the grid, two intros of old home computers, and a text screen with a
+// release box.
 #include "core/palette.h"
 #include "platform/text/font.h"
 #include "ui/kit/scenes/demo_texts.h"
 #include "ui/kit/scenes/scene_brush.h"
 
 BallPlace ball_place(Vec2 background, double t) {
-    const float side = std::clamp(0.34f * background.y, 90.f, 320.f), way = 2 * part_of(0.07 * t);       // there and back
+    // There and back
+    const float side = std::clamp(0.34f * background.y, 90.f, 320.f), way = 2 * part_of(0.07 * t);
     const float bounce = std::fabs(float(std::sin(1.7 * t)));
     return {{(background.x - side) * (way < 1 ? way : 2 - way), 0.9f * background.y - side - 0.42f * background.y * bounce}, side};
 }
@@ -158,7 +160,8 @@ struct Scene : SceneBrush {
         constexpr std::string_view TEXT = "C:\\WAREZ> zelvarin.exe";
         constexpr Color GREEN{0.55f, 1, 0.65f};
         const float size = std::floor(std::clamp(0.03f * h, 14.f, 24.f));
-        c.fill({0, h - 14 - size, 22 + text_width(TEXT, size) + 0.55f * size, 1.4f * size}, BLACK.alpha(0.75f));   // the box scrolls behind it
+        // The box scrolls behind it
+        c.fill({0, h - 14 - size, 22 + text_width(TEXT, size) + 0.55f * size, 1.4f * size}, BLACK.alpha(0.75f));
         write(TEXT, {16, h - 14}, size, GREEN);
         if (part_of(t) < 0.5f) c.fill({22 + text_width(TEXT, size), h - 14 - 0.85f * size, 0.55f * size, 0.9f * size}, GREEN);
     }

@@ -10,7 +10,7 @@ public:
     static constexpr float BURST_TIME = 0.85f;
 
     FloatingPieces();
-    bool try_pop(Vec2 at);                         // the nearest piece there; for presses on what lies over it, too
+    bool try_pop(Vec2 at);   // the nearest piece there; for presses on what lies over it, too
 
     struct Piece {
         int type;

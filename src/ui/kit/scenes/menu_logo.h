@@ -1,4 +1,5 @@
-// The theme's logo on the front menu. It powers on like a neon sign and then breathes; in some themes it wobbles to the bass.
+// The theme's logo on the front menu. It powers on like a neon sign and then breathes; in some themes it wobbles to the
+// bass.
 #pragma once
 #include "platform/controls/controls.h"
 

@@ -5,7 +5,8 @@
 #include <algorithm>
 
 inline float part_of(double value) { return float(value - std::floor(value)); }
-inline float scatter(int i, double salt) { return part_of(std::sin(double(i) * 12.9898 + salt) * 43758.5453); }   // 0 to 1
+// 0 to 1
+inline float scatter(int i, double salt) { return part_of(std::sin(double(i) * 12.9898 + salt) * 43758.5453); }
 
 struct SceneBrush {
     Canvas& c;

@@ -1,5 +1,5 @@
-// The animated background. Four themes have a whole scene (demo_scenes.cpp); every other one has an overlay of particles,
-// light or lines (theme_overlays.cpp), over its picture or over a plain ground.
+// The animated background. Four themes have a whole scene (demo_scenes.cpp); every other one has an overlay of
+// particles, light or lines (theme_overlays.cpp), over its picture or over a plain ground.
 // Motion runs on two clocks, which speed up with the player's level and, for a moment, after cleared rows.
 // Nothing is kept for single particles: where they are follows from the clock.
 #pragma once

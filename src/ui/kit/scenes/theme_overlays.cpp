@@ -1,4 +1,5 @@
-// What moves over each theme's picture. A particle's way is told by its phase, 0 to 1 from where it comes to where it goes.
+// What moves over each theme's picture. A particle's way is told by its phase, 0 to 1 from where it comes to where it
+// goes.
 #include "core/palette.h"
 #include "ui/kit/fx_shapes.h"
 #include "ui/kit/scenes/scene_brush.h"

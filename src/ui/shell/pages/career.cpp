@@ -44,7 +44,7 @@ private:
 
     Shared<CareerRecord> _career{this, changed, [this] { return main.records->career->now(); }};
     int64_t _asked_ms = -ASKING_MS;
-    bool _reads_passwords = false;                 // not while the page opens: unlocking them takes a while, once
+    bool _reads_passwords = false;   // not while the page opens: unlocking them takes a while, once
     std::string _mode;                             // of which the record is shown; empty: all
 };
 

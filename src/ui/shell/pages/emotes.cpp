@@ -9,7 +9,7 @@
 
 namespace {
 
-class EmoteWheel : public Control {                // places without an emote are left out, and the others share the circle
+class EmoteWheel : public Control {   // places without an emote are left out, and the others share the circle
 public:
     explicit EmoteWheel(float side) {
         set_pointer(Pointer::stop);

@@ -59,7 +59,8 @@ void HomeHero::build(Control& to) {
     box.border = 0;
     auto& hero = to.add<Panel>(box);
     hero.set_clip(true);
-    const bool squat = shape.stacked && scene.size().y < 700;   // an upright tablet: the cards need the room more than the news
+    // An upright tablet: the cards need the room more than the news
+    const bool squat = shape.stacked && scene.size().y < 700;
     hero.set_min_size({0, shape.tiny ? 84.f : squat ? 132.f : shape.stacked ? 252.f : shape.low ? 180.f : 220.f});
     if (!shape.stacked) hero.expand(shape.tiny ? 0 : 1);
     auto& stage = hero.add();
@@ -185,16 +186,19 @@ void HomeHero::_show_news(int way) {
     card.name = "news";
     card.set_look({.normal = {Box(), {}}});
     card.pressed.connect(&card, [this, item] { _open_news(item); });
-    const bool cover = news.at == 0 && !classic_chrome();   // the fighters; the light theme's words need a bright ground
+    // The fighters; the light theme's words need a bright ground
+    const bool cover = news.at == 0 && !classic_chrome();
     const std::string drawn = cover ? "cover" : fmt("banners/%s", pictures[news.at % std::size(pictures)]);
     card.add<PictureBox>(item.picture ? item.picture : load_soon(fmt("assets/images/%s.jpg", drawn)), Fit::cover).keep_in_view({0.5f, cover ? 0.69f : 0.5f});
     const bool stacked = _shell.shape().stacked, tiny = _shell.shape().tiny;
-    auto& veil = card.add<Drawing>([stacked](Canvas& c) {   // the words stand on the panel, and the picture grows out of it
+    // The words stand on the panel, and the picture grows out of it
+    auto& veil = card.add<Drawing>([stacked](Canvas& c) {
         const Vec2 s = c.size();
         const Color dark = Palette->BG_PANEL.alpha(1), none = dark.alpha(0), foot = dark.alpha(0.88f);
         const Vec2 left[] = {{0, 0}, {0.4f * s.x, 0}, {0.4f * s.x, s.y}, {0, s.y}}, top[] = {{0, 0}, {s.x, 0}, {s.x, 0.3f * s.y}, {0, 0.3f * s.y}};
         const Color across[] = {dark, none, none, dark}, down[] = {dark, dark, none, none};
-        for (int i = 0; i < 2; ++i) c.polygon(stacked ? top : left, stacked ? down : across);   // twice: so no edge shows where it begins
+        // twice: so no edge shows where it begins
+        for (int i = 0; i < 2; ++i) c.polygon(stacked ? top : left, stacked ? down : across);
         const float rise = s.y - std::min(130.f, 0.8f * s.y);
         const Vec2 low[] = {{0, rise}, {s.x, rise}, s, {0, s.y}};
         const Color rising[] = {none, none, foot, foot};

@@ -8,7 +8,7 @@ class HomeHero {
 public:
     explicit HomeHero(Shell&);
     void build(Control& to);
-    Turning news, state;                           // state: what of the player or the servers is worth a line now
+    Turning news, state;   // state: what of the player or the servers is worth a line now
 
 private:
     struct Line {

@@ -87,7 +87,7 @@ Control* LobbyPage::build(Control& head, Control& body) {
 void LobbyPage::_add_chat(Control& to) {
     auto& chat = to.add();
     main.lobby->lend_chat(chat);
-    main.chat->set_scale(phone_or(0.82f, 1));      // phones have fewer and larger units here than in the classic lobby
+    main.chat->set_scale(phone_or(0.82f, 1));   // phones have fewer and larger units here than in the classic lobby
     auto& winners = to.add();
     add_winlist(winners, shell);
     const auto winlist = [this] { return _view.winlist && !Net->chan_is_idle(); };

@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* CPU_LEVELS[] = {"Beginner", "Easy", "Normal", "Hard", "Insane"};
 
-struct State {                                     // of the room and of our seat in it, as far as it decides what one can do
+struct State {   // of the room and of our seat in it, as far as it decides what one can do
     bool idle = false, playing = false, watching = false, seated = false;
     bool asks_ready = false, ready = false, all_ready = false;
     bool host = false, hosted = false;             // hosted: a player starts the games, not the server
@@ -194,7 +194,8 @@ void add_dock(Control& to, Shell& shell, RoomView& view) {
             SmallWindow window = open_beside(more, shell.main);
             for (const Tool& tool : tools)
                 if (const Face face = tool.face(); !tool.sign && face.shown)
-                    add_menu_row(window, {.text = face.text, .act = [more = Weak<Button>(&more), press = tool.press] { if (more) press(*more); }});   // the room may have gone behind it
+                    // The room may have gone behind it
+                    add_menu_row(window, {.text = face.text, .act = [more = Weak<Button>(&more), press = tool.press] { if (more) press(*more); }});
         });
         for (const Tool& tool : tools)
             if (tool.sign) add_tool(line, shell, tool);

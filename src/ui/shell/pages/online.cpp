@@ -16,7 +16,8 @@ namespace {
 struct Person {                                    // all that a row shows
     std::string id{}, nick{}, room{}, host{}, kind{}, server{};
     int port = 0;
-    bool ours = false, here = false, you = false, befriended = false, playing = false, watching = false, full = false;   // ours: on our server
+    // ours: on our server
+    bool ours = false, here = false, you = false, befriended = false, playing = false, watching = false, full = false;
     bool operator==(const Person&) const = default;
 };
 struct ServerPart {
@@ -134,7 +135,8 @@ Control* OnlinePage::build(Control& head, Control& body) {
     return nullptr;
 }
 
-Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {   // alone: no caption names the server
+// alone: no caption names the server
+Control& OnlinePage::_add_person(Control& to, const Person& one, bool alone) {
     auto& row = add_row(to, one.you);
     auto& line = row.add<Row>(12);
     line.add<ChatAvatar>(one.nick, 34.f).place(Align::center, Align::center);

@@ -1,4 +1,5 @@
-// Chooses one value of an option, "picker/theme", and leads back to where the player was. Options with a look show it live above the list.
+// Chooses one value of an option, "picker/theme", and leads back to where the player was. Options with a look show it
+// live above the list.
 #include "core/palette.h"
 #include "platform/system/files.h"
 #include "platform/system/system.h"
@@ -34,7 +35,8 @@ Control* PickerPage::build(Control& head, Control& body) {
     const std::vector<Option> options = Options::options(what());
     const bool pictures = std::any_of(options.begin(), options.end(), [](const Option& option) { return !option.picture.empty(); });
     const bool staged = !pictures && has_preview(what());
-    if (!staged || !shell.shape().tiny) add_head(head);       // a low window needs the room: there the stage tells what it is
+    // A low window needs the room: there the stage tells what it is
+    if (!staged || !shell.shape().tiny) add_head(head);
     if (staged) _add_stage(head);
     _now = main.options->value(what()).text();
     if (options.empty()) {                         // an address without an option
@@ -61,11 +63,13 @@ Control& PickerPage::_add_row(Control& to, const Option& option) {
     row.name = "pick " + option.id;
     if (option.locked) row.set_tint(Color().alpha(0.62f));
     row.pressed.connect(&row, [this, option] {
-        if (_stage && is_phone() && !(option.id == _shown.id)) _show(option);   // there is no pointing: the stage's button takes it
+        // There is no pointing: the stage's button takes it
+        if (_stage && is_phone() && !(option.id == _shown.id)) _show(option);
         else _choose(option);
     });
     row.entered.connect(&row, [this, option] { _show(option); });
-    row.focused.connect(&row, [this, option] { if (scene.steering()) _show(option); });   // a finger's press is still to come
+    // A finger's press is still to come
+    row.focused.connect(&row, [this, option] { if (scene.steering()) _show(option); });
     return row;
 }
 Control& PickerPage::_add_picture(Control& to, const Option& option) {

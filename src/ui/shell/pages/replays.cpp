@@ -9,7 +9,8 @@
 namespace {
 
 struct SavedGame {                                 // all that a card shows
-    std::string id{}, title{}, room{}, details{}, art{}, players{};   // id: the file's path; players: all, to search for
+    // id: the file's path; players: all, to search for
+    std::string id{}, title{}, room{}, details{}, art{}, players{};
     std::optional<bool> won{};
     bool starred = false, shared = false;
     bool operator==(const SavedGame&) const = default;

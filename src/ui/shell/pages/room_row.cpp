@@ -29,7 +29,8 @@ static std::string kind_of(const std::string& key, const std::string& descriptio
 }
 bool RoomRow::is(std::string_view wanted) const { return kind == wanted || (wanted == "fast" && has(key, {"fast"})); }
 
-// Who sits where on our server: the server itself knows best, the public feed also who watches. By room, then by person.
+// Who sits where on our server: the server itself knows best, the public feed also who watches. By room, then by
+// person.
 using Sittings = std::map<std::string, std::map<std::string, RoomPerson>>;
 static Sittings sittings(const MainScreen& main) {
     Sittings rooms;
@@ -73,7 +74,8 @@ static RoomRow row_of(const Channel& room, const Sittings& sittings, const Map& 
     if (const auto there = sittings.find(key); there != sittings.end())
         for (const auto& [name, person] : there->second) row.people.push_back(person);
     std::stable_partition(row.people.begin(), row.people.end(), [](const RoomPerson& person) { return person.befriended; });
-    const bool cpu = row.kind == "cpu" || std::find(room.rules.begin(), room.rules.end(), "cpu") != room.rules.end();   // it sits there by itself
+    // It sits there by itself
+    const bool cpu = row.kind == "cpu" || std::find(room.rules.begin(), room.rules.end(), "cpu") != room.rules.end();
     row.active = row.here || !row.people.empty() || row.players > int(cpu);
     const Map& played = records[RoomRecords::history_key(room.name)].map();
     if (const int games = played["games"].integer(); games > 0)

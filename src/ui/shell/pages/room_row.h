@@ -22,5 +22,6 @@ struct RoomRow {                                   // all that its row shows; pl
     std::string kind{};                            // "classic", "specials", "fast", "cpu" or "other"
     bool is(std::string_view wanted) const;        // a fast CPU room is both
 };
-std::vector<RoomRow> room_rows(const MainScreen&, const std::set<std::string>& unfolded);   // keys; of this server, the fullest first
+// Keys; of this server, the fullest first
+std::vector<RoomRow> room_rows(const MainScreen&, const std::set<std::string>& unfolded);
 Control& add_room_row(Control& to, const RoomRow&, Shell&, std::set<std::string>& unfolded);

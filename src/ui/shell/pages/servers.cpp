@@ -86,7 +86,8 @@ std::vector<Server> recent() {
 std::vector<Server> ServersPage::_listed() const {
     std::vector<Server> servers;
     for (const ListedServer& one : _list.servers) {
-        const ServerAddress address = read_address(one.host, one.port);   // older pages write the port behind the host
+        // Older pages write the port behind the host
+        const ServerAddress address = read_address(one.host, one.port);
         servers.push_back({.host = address.host, .mode = one.mode, .port = address.port,
             .about = fmt("%s  ·  %s  ·  %s  ·  %s ms", one.mode, one.country.empty() ? tr("Unknown") : upper(one.country), tr("%s players", one.players), one.ping)});
     }
@@ -207,7 +208,8 @@ void ServersPage::_add_direct(Control& to) {
     auto& modes = line.add<Choice>(std::vector<Item>());
     address.edited.connect(this, [this, &modes](const std::string& text) {
         _typed = text;
-        if (read_address(text, 0).port == Protocol::PORT_ZELVARIN) modes.set_picked(int(Protocol::MODES.size()) - 1);   // as players' own games are passed on
+        // As players' own games are passed on
+        if (read_address(text, 0).port == Protocol::PORT_ZELVARIN) modes.set_picked(int(Protocol::MODES.size()) - 1);
     });
     modes.name = "mode";
     std::vector<Item> items;

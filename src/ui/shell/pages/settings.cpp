@@ -19,7 +19,8 @@ public:
     using Page::Page;
     Control* build(Control& head, Control& body) override;
     void closed() override {
-        if (main.input_router->capturing()) main.input_router->capture_key({}, {});   // nobody sees any more that it waits
+        // Nobody sees any more that it waits
+        if (main.input_router->capturing()) main.input_router->capture_key({}, {});
     }
     std::string title() const override { return _group() ? tr(_group()->title) : ""; }
     std::vector<Tab> tabs() const override;
@@ -80,7 +81,8 @@ void SettingsPage::_add_group(Control& to, const OptionGroup& known) {
         if (row.group == group && row.shown()) add_action_row(place(row.section), shell, row);
     if (group == "about" && WebLite::has("updater")) add_update_state(place(nullptr), shell);
     const auto resets = [group](const OptionRow& row) { return row.group == group && Options::resets(row); };
-    if (group != "gamefeel" && std::any_of(option_rows().begin(), option_rows().end(), resets)) _add_reset(place(nullptr), known);   // that one has its own
+    // That one has its own
+    if (group != "gamefeel" && std::any_of(option_rows().begin(), option_rows().end(), resets)) _add_reset(place(nullptr), known);
 
     // A row that comes or goes with another one, or with a pad
     pads.changed.connect(&to, [this] { shell.refresh(); });

@@ -20,5 +20,6 @@ void add_action_row(Control& to, Shell&, const ActionRow&);
 
 struct KeySection { const char* title; std::vector<std::string> actions; };
 std::vector<KeySection> key_sections();            // of the keyboard
-void add_key_row(Control& to, Shell&, const std::string& action, bool pad = false);   // warns while another action has the same key
+// Warns while another action has the same key
+void add_key_row(Control& to, Shell&, const std::string& action, bool pad = false);
 void add_about(Control& to, Shell&), add_update_state(Control& to, Shell&);

@@ -8,7 +8,8 @@ void add_figure(Control& to, const std::string& value, Text label);   // of a gr
 Color crest_color(int tier);                       // of a tier by its number in RankCrest, for texts on panels
 Control& add_crest(Control& to, int tier, float width, bool verified = true);
 Progress& add_way_bar(Control& to, const RankSpan&, float height);   // to the next tier, in its colour
-// How a rating went; at least 20 points from bottom to top, so that small changes stay small. Two points or more, else nothing shows.
+// How a rating went; at least 20 points from bottom to top, so that small changes stay small. Two points or more, else
+// nothing shows.
 Control& add_sparkline(Control& to, std::vector<int> points, Vec2 size);
 void add_radar(Control& to, std::vector<RadarAxis>, const std::string& note);
 void add_radar_legend(Control& to, int columns);   // what its axes mean

@@ -1,4 +1,5 @@
-// Any colour for an option, "tint/ghost_color", on a small well where it will be used. Nothing is stored until the player takes it.
+// Any colour for an option, "tint/ghost_color", on a small well where it will be used. Nothing is stored until the
+// player takes it.
 #include "core/palette.h"
 #include "core/settings.h"
 #include "ui/settings/options.h"
@@ -31,7 +32,8 @@ private:
 
 Control* TintPage::build(Control& head, Control& body) {
     add_head(head);
-    if (std::exchange(_key, _option()) != _option()) {       // it begins with what is set; turning a phone keeps what was mixed
+    // It begins with what is set; turning a phone keeps what was mixed
+    if (std::exchange(_key, _option()) != _option()) {
         const std::string now = main.options->value(_key).text();
         _tint = from_hex(now.empty() ? "2ef2ff" : now, Palette->NEON_CYAN).hsv();
         if (_tint.saturation <= 0.02f) _tint.saturation = 0.85f;     // else the hue would change nothing

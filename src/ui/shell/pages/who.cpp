@@ -36,7 +36,8 @@ struct Identity {                                  // all that the first card sh
     bool operator==(const Identity&) const = default;
 };
 
-// Anybody's page, "who/Kelda"; without a name one's own. Servers are asked when it opens; friends, mutes and the room are ours to know.
+// Anybody's page, "who/Kelda"; without a name one's own. Servers are asked when it opens; friends, mutes and the room
+// are ours to know.
 class WhoPage : public Page {
 public:
     explicit WhoPage(Shell&);

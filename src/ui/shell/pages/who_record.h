@@ -1,5 +1,5 @@
-// What servers know about a player, read from two answers: "whois" tells where he is and how he plays there, the public profile has
-// what is kept of a registered name. Only what is named here is taken, whatever else an answer has.
+// What servers know about a player, read from two answers: "whois" tells where he is and how he plays there, the public
+// profile has what is kept of a registered name. Only what is named here is taken, whatever else an answer has.
 #pragma once
 #include "base/value.h"
 #include <string>

@@ -20,7 +20,7 @@ struct Winner {
     bool operator==(const Winner&) const = default;
 };
 
-Winner winner(const std::string& entry, int place) {          // "tThe Reds;120" for a team, "pAnn;90" for a player
+Winner winner(const std::string& entry, int place) {   // "tThe Reds;120" for a team, "pAnn;90" for a player
     const size_t end = entry.rfind(';');
     const bool points = end != entry.npos && end > 0, kind = entry.starts_with('t') || entry.starts_with('p');
     Winner one{.id = std::to_string(place), .name = trim(plain_text(entry.substr(0, points ? end : entry.npos).substr(kind))),
